@@ -1,0 +1,3 @@
+import { registerRootComponent } from 'expo';
+import { Probe } from '#/core/Probe';
+registerRootComponent(Probe);

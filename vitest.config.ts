@@ -1,0 +1,37 @@
+import { fileURLToPath } from 'node:url';
+import { transformWithOxc } from 'vite';
+import { defineConfig } from 'vitest/config';
+
+const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+
+export default defineConfig({
+  plugins: [
+    {
+      // Several phone packages ship JSX in plain .js files.
+      name: 'jsx-in-js',
+      enforce: 'pre',
+      transform(code, id) {
+        if (!/node_modules\/.*\.js$/.test(id) || !/<[A-Za-z][^>]*\/?>/.test(code)) return null;
+        return transformWithOxc(code, id, { lang: 'jsx' });
+      },
+    },
+    {
+      name: 'asset-as-number',
+      enforce: 'pre',
+      load: (id) => (/\.(png|webp|jpg|ttf|m4a|mp4|bible)$/.test(id) ? 'export default 1' : null),
+    },
+  ],
+  define: { __DEV__: 'false', 'process.env.EXPO_OS': '"web"' },
+  resolve: {
+    alias: [
+      { find: /^react-native$/, replacement: 'react-native-web' },
+      { find: /^#\//, replacement: `${at('./src')}/` },
+    ],
+    extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.web.js', '.js', '.json'],
+  },
+  test: {
+    include: ['src/**/*.test.{ts,tsx}', 'local/**/*.test.ts', 'supabase/**/*.test.ts', 'tools/**/*.test.ts'],
+    server: { deps: { inline: [/expo/, /react-native/] } },
+    testTimeout: 20_000,
+  },
+});
