@@ -1,0 +1,78 @@
+import { type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ActiveContext, NavContext, useBackLayer } from '#/core/navigation';
+import { createStore, type Store } from '#/core/store';
+
+/** What lies above what. Screens are at 0; sheets count up from `sheet` in the order they were opened. */
+export const LEVELS = {
+  sheet: 10,
+  verified: 80,
+  welcome: 90,
+  guide: 95,
+  googleFinish: 95,
+  call: 96,
+  update: 97,
+  intro: 100,
+};
+
+interface Entry {
+  id: number;
+  level: number;
+  content: Store<ReactNode>;
+}
+
+const entries = createStore<Entry[]>([]);
+let lastId = 0;
+
+interface LayerProps {
+  level?: number;
+  /** Called by the back button (Escape in a browser). Without it the layer leaves the back stack alone. */
+  onClose?(): void;
+  children: ReactNode;
+}
+
+/**
+ * Draws its children over every screen, in the one host at the root, for as long as it is mounted. Layers of a screen
+ * that stays mounted are hidden with it.
+ */
+export function Layer({ level = LEVELS.sheet, onClose, children }: LayerProps) {
+  const goTo = useContext(NavContext);
+  const active = useContext(ActiveContext);
+  const entry = useRef<Entry | null>(null);
+  entry.current ??= { id: ++lastId, level, content: createStore<ReactNode>(null) };
+  useBackLayer(onClose !== undefined, () => onClose?.());
+
+  // The host stands elsewhere in the tree: what the children read from their surroundings goes with them.
+  useLayoutEffect(() => {
+    entry.current!.content.set(
+      <NavContext.Provider value={goTo}>
+        <ActiveContext.Provider value={active}>
+          <View style={active ? StyleSheet.absoluteFill : styles.hidden} pointerEvents="box-none">
+            {children}
+          </View>
+        </ActiveContext.Provider>
+      </NavContext.Provider>,
+    );
+  });
+  useLayoutEffect(() => {
+    const mine = entry.current!;
+    entries.set((all) => [...all, mine].sort((a, b) => a.level - b.level || a.id - b.id));
+    return () => entries.set((all) => all.filter((each) => each !== mine));
+  }, []);
+  return null;
+}
+
+function Slot({ content }: { content: Store<ReactNode> }) {
+  return content.use();
+}
+
+/** The one place where layers are drawn; mounted once, above the shell. */
+export function LayerHost() {
+  return entries.use().map((entry) => (
+    <View key={entry.id} style={StyleSheet.absoluteFill} pointerEvents="box-none">
+      <Slot content={entry.content} />
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({ hidden: { display: 'none' } });

@@ -1,0 +1,163 @@
+import type { AuthChangeEvent, Session, User } from '@supabase/supabase-js';
+import { useEffect } from 'react';
+import { type Backend, supabase } from '#/core/backend';
+import { kv } from '#/core/kv';
+import { online } from '#/core/settings';
+import { createStore, type Store } from '#/core/store';
+import { isForeground, onStateChange } from '#/platform/appState';
+
+export interface Profile {
+  name: string;
+  phone: string | null;
+  is_admin: boolean;
+  leader_only?: boolean;
+  avatar_path?: string | null;
+  bio?: string | null;
+  is_verified?: boolean;
+  username?: string | null;
+  cover_path?: string | null;
+  role_title?: string | null;
+  life_verse?: string | null;
+  /** Month and day: "MM-DD". */
+  birthday?: string | null;
+  is_private?: boolean;
+  allow_comments?: string;
+  allow_messages?: string;
+  allow_downloads?: boolean;
+  show_liked?: boolean;
+  notify_prefs?: Record<string, boolean>;
+}
+
+export interface AccountRecord {
+  user: User;
+  profile: Profile;
+  /** The profile is only the stand-in for a row that was never read: nothing may be derived from what it lacks. */
+  unread?: boolean;
+}
+
+const KEY = 'ho-account-v1';
+const RETRY = 15_000;
+const COLUMNS =
+  'name, phone, is_admin, leader_only, avatar_path, bio, is_verified, username, cover_path, role_title, life_verse, birthday, is_private, allow_comments, allow_messages, allow_downloads, show_liked, notify_prefs';
+const STAND_IN: Profile = { name: 'Member', phone: '', is_admin: false };
+
+export interface AccountState {
+  account: AccountRecord | null;
+  /** Whether anything is known yet: cached, fresh, or that nobody is signed in. */
+  ready: boolean;
+}
+
+interface Device {
+  isForeground(): boolean;
+  onStateChange(fn: (active: boolean) => void): unknown;
+}
+
+/**
+ * Keeps who is signed in: first the copy of the last run, then what the backend says. Checks overlap (start, return
+ * to the front, sign-in events); only the newest may publish, so a slow one can't bring a signed-out member back.
+ */
+export function accountKeeper(client: Backend, state: Store<AccountState>, device: Device) {
+  let newest = 0;
+  let started = false;
+  let retry: ReturnType<typeof setTimeout> | undefined;
+
+  const publish = (account: AccountRecord | null, keep = true) => {
+    state.set({ account, ready: true });
+    if (keep) kv.setText(KEY, account ? JSON.stringify(account) : '');
+  };
+
+  async function readProfile(user: User): Promise<Pick<AccountRecord, 'profile' | 'unread'>> {
+    const row = await client
+      .from('profiles')
+      .select(COLUMNS)
+      .eq('id', user.id)
+      .maybeSingle()
+      .then(
+        (answer) => answer.data as Profile | null,
+        () => null,
+      );
+    if (row) return { profile: row };
+    const known = state.get().account;
+    if (known?.user.id === user.id) return { profile: known.profile, unread: known.unread };
+    return { profile: STAND_IN, unread: true };
+  }
+
+  async function settle(turn: number, session: Session | null) {
+    if (!session) {
+      publish(null);
+      return;
+    }
+    const read = await readProfile(session.user);
+    if (turn === newest) publish({ user: session.user, ...read });
+  }
+
+  async function check(): Promise<void> {
+    const turn = ++newest;
+    try {
+      const { data, error } = await client.auth.getSession();
+      if (turn !== newest) return;
+      if (data.session || !error) {
+        await settle(turn, data.session);
+        return;
+      }
+      if (!state.get().ready) publish(null, false);
+      clearTimeout(retry);
+      retry = setTimeout(check, RETRY);
+    } catch {
+      // A session read that breaks off says nothing about the member.
+    }
+  }
+
+  function onEvent(event: AuthChangeEvent, session: Session | null) {
+    if (!session && event !== 'SIGNED_OUT') return;
+    if (event === 'TOKEN_REFRESHED' && session?.user.id === state.get().account?.user.id) return;
+    const turn = ++newest;
+    // The client holds a lock while it calls back: asking it anything here would never end.
+    setTimeout(() => {
+      if (turn === newest) settle(turn, session);
+    });
+  }
+
+  function follow(active: boolean) {
+    if (active) {
+      client.auth.startAutoRefresh();
+      check();
+    } else client.auth.stopAutoRefresh();
+  }
+
+  return {
+    start() {
+      if (started) return;
+      started = true;
+      kv.getJson<AccountRecord>(KEY).then((cached) => {
+        if (!state.get().ready && cached?.user) publish(cached, false);
+        check();
+      });
+      client.auth.onAuthStateChange(onEvent);
+      device.onStateChange(follow);
+      follow(device.isForeground());
+    },
+    refresh: (): Promise<void> => (started ? check() : Promise.resolve()),
+  };
+}
+
+const state = createStore<AccountState>({ account: null, ready: !online });
+const keeper = supabase ? accountKeeper(supabase, state, { isForeground, onStateChange }) : null;
+
+/** The signed-in member, or null; and whether that is known yet. */
+export function useAccount(): [account: AccountRecord | null, ready: boolean] {
+  const { account, ready } = state.use();
+  useEffect(() => keeper?.start(), []);
+  return [account, ready];
+}
+
+/** Reads session and profile again, after a change to the member's own row. */
+export const refreshAccount = (): Promise<void> => keeper?.refresh() ?? Promise.resolve();
+
+/** For code outside components. */
+export const accountNow = (): AccountRecord | null => state.get().account;
+export const onAccount = (fn: (account: AccountRecord | null) => void): (() => void) =>
+  state.subscribe((now, before) => {
+    if (now.account !== before.account || now.ready !== before.ready) fn(now.account);
+  });
+export const accountKnown = (): boolean => state.get().ready;

@@ -1,0 +1,115 @@
+import { type DependencyList, useCallback, useEffect, useRef, useState } from 'react';
+import { plainError } from '#/core/errors';
+
+/** One running promise per key; a failure is forgotten, so that the next caller tries again. */
+export function shared<Value>(
+  running: Map<string, Promise<Value>>,
+  key: string,
+  load: () => Promise<Value>,
+): Promise<Value> {
+  const present = running.get(key);
+  if (present) return present;
+  const promise = load();
+  running.set(key, promise);
+  promise.catch(() => {
+    if (running.get(key) === promise) running.delete(key);
+  });
+  return promise;
+}
+
+/** Runs an operation whose failure concerns nobody. */
+export function quietly(run: () => unknown): void {
+  try {
+    Promise.resolve(run()).catch(() => {});
+  } catch {
+    // The same failure, thrown at once.
+  }
+}
+
+/** `run(promise, apply, fail?)` applies only the newest result, and only while the component is mounted. */
+export function useLatest() {
+  const turn = useRef(0);
+  useEffect(
+    () => () => {
+      turn.current = -1;
+    },
+    [],
+  );
+  return useCallback(
+    <Value>(promise: Promise<Value>, apply: (value: Value) => void, fail?: (error: unknown) => void) => {
+      // React's strict mode runs the clean-up once before the real mount.
+      const mine = turn.current < 0 ? 1 : turn.current + 1;
+      turn.current = mine;
+      promise.then(
+        (value) => {
+          if (turn.current === mine) apply(value);
+        },
+        (error) => {
+          if (turn.current === mine) fail?.(error);
+        },
+      );
+    },
+    [],
+  );
+}
+
+export interface Loaded<Value> {
+  data: Value | null;
+  error: string | null;
+  loading: boolean;
+  reload(): void;
+}
+
+/** Reads on mount and whenever `deps` change; old data stays while reading and after a failure. */
+export function useLoad<Value>(read: () => Promise<Value>, deps: DependencyList): Loaded<Value> {
+  const [state, setState] = useState<{ data: Value | null; error: string | null; loading: boolean }>({
+    data: null,
+    error: null,
+    loading: true,
+  });
+  const latest = useLatest();
+  const reload = useCallback(() => {
+    setState((before) => ({ ...before, loading: true }));
+    latest(
+      read(),
+      (data) => setState({ data, error: null, loading: false }),
+      (error) => setState((before) => ({ ...before, error: plainError(error), loading: false })),
+    );
+  }, deps);
+  useEffect(reload, [reload]);
+  return { ...state, reload };
+}
+
+export interface Action<Arguments extends unknown[]> {
+  busy: boolean;
+  error: string | null;
+  go(...args: Arguments): Promise<boolean>;
+  clear(): void;
+}
+
+/** Something the member starts: one run at a time, one plain sentence on failure. `go` answers whether it succeeded. */
+export function useAction<Arguments extends unknown[]>(
+  run: (...args: Arguments) => Promise<unknown>,
+): Action<Arguments> {
+  const [state, setState] = useState<{ busy: boolean; error: string | null }>({ busy: false, error: null });
+  const running = useRef(false);
+  const newest = useRef(run);
+  newest.current = run;
+  const go = useCallback(async (...args: Arguments) => {
+    if (running.current) return false;
+    running.current = true;
+    setState({ busy: true, error: null });
+    try {
+      await newest.current(...args);
+      setState({ busy: false, error: null });
+      return true;
+    } catch (error) {
+      setState({ busy: false, error: plainError(error) });
+      return false;
+    } finally {
+      running.current = false;
+    }
+  }, []);
+  const clear = useCallback(() => setState((before) => ({ ...before, error: null })), []);
+  return { ...state, go, clear };
+}

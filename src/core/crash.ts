@@ -1,0 +1,54 @@
+import { apiHeaders } from '#/core/backend';
+import { clip } from '#/core/format';
+import { kv } from '#/core/kv';
+import { online, SUPABASE_URL } from '#/core/settings';
+import { buildNumber, osVersion, updateId } from '#/platform/device';
+import { onUncaught } from '#/platform/uncaught';
+
+export type CrashKind = 'error' | 'fatal' | 'render' | 'call';
+
+const KEY = 'crash-pending-v1';
+
+/** The device line of crash and problem reports. */
+export const info = (): string =>
+  `android ${osVersion} · apk ${buildNumber() ?? 'old'} · update ${(updateId() ?? '').slice(0, 8)}`;
+
+async function post(text: string): Promise<void> {
+  if (!online) return;
+  try {
+    const response = await fetch(`${SUPABASE_URL}/rest/v1/app_errors`, {
+      method: 'POST',
+      headers: { ...apiHeaders(), Prefer: 'return=minimal' },
+      body: text,
+    });
+    // A newer report may wait under the key by now.
+    if (response.ok && (await kv.getText(KEY)) === text) await kv.remove(KEY);
+  } catch {
+    // It stays on the phone and goes out at the next start.
+  }
+}
+
+/** Keeps one report on the phone until the backend has it. Never fails. */
+export async function report(error: unknown, kind: CrashKind = 'error'): Promise<void> {
+  const { message, stack, componentStack } = (error ?? {}) as {
+    message?: string;
+    stack?: string;
+    componentStack?: string;
+  };
+  const text = JSON.stringify({
+    kind,
+    message: clip(String(message || error), 2000),
+    stack: clip(String(stack || componentStack || ''), 8000),
+    info: info(),
+  });
+  await kv.setText(KEY, text);
+  await post(text);
+}
+
+/** Sends what the last run left behind and reports every uncaught error from now on. */
+export function installCrashReports(): void {
+  kv.getText(KEY).then((text) => {
+    if (text?.startsWith('{')) post(text);
+  });
+  onUncaught((error, fatal) => report(error, fatal ? 'fatal' : 'error'));
+}

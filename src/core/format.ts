@@ -1,0 +1,66 @@
+const two = (value: number) => String(value).padStart(2, '0');
+
+/** A local calendar day as "YYYY-MM-DD". */
+export const dayKey = (date = new Date()): string =>
+  `${String(date.getFullYear()).padStart(4, '0')}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+
+/** Local midnight of a day key. */
+export function parseDay(key: string): Date {
+  const [year, month, day] = key.split('-').map(Number);
+  return new Date(year ?? 0, (month ?? 1) - 1, day ?? 1);
+}
+
+/** Noon never falls into the hour that a clock change skips. */
+export function localNoon(key: string): Date {
+  const date = parseDay(key);
+  date.setHours(12);
+  return date;
+}
+
+/** Steps by calendar, not by milliseconds. */
+export function addDays(key: string, days: number): string {
+  const date = localNoon(key);
+  date.setDate(date.getDate() + days);
+  return dayKey(date);
+}
+
+/** Minutes and seconds: "m:ss". */
+export function mmss(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds || 0));
+  return `${Math.floor(whole / 60)}:${two(whole % 60)}`;
+}
+
+/** "m:ss", from an hour on "h:mm:ss". */
+export function clockText(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds || 0));
+  if (whole < 3600) return mmss(whole);
+  return `${Math.floor(whole / 3600)}:${two(Math.floor(whole / 60) % 60)}:${two(whole % 60)}`;
+}
+
+type When = Date | string | number;
+
+/** Time of day, 24 hours: "17:05". */
+export function clock(when: When): string {
+  const date = new Date(when);
+  return `${two(date.getHours())}:${two(date.getMinutes())}`;
+}
+
+/** Time of day, 12 hours: "5:05 PM". */
+export function clock12(when: When): string {
+  const date = new Date(when);
+  return `${date.getHours() % 12 || 12}:${two(date.getMinutes())} ${date.getHours() < 12 ? 'AM' : 'PM'}`;
+}
+
+/** The first word of a name. */
+export const firstName = (name: string | null | undefined, fallback = ''): string =>
+  name?.trim().split(/\s+/)[0] || fallback;
+
+/** Cut to a number of UTF-16 units, never inside a character. */
+export function clip(text: string, length: number): string {
+  if (text.length <= length) return text;
+  const last = text.charCodeAt(length - 1);
+  return text.slice(0, last >= 0xd800 && last <= 0xdbff ? length - 1 : length);
+}
+
+export const plural = (count: number, one: string, many = `${one}s`): string =>
+  `${count} ${count === 1 ? one : many}`;

@@ -1,0 +1,127 @@
+import { apiHeaders, functionUrl, supabase } from '#/core/backend';
+import { utf8 } from '#/core/bytes';
+import { OFFLINE } from '#/core/errors';
+import { streamFetch } from '#/platform/streaming';
+
+const SESSION_WAIT = 8000;
+const LOST = 'The app lost its connection to your account. Close the app fully and open it again.';
+
+export type Answer<Data> = { data: Data; error?: undefined } | { data?: undefined; error: string };
+export type StreamAnswer =
+  | { ok: true; cut?: true; fallback?: undefined; error?: undefined }
+  | { fallback: true; ok?: undefined; error?: undefined }
+  | { error: string; ok?: undefined; fallback?: undefined };
+
+/** The member's token, or none; a session that can't be read in time fails with "session". */
+async function sessionToken(): Promise<string | undefined> {
+  if (!supabase) throw new Error('network');
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<never>((_, fail) => {
+    timer = setTimeout(() => fail(new Error('session')), SESSION_WAIT);
+  });
+  try {
+    return (await Promise.race([supabase.auth.getSession(), late])).data.session?.access_token;
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+const messageOf = (error: unknown): string => (error as Error | undefined)?.message ?? '';
+const answered = (status: number) => `The server answered ${status}. Try again.`;
+
+/** One request to a server function. Never throws; `error` is a sentence for the member. */
+export async function callFunction<Data = Record<string, unknown>>(
+  name: string,
+  body: unknown,
+  timeout = 45_000,
+): Promise<Answer<Data>> {
+  const stop = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  try {
+    const token = await sessionToken();
+    timer = setTimeout(() => stop.abort(), timeout);
+    const response = await fetch(functionUrl(name), {
+      method: 'POST',
+      headers: apiHeaders(token),
+      body: JSON.stringify(body),
+      signal: stop.signal,
+    });
+    const data = await response.json().catch((error) => {
+      if (stop.signal.aborted) throw error;
+      return {};
+    });
+    if (response.ok && !data?.error) return { data };
+    return { error: typeof data?.error === 'string' ? data.error : answered(response.status) };
+  } catch (error) {
+    if (messageOf(error) === 'session') return { error: LOST };
+    return {
+      error: stop.signal.aborted ? 'That took too long. Check your internet and try again.' : OFFLINE,
+    };
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** Cuts a byte stream into lines at newline bytes, so that no character is ever split. */
+export function lineCutter(take: (line: string) => void) {
+  let rest = new Uint8Array(0);
+  return (chunk: Uint8Array) => {
+    const bytes = new Uint8Array(rest.length + chunk.length);
+    bytes.set(rest);
+    bytes.set(chunk, rest.length);
+    let from = 0;
+    for (let end = bytes.indexOf(10, rest.length); end >= 0; end = bytes.indexOf(10, from)) {
+      take(utf8(bytes.subarray(from, end)).trim());
+      from = end + 1;
+    }
+    rest = bytes.slice(from);
+  };
+}
+
+/**
+ * A server function whose answer comes as JSON lines, each handed over as it arrives. On `fallback` nothing usable
+ * came: the caller repeats the request through `callFunction`. Never throws.
+ */
+export async function streamFunction(
+  name: string,
+  body: unknown,
+  each: (object: Record<string, unknown>) => void,
+  timeout = 60_000,
+): Promise<StreamAnswer> {
+  if (!streamFetch || !supabase) return { fallback: true };
+  const stop = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let delivered = false;
+  try {
+    const token = await sessionToken();
+    timer = setTimeout(() => stop.abort(), timeout);
+    const response = await streamFetch(functionUrl(name), {
+      method: 'POST',
+      headers: apiHeaders(token),
+      body: JSON.stringify(body),
+      signal: stop.signal,
+    });
+    if (!response.ok || !response.body) {
+      const data = await response.json().catch(() => null);
+      return { error: typeof data?.error === 'string' ? data.error : answered(response.status) };
+    }
+    const cut = lineCutter((line) => {
+      let object: Record<string, unknown>;
+      try {
+        object = JSON.parse(line);
+      } catch {
+        return;
+      }
+      delivered = true;
+      each(object);
+    });
+    const reader = response.body.getReader();
+    for (let part = await reader.read(); !part.done; part = await reader.read()) cut(part.value);
+    return delivered ? { ok: true } : { fallback: true };
+  } catch (error) {
+    if (delivered) return { ok: true, cut: true };
+    return messageOf(error) === 'session' ? { error: LOST } : { fallback: true };
+  } finally {
+    clearTimeout(timer);
+  }
+}

@@ -1,0 +1,61 @@
+import { useEffect, useRef } from 'react';
+import { Animated, Easing, Platform } from 'react-native';
+
+/** The browser has no native driver and warns about being asked for one. */
+export const NATIVE = Platform.OS !== 'web';
+
+const back = Easing.back(1.70158);
+
+/** The app's curves by name. */
+export const ease = {
+  linear: Easing.linear,
+  quadIn: Easing.in(Easing.quad),
+  quadOut: Easing.out(Easing.quad),
+  quadInOut: Easing.inOut(Easing.quad),
+  cubicIn: Easing.in(Easing.cubic),
+  cubicOut: Easing.out(Easing.cubic),
+  cubicInOut: Easing.inOut(Easing.cubic),
+  sineIn: Easing.in(Easing.sin),
+  sineOut: Easing.out(Easing.sin),
+  sineInOut: Easing.inOut(Easing.sin),
+  backIn: Easing.in(back),
+  backOut: Easing.out(back),
+  backInOut: Easing.inOut(back),
+};
+
+interface Step {
+  to: number;
+  ms: number;
+  ease?: (value: number) => number;
+  wait?: number;
+}
+
+const run = (value: Animated.Value, { to, ms, ease: easing = ease.linear, wait = 0 }: Step) =>
+  Animated.timing(value, { toValue: to, duration: ms, easing, delay: wait, useNativeDriver: NATIVE });
+
+/** A value that runs through `steps` again and again while `on`, and stands still at `from` otherwise. */
+export function useLoop(steps: Step[], on = true, from = 0): Animated.Value {
+  const value = useRef(new Animated.Value(from)).current;
+  useEffect(() => {
+    if (!on) return;
+    value.setValue(from);
+    const loop = Animated.loop(Animated.sequence(steps.map((step) => run(value, step))));
+    loop.start();
+    return () => {
+      loop.stop();
+      value.setValue(from);
+    };
+  }, [on]);
+  return value;
+}
+
+/** A value that runs to `to` whenever that changes. */
+export function useTrack(to: number, ms: number, easing = ease.cubicOut, from = to): Animated.Value {
+  const value = useRef(new Animated.Value(from)).current;
+  useEffect(() => {
+    const track = run(value, { to, ms, ease: easing });
+    track.start();
+    return () => track.stop();
+  }, [to]);
+  return value;
+}

@@ -1,0 +1,333 @@
+import { useEffect, useMemo, useRef } from 'react';
+import { onAccount } from '#/core/account';
+import { type Backend, supabase } from '#/core/backend';
+import { isNetworkError, plainError, Spoken } from '#/core/errors';
+import { shortId, uuid } from '#/core/ids';
+import { type Read, readJson, writeJson } from '#/core/kv';
+import { createStore, type Store } from '#/core/store';
+import { onForeground } from '#/platform/appState';
+
+export type MessageTable = 'messages' | 'direct_messages' | 'chat_group_messages';
+export type StoredRow = { id: string; created_at: string } & Record<string, unknown>;
+
+export interface OutboxItem {
+  /** The conversation: "church", "dm:" and the partner's id, "g:" and the group's id. */
+  key: string;
+  table: MessageTable;
+  row: { id: string } & Record<string, unknown>;
+  tempId: string;
+  at: string;
+  /** Who wrote it: only this member's session may send it. */
+  me: string;
+  /** Why the backend refused it, as a sentence; the message waits for the member's decision. */
+  failed?: string;
+}
+
+export interface PendingRow {
+  id: string;
+  sender: string;
+  user_id: string;
+  created_at: string;
+  pending: true;
+  failed?: string;
+  [column: string]: unknown;
+}
+
+export type OutboxEvent =
+  | { type: 'change' }
+  | { type: 'sent'; key: string; tempId: string; data: StoredRow }
+  | { type: 'failed'; key: string; tempId: string; error: string };
+
+/** Whose session sends now; null while nobody is signed in or the session can't be refreshed. */
+export interface Sender {
+  id: string;
+  token: string;
+}
+
+export type Verdict =
+  { state: 'stored'; data: StoredRow } | { state: 'later' } | { state: 'refused'; error: string };
+
+const KEY = 'chat-outbox-v1';
+const AFTER = { load: 1500, enqueue: 2500, foreground: 500, failure: 4000 };
+const PUSH_KEY: Partial<Record<MessageTable, string>> = {
+  direct_messages: 'dm_id',
+  chat_group_messages: 'group_msg',
+};
+
+interface Failure {
+  message?: string;
+  code?: string;
+}
+
+/** Failures that say nothing about the message itself: no network, a tired server, an expired session, too many at once. */
+function isPassing(error: Failure, status: number): boolean {
+  return (
+    isNetworkError(error) ||
+    status === 0 ||
+    status === 401 ||
+    status === 408 ||
+    status === 429 ||
+    status >= 500 ||
+    /^PGRST30/.test(error.code ?? '') ||
+    /slow down/i.test(error.message ?? '')
+  );
+}
+
+/** Inserts a row that carries its own id. A repeat after a lost answer finds the row stored and reads it back. */
+export async function insertOnce(
+  client: Backend,
+  table: MessageTable,
+  row: { id: string } & Record<string, unknown>,
+  token: string,
+): Promise<Verdict> {
+  // The token is fixed here: the client would take the session of the moment, which may be another member's by then.
+  const as = `Bearer ${token}`;
+  const { data, error, status } = await client
+    .from(table)
+    .insert(row as never)
+    .select()
+    .setHeader('Authorization', as)
+    .single();
+  if (!error) return { state: 'stored', data: data as unknown as StoredRow };
+  if (error.code === '23505') {
+    const stored = await client
+      .from(table)
+      .select()
+      .eq('id', row.id)
+      .setHeader('Authorization', as)
+      .maybeSingle();
+    if (stored.data) return { state: 'stored', data: stored.data as unknown as StoredRow };
+    if (stored.error && isPassing(stored.error, stored.status)) return { state: 'later' };
+  }
+  return isPassing(error, status) ? { state: 'later' } : { state: 'refused', error: plainError(error) };
+}
+
+const placeholder = (item: OutboxItem): PendingRow => ({
+  ...item.row,
+  id: item.tempId,
+  sender: item.me,
+  user_id: item.me,
+  created_at: item.at,
+  pending: true,
+  ...(item.failed ? { failed: item.failed } : {}),
+});
+
+interface World {
+  sender(): Promise<Sender | null>;
+  insert(item: OutboxItem, sender: Sender): Promise<Verdict>;
+  announce(item: OutboxItem, data: StoredRow): void;
+  read(): Promise<Read<OutboxItem[]>>;
+  write(items: OutboxItem[]): Promise<unknown>;
+  now?(): number;
+}
+
+/** Messages that wait for the network: kept on the phone, sent one at a time in the order they were written. */
+export function createOutbox(world: World) {
+  const items: Store<OutboxItem[]> = createStore<OutboxItem[]>([]);
+  const listeners = new Set<(event: OutboxEvent) => void>();
+  const now = world.now ?? Date.now;
+  let loading: Promise<void> | null = null;
+  let readable = true;
+  let sending = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const tell = (event: OutboxEvent) => {
+    for (const listener of listeners) listener(event);
+  };
+  const plan = (wait: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(flush, wait);
+  };
+  const save = () => {
+    // What could not be read may still be there next time: never write over it.
+    if (readable) world.write(items.get());
+  };
+  const change = (next: OutboxItem[]) => {
+    items.set(next);
+    if (loading) save();
+    tell({ type: 'change' });
+  };
+
+  function load(): Promise<void> {
+    loading ??= world.read().then((stored) => {
+      readable = stored.state !== 'unreadable';
+      const early = items.get();
+      if (stored.state === 'read') items.set([...stored.value, ...early]);
+      if (early.length) save();
+      tell({ type: 'change' });
+      plan(AFTER.load);
+    });
+    return loading;
+  }
+
+  async function flush(): Promise<void> {
+    await load();
+    if (sending) return;
+    sending = true;
+    try {
+      for (;;) {
+        const sender = await world.sender();
+        const item = sender && items.get().find((each) => each.me === sender.id && !each.failed);
+        if (!item) return;
+        const verdict = await world.insert(item, sender);
+        if (verdict.state === 'later') {
+          plan(AFTER.failure);
+          return;
+        }
+        // Discarded by the member while it was on its way: nothing left to keep.
+        const rest = items.get().filter((each) => each.tempId !== item.tempId);
+        if (verdict.state === 'stored') {
+          items.set(rest);
+          save();
+          tell({ type: 'sent', key: item.key, tempId: item.tempId, data: verdict.data });
+          world.announce(item, verdict.data);
+        } else {
+          items.set(
+            items
+              .get()
+              .map((each) => (each.tempId === item.tempId ? { ...each, failed: verdict.error } : each)),
+          );
+          save();
+          tell({ type: 'failed', key: item.key, tempId: item.tempId, error: verdict.error });
+        }
+        tell({ type: 'change' });
+      }
+    } catch {
+      plan(AFTER.failure);
+    } finally {
+      sending = false;
+    }
+  }
+
+  return {
+    items,
+    load,
+    flush,
+    plan,
+    enqueue(key: string, table: MessageTable, row: Record<string, unknown>, me: string): OutboxItem {
+      const item: OutboxItem = {
+        key,
+        table,
+        row: { ...row, id: typeof row.id === 'string' ? row.id : uuid() },
+        tempId: `wait-${now()}-${shortId()}`,
+        at: new Date(now()).toISOString(),
+        me,
+      };
+      load();
+      change([...items.get(), item]);
+      plan(AFTER.enqueue);
+      return item;
+    },
+    /** Sends a refused message again. */
+    retry(tempId: string) {
+      change(
+        items
+          .get()
+          .map(({ failed, ...item }) => (item.tempId === tempId || !failed ? item : { ...item, failed })),
+      );
+      plan(0);
+    },
+    discard: (tempId: string) => change(items.get().filter((item) => item.tempId !== tempId)),
+    listen(listener: (event: OutboxEvent) => void): () => void {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+    pendingFor: (key: string, me?: string): PendingRow[] =>
+      items
+        .get()
+        .filter((item) => item.key === key && (!me || item.me === me))
+        .map(placeholder),
+  };
+}
+
+const isItems = (value: unknown): OutboxItem[] | null =>
+  Array.isArray(value) &&
+  value.every((item) => item && typeof item.tempId === 'string' && typeof item.row === 'object')
+    ? // Rows queued by earlier versions of the app had no id of their own.
+      value.map((item) => ({ ...item, row: { ...item.row, id: item.row.id ?? uuid() } }))
+    : null;
+
+async function sessionNow(): Promise<Sender | null> {
+  const session = (await supabase?.auth.getSession())?.data.session;
+  return session ? { id: session.user.id, token: session.access_token } : null;
+}
+
+const outbox = createOutbox({
+  sender: sessionNow,
+  insert: (item, sender) => insertOnce(supabase!, item.table, item.row, sender.token),
+  announce(item, data) {
+    const body = PUSH_KEY[item.table];
+    if (body) supabase?.functions.invoke('push', { body: { [body]: data.id } }).catch(() => {});
+  },
+  read: () => readJson(KEY, isItems),
+  write: (items) => writeJson(KEY, items),
+});
+
+let started = false;
+function start() {
+  if (started) return;
+  started = true;
+  outbox.load();
+  onForeground(() => outbox.plan(AFTER.foreground));
+  onAccount(() => outbox.plan(AFTER.foreground));
+}
+
+export const enqueue: typeof outbox.enqueue = (...args) => {
+  start();
+  return outbox.enqueue(...args);
+};
+export const flush = outbox.flush;
+export const retryQueued = outbox.retry;
+export const discardQueued = outbox.discard;
+export const pendingFor = outbox.pendingFor;
+
+/** The waiting messages of one conversation, newest first; `onSent` hears each stored row. */
+export function usePending(
+  key: string,
+  me: string | undefined,
+  onSent?: (row: StoredRow, tempId: string) => void,
+): PendingRow[] {
+  const heard = useRef(onSent);
+  heard.current = onSent;
+  const items = outbox.items.use();
+  useEffect(() => {
+    start();
+    return outbox.listen((event) => {
+      if (event.type === 'sent' && event.key === key) heard.current?.(event.data, event.tempId);
+    });
+  }, [key]);
+  return useMemo(
+    () =>
+      me
+        ? items
+            .filter((item) => item.key === key && item.me === me)
+            .map(placeholder)
+            .reverse()
+        : [],
+    [items, key, me],
+  );
+}
+
+/**
+ * Stores a message now, or queues it when only the network stands in the way. Answers the stored row, or the queued
+ * item; throws when the backend refuses it.
+ */
+export async function sendRow(
+  table: MessageTable,
+  row: Record<string, unknown>,
+  key: string,
+  me: string,
+): Promise<{ stored: StoredRow; queued?: undefined } | { queued: OutboxItem; stored?: undefined }> {
+  const own = { ...row, id: typeof row.id === 'string' ? row.id : uuid() };
+  const waiting = outbox.items.get().some((item) => item.key === key && item.me === me && !item.failed);
+  const sender = waiting ? null : await sessionNow().catch(() => null);
+  if (sender?.id === me) {
+    const verdict = await insertOnce(supabase!, table, own, sender.token).catch(
+      (): Verdict => ({ state: 'later' }),
+    );
+    if (verdict.state === 'stored') return { stored: verdict.data };
+    if (verdict.state === 'refused') throw new Spoken(verdict.error);
+  }
+  // Behind an earlier message that still waits, this one waits too: order matters more than speed.
+  return { queued: enqueue(key, table, own, me) };
+}
