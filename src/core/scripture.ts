@@ -46,18 +46,54 @@ const CODES = VERSIONS.map((version) => version.code).sort((a, b) => b.length - 
 // Looking for all the names at every letter is slow on a phone. A blank between a small letter and a digit is rare:
 // it is found first, then the name is read backwards from it and the numbers forwards.
 const JOINT = /[a-z]\s+(?=\d)/g;
-const NUMBERS = new RegExp(
-  String.raw`(\d{1,3})(?!\d)(?:\s*:\s*(\d{1,3})(?!\d)(?:\s*[-–—]\s*(\d{1,3})(?!\d))?)?` +
-    String.raw`(?:\s*(?:\(\s*)?(${CODES.join('|')})\b(?:\s*\))?)?`,
-  'y',
-);
+
+const isDigit = (code: number) => code >= 48 && code <= 57;
 
 function isWordChar(text: string, at: number): boolean {
   const code = text.charCodeAt(at);
-  return (code >= 48 && code <= 57) || (code >= 65 && code <= 90) || (code >= 97 && code <= 122);
+  return isDigit(code) || (code >= 65 && code <= 90) || (code >= 97 && code <= 122);
 }
 
-const isBlank = (text: string, at: number) => /\s/.test(text.charAt(at));
+function isBlank(text: string, at: number): boolean {
+  const code = text.charCodeAt(at);
+  return code === 32 || (code >= 9 && code <= 13) || (code >= 160 && /\s/.test(text.charAt(at)));
+}
+
+function afterBlanks(text: string, at: number): number {
+  let next = at;
+  while (isBlank(text, next)) next++;
+  return next;
+}
+
+/** Where a number of one to three digits ends that starts at `at`; -1 when there is none, or a longer one. */
+function numberEnd(text: string, at: number): number {
+  let end = at;
+  while (end < at + 4 && isDigit(text.charCodeAt(end))) end++;
+  return end === at || end === at + 4 ? -1 : end;
+}
+
+/** The number behind one of `signs`, blanks allowed around the sign. */
+function numberAfter(text: string, signs: string, at: number): { value: number; end: number } | null {
+  const sign = afterBlanks(text, at);
+  if (sign >= text.length || !signs.includes(text.charAt(sign))) return null;
+  const start = afterBlanks(text, sign + 1);
+  const end = numberEnd(text, start);
+  return end < 0 ? null : { value: Number(text.slice(start, end)), end };
+}
+
+/** A version code, in brackets or not; `end` takes a closing bracket in. */
+function versionAfter(text: string, at: number): { code: string; end: number } | null {
+  let start = afterBlanks(text, at);
+  if (text.charAt(start) === '(') start = afterBlanks(text, start + 1);
+  const first = text.charCodeAt(start);
+  if (!(first >= 65 && first <= 90)) return null;
+  const code = CODES.find((entry) => text.startsWith(entry, start));
+  if (!code) return null;
+  const end = start + code.length;
+  if (isWordChar(text, end) || text.charAt(end) === '_') return null;
+  const close = afterBlanks(text, end);
+  return { code, end: text.charAt(close) === ')' ? close + 1 : end };
+}
 
 /** Where the words start that end at `end` with white space behind them, or -1. */
 function wordsBefore(text: string, words: string[], end: number): number {
@@ -94,17 +130,21 @@ export function splitRefs(text: string | null | undefined): TextPiece[] {
   for (let joint = JOINT.exec(text); joint; joint = JOINT.exec(text)) {
     const found = nameBefore(text, joint.index + 1, read);
     if (!found) continue;
-    NUMBERS.lastIndex = JOINT.lastIndex;
-    const numbers = NUMBERS.exec(text);
-    if (!numbers) continue;
-    read = NUMBERS.lastIndex;
-    const chapter = Number(numbers[1]);
+    const first = JOINT.lastIndex;
+    const end = numberEnd(text, first);
+    if (end < 0) continue;
+    const chapter = Number(text.slice(first, end));
+    const verse = numberAfter(text, ':', end);
+    const last = verse && numberAfter(text, '-–—', verse.end);
+    read = last?.end ?? verse?.end ?? end;
+    const version = versionAfter(text, read);
+    read = version?.end ?? read;
     if (chapter < 1 || chapter > found.name.chapters) continue;
 
     const ref: ScriptureRef = { book: found.name.book, chapter };
-    if (numbers[2]) ref.verse = Number(numbers[2]);
-    if (numbers[3] && Number(numbers[3]) > ref.verse!) ref.verseEnd = Number(numbers[3]);
-    if (numbers[4]) ref.version = numbers[4];
+    if (verse) ref.verse = verse.value;
+    if (verse && last && last.value > verse.value) ref.verseEnd = last.value;
+    if (version) ref.version = version.code;
     if (found.start > shown) pieces.push({ text: text.slice(shown, found.start) });
     pieces.push({ text: text.slice(found.start, read), ref });
     shown = read;
