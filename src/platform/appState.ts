@@ -1,0 +1,32 @@
+import { AppState } from 'react-native';
+
+type Off = () => void;
+
+export const isForeground = (): boolean => AppState.currentState === 'active';
+
+/** Tells every change between front and background. */
+export function onStateChange(fn: (foreground: boolean) => void): Off {
+  let before = isForeground();
+  const listening = AppState.addEventListener('change', (state) => {
+    const now = state === 'active';
+    if (now === before) return;
+    before = now;
+    fn(now);
+  });
+  // Without a screen (tests, a task in the background) the browser's side gives no subscription.
+  return () => listening?.remove();
+}
+
+/** On return to the front; with `minAway` only after more than that many milliseconds away. */
+export function onForeground(fn: () => void, { minAway = 0 }: { minAway?: number } = {}): Off {
+  let left = Date.now();
+  return onStateChange((foreground) => {
+    if (!foreground) left = Date.now();
+    else if (minAway === 0 || Date.now() - left > minAway) fn();
+  });
+}
+
+export const onBackground = (fn: () => void): Off =>
+  onStateChange((foreground) => {
+    if (!foreground) fn();
+  });

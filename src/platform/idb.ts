@@ -1,0 +1,95 @@
+// The browser's database as plain key-value tables. Where there is none (private windows, tests), the
+// table lives in memory for the run.
+export interface Table<T> {
+  get(key: string): Promise<T | undefined>;
+  many(keys: string[]): Promise<(T | undefined)[]>;
+  keys(): Promise<string[]>;
+  entries(): Promise<[string, T][]>;
+  /** Writes and removals of one call happen together or not at all. */
+  change(put: [string, T][], remove?: string[]): Promise<void>;
+}
+
+function asked<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+function open(name: string): Promise<IDBDatabase | null> {
+  if (typeof indexedDB === 'undefined') return Promise.resolve(null);
+  return new Promise((resolve) => {
+    try {
+      const request = indexedDB.open(name, 1);
+      request.onupgradeneeded = () => request.result.createObjectStore('rows');
+      request.onsuccess = () => resolve(request.result);
+      request.onerror = () => resolve(null);
+    } catch {
+      resolve(null);
+    }
+  });
+}
+
+export function openTable<T>(name: string): Table<T> {
+  const memory = new Map<string, T>();
+  let database: Promise<IDBDatabase | null> | null = null;
+
+  async function use<R>(
+    mode: IDBTransactionMode,
+    work: (rows: IDBObjectStore) => Promise<R>,
+    without: () => R,
+  ): Promise<R> {
+    database ??= open(name);
+    const db = await database;
+    if (!db) return without();
+    const transaction = db.transaction('rows', mode);
+    const ended = new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve();
+      transaction.onabort = () => reject(transaction.error ?? new Error('The browser could not store this'));
+    });
+    const [result] = await Promise.all([work(transaction.objectStore('rows')), ended]);
+    return result;
+  }
+
+  return {
+    get: (key) =>
+      use(
+        'readonly',
+        (rows) => asked<T | undefined>(rows.get(key)),
+        () => memory.get(key),
+      ),
+    many: (keys) =>
+      use(
+        'readonly',
+        (rows) => Promise.all(keys.map((key) => asked<T | undefined>(rows.get(key)))),
+        () => keys.map((key) => memory.get(key)),
+      ),
+    keys: () =>
+      use(
+        'readonly',
+        (rows) => asked(rows.getAllKeys()) as Promise<string[]>,
+        () => [...memory.keys()],
+      ),
+    entries: () =>
+      use(
+        'readonly',
+        async (rows) => {
+          const [keys, values] = await Promise.all([asked(rows.getAllKeys()), asked<T[]>(rows.getAll())]);
+          return keys.map((key, at): [string, T] => [String(key), values[at] as T]);
+        },
+        () => [...memory],
+      ),
+    change: (put, remove = []) =>
+      use(
+        'readwrite',
+        async (rows) => {
+          for (const [key, value] of put) rows.put(value, key);
+          for (const key of remove) rows.delete(key);
+        },
+        () => {
+          for (const [key, value] of put) memory.set(key, value);
+          for (const key of remove) memory.delete(key);
+        },
+      ),
+  };
+}

@@ -1,0 +1,1 @@
+export const streamFetch: typeof fetch | null = (input, init) => fetch(input, init);
