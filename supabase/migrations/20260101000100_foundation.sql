@@ -1,0 +1,284 @@
+-- Nothing is open unless it is opened by name: every table and function below grants what it needs.
+alter default privileges in schema public revoke all on tables from anon, authenticated;
+alter default privileges in schema public revoke all on sequences from anon, authenticated;
+alter default privileges in schema public revoke execute on functions from anon, authenticated;
+alter default privileges revoke execute on functions from public;
+alter default privileges in schema public grant all on tables to service_role;
+alter default privileges in schema public grant all on sequences to service_role;
+alter default privileges in schema public grant execute on functions to service_role;
+
+-- Helpers of row rights and triggers; the gateway doesn't show this schema.
+create schema private;
+grant usage on schema private to anon, authenticated, service_role;
+
+-- The church's time zone, which decides what "today" is for the whole backend
+create table private.church (
+  only_row  boolean primary key default true check (only_row),
+  time_zone text not null default 'Etc/GMT-3'  -- the sign is inverted in these names: this is UTC+3
+);
+insert into private.church default values;
+
+create function public.church_day(at timestamptz default now()) returns date
+language sql stable security definer set search_path = '' as $$
+  select (church_day.at at time zone c.time_zone)::date from private.church c
+$$;
+grant execute on function public.church_day to anon, authenticated;
+
+
+-- Members
+
+create table public.profiles (
+  id              uuid primary key references auth.users (id) on delete cascade,
+  name            text not null default 'Member' check (char_length(name) <= 60),
+  phone           text check (char_length(phone) <= 40),
+  username        text check (username ~ '^[a-z0-9_.]{3,24}$'),
+  bio             text check (char_length(bio) <= 300),
+  life_verse      text check (char_length(life_verse) <= 300),
+  role_title      text check (char_length(role_title) <= 40),
+  birthday        text check (birthday ~ '^(0[1-9]|1[0-2])-(0[1-9]|[12][0-9]|3[01])$'),
+  avatar_path     text check (starts_with(avatar_path, id || '/')),
+  cover_path      text check (starts_with(cover_path, id || '/')),
+  is_private      boolean not null default false,
+  show_liked      boolean not null default false,
+  allow_downloads boolean not null default true,
+  allow_comments  text not null default 'everyone' check (allow_comments in ('everyone', 'followers', 'none')),
+  allow_messages  text not null default 'everyone' check (allow_messages in ('everyone', 'following', 'none')),
+  notify_prefs    jsonb not null default '{}' check (jsonb_typeof(notify_prefs) = 'object'),
+  is_admin        boolean not null default false,
+  leader_only     boolean not null default false,
+  is_verified     boolean not null default false,
+  banned          boolean not null default false,
+  created_at      timestamptz not null default now()
+);
+comment on column public.profiles.birthday is 'MM-DD';
+comment on column public.profiles.is_admin is 'A church leader. Set by SQL only.';
+comment on column public.profiles.leader_only is 'With is_admin: a leader who is not a top administrator. Set by SQL only.';
+comment on column public.profiles.banned is 'Stopped from posting. Set by SQL only.';
+
+create unique index profiles_username on public.profiles (lower(username));
+create index profiles_name on public.profiles (name);
+create index profiles_newest on public.profiles (created_at desc);
+
+create function public.is_admin() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.profiles p where p.id = auth.uid() and p.is_admin)
+$$;
+grant execute on function public.is_admin to anon, authenticated;
+
+-- Row rights alone answer "0 rows" to a write that they refuse, which looks like success on the phone.
+-- Where a member can see a row but not write it, a trigger says so with this error.
+create function private.refuse() returns void
+language plpgsql set search_path = '' as $$
+begin
+  raise exception 'not allowed' using errcode = 'insufficient_privilege';
+end
+$$;
+
+create function private.guard_profile() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if new.role_title is distinct from old.role_title and auth.uid() is not null and not public.is_admin() then
+    perform private.refuse();
+  end if;
+  return new;
+end
+$$;
+create trigger guard before update on public.profiles
+  for each row execute function private.guard_profile();
+
+alter table public.profiles enable row level security;
+grant select on public.profiles to authenticated;
+grant update (
+  name, phone, username, bio, life_verse, role_title, birthday, avatar_path, cover_path,
+  is_private, show_liked, allow_downloads, allow_comments, allow_messages, notify_prefs
+) on public.profiles to authenticated;
+create policy read on public.profiles for select to authenticated
+  using (id = (select auth.uid()) or (select public.is_admin()));
+create policy change on public.profiles for update to authenticated
+  using (id = (select auth.uid()) or (select public.is_admin()))
+  with check (id = (select auth.uid()));
+
+-- What everybody may know of a member. Runs with its owner's rights, so it shows all rows of a closed table.
+create view public.member_cards as
+  select id, name, username, avatar_path, cover_path, bio, life_verse, role_title, is_admin, is_verified,
+    is_private, show_liked, allow_comments, allow_downloads, created_at
+  from public.profiles;
+comment on view public.member_cards is 'May be null: username, avatar_path, cover_path, bio, life_verse, role_title.';
+grant select on public.member_cards to anon, authenticated;
+
+-- Every account has a profile: new ones at once, those older than this schema below.
+create function private.profile_name(given jsonb) returns text
+language sql immutable set search_path = '' as $$
+  select coalesce(
+    nullif(left(btrim(given ->> 'name'), 60), ''),
+    nullif(left(btrim(given ->> 'full_name'), 60), ''),
+    'Member')
+$$;
+
+create function private.add_profile() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  insert into public.profiles (id, name, phone)
+  values (
+    new.id,
+    private.profile_name(new.raw_user_meta_data),
+    nullif(left(btrim(new.raw_user_meta_data ->> 'phone'), 40), ''))
+  on conflict (id) do nothing;
+  return new;
+end
+$$;
+create trigger add_profile after insert on auth.users
+  for each row execute function private.add_profile();
+
+insert into public.profiles (id, name, created_at)
+select u.id, private.profile_name(u.raw_user_meta_data), u.created_at from auth.users u;
+
+create function public.username_free(u text) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select not exists (
+    select from public.profiles p where lower(p.username) = lower(u) and p.id is distinct from auth.uid())
+$$;
+grant execute on function public.username_free to anon, authenticated;
+
+
+-- Guards of everything that members post
+
+-- The phone looks for the words "banned" and "slow down". Argument: the column that names the author.
+create function private.guard_writer() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  recent bigint;
+begin
+  if auth.uid() is null then
+    return new;
+  end if;
+  if exists (select from public.profiles p where p.id = auth.uid() and p.banned) then
+    raise exception 'banned';
+  end if;
+  -- Generous, since one forward can write many rows.
+  execute format('select count(*) from %I.%I where %I = $1 and created_at > now() - interval ''1 minute''',
+    tg_table_schema, tg_table_name, tg_argv[0]) into recent using auth.uid();
+  if recent >= 120 then
+    raise exception 'slow down';
+  end if;
+  return new;
+end
+$$;
+
+-- Arguments: the column that names the owner; 'leader' where leaders may delete as well.
+-- Deletes that follow from another one (of an account, of a group) pass.
+create function private.guard_delete() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is not null and pg_trigger_depth() = 1
+    and to_jsonb(old) ->> tg_argv[0] is distinct from auth.uid()::text
+    and not (tg_nargs > 1 and public.is_admin())
+  then
+    perform private.refuse();
+  end if;
+  return old;
+end
+$$;
+
+
+-- Crash reports, which phones also send signed out
+
+create table public.app_errors (
+  id         bigint generated always as identity primary key,
+  kind       text not null check (char_length(kind) <= 40),
+  message    text check (char_length(message) <= 2000),
+  stack      text check (char_length(stack) <= 8000),
+  info       text check (char_length(info) <= 300),
+  created_at timestamptz not null default now()
+);
+create index app_errors_newest on public.app_errors (created_at desc);
+
+create function private.guard_errors() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if (select count(*) from public.app_errors e where e.created_at > now() - interval '1 minute') >= 300 then
+    raise exception 'slow down';
+  end if;
+  return new;
+end
+$$;
+create trigger guard before insert on public.app_errors
+  for each row execute function private.guard_errors();
+
+alter table public.app_errors enable row level security;
+grant insert (kind, message, stack, info) on public.app_errors to anon, authenticated;
+create policy add on public.app_errors for insert to anon, authenticated with check (true);
+
+
+-- Push notices
+
+create table public.push_tokens (
+  token      text primary key check (char_length(token) <= 4096),
+  user_id    uuid references public.profiles (id) on delete set null,
+  platform   text not null check (char_length(platform) <= 40),
+  updated_at timestamptz not null default now()
+);
+comment on column public.push_tokens.user_id is 'Null for a phone on which nobody is signed in.';
+create index push_tokens_user on public.push_tokens (user_id);
+
+-- A phone has one token: whoever registers it last owns it.
+create function private.keep_token(token text, platform text, owner uuid) returns void
+language sql security definer set search_path = '' as $$
+  insert into public.push_tokens (token, platform, user_id) values (token, platform, owner)
+  on conflict (token) do update
+    set platform = excluded.platform, user_id = excluded.user_id, updated_at = now()
+$$;
+create function public.register_push_token(t text, p text) returns void
+language sql security definer set search_path = '' as $$ select private.keep_token(t, p, auth.uid()) $$;
+create function public.register_guest_token(t text, p text) returns void
+language sql security definer set search_path = '' as $$ select private.keep_token(t, p, null) $$;
+grant execute on function public.register_push_token to authenticated;
+grant execute on function public.register_guest_token to anon, authenticated;
+
+-- The subjects that were announced, since a phone may ask twice after a lost answer
+create table public.push_announced (
+  subject    text primary key,
+  created_at timestamptz not null default now()
+);
+
+-- What would have gone to phones, one row each, where the push service isn't set up
+create table public.push_deliveries (
+  id         bigint generated always as identity primary key,
+  token      text not null,
+  title      text not null,
+  body       text not null,
+  data       jsonb not null,
+  channel    text not null,
+  created_at timestamptz not null default now()
+);
+create index push_deliveries_token on public.push_deliveries (token, id);
+
+
+-- Google sign-in through a browser: the code waits here for the phone that asked for it
+
+create table public.google_codes (
+  nonce      text primary key check (nonce ~ '^[A-Za-z0-9_-]{48}$'),
+  code       text,
+  error      text,
+  created_at timestamptz not null default now()
+);
+
+
+-- The app's own installable packages, newest version first
+
+create table public.app_packages (
+  version_code integer primary key,
+  path         text not null,
+  size_mb      numeric(6, 1) not null,
+  sha256       text,
+  required     boolean not null default false,
+  created_at   timestamptz not null default now()
+);
+comment on column public.app_packages.path is 'Object path in the bucket app-updates.';
+
+-- Only the server functions reach these; row rights without a rule let nobody else in.
+alter table public.push_tokens enable row level security;
+alter table public.push_announced enable row level security;
+alter table public.push_deliveries enable row level security;
+alter table public.google_codes enable row level security;
+alter table public.app_packages enable row level security;
