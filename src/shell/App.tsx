@@ -1,0 +1,102 @@
+import { useEffect, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { quietly } from '#/core/async';
+import { kv } from '#/core/kv';
+import { LayerHost } from '#/core/Layer';
+import type { ScreenKey } from '#/core/navigation';
+import { setThemeName, ThemeContext, type ThemeName, themeName } from '#/core/theme';
+import { VerifiedHost } from '#/core/Verified';
+import { restoreOrientation } from '#/platform/orientation';
+import { hideSplash, keepSplash } from '#/platform/splash';
+import { AppUpdate } from '#/shell/AppUpdate';
+import { CrashBoundary } from '#/shell/CrashBoundary';
+import { GoogleFinish } from '#/shell/GoogleFinish';
+import { Intro } from '#/shell/Intro';
+import { introFinished } from '#/shell/introQueue';
+import { NotifySetup } from '#/shell/NotifySetup';
+import { NotifyProvider } from '#/shell/notify';
+import { Shell } from '#/shell/Shell';
+import { Welcome } from '#/shell/Welcome';
+
+const THEME = 'theme-v1';
+const QUIET = 'quiet-update-v1';
+
+quietly(keepSplash);
+
+/** The screen to restore after a quiet restart, when its record is fresh. */
+export function quietTab(text: string | null | undefined, now = Date.now()): ScreenKey | null {
+  try {
+    const { tab, at } = JSON.parse(text ?? '');
+    return typeof tab === 'string' && now - at < 60_000 ? (tab as ScreenKey) : null;
+  } catch {
+    return null;
+  }
+}
+
+function AppMain() {
+  const [theme, setTheme] = useState<ThemeName | null>(null);
+  const [intro, setIntro] = useState(true);
+  const [start, setStart] = useState<ScreenKey | null>(null);
+
+  useEffect(() => {
+    quietly(restoreOrientation);
+    kv.many([THEME, QUIET]).then((stored) => {
+      const tab = quietTab(stored[QUIET]);
+      if (tab) {
+        setStart(tab);
+        setIntro(false);
+        introFinished();
+        quietly(hideSplash);
+      }
+      if (stored[QUIET]) kv.remove(QUIET);
+      setThemeName(stored[THEME] === 'dark' ? 'dark' : 'light');
+      setTheme(themeName());
+    });
+  }, []);
+
+  const toggle = useMemo(
+    () => () => {
+      setThemeName(themeName() === 'dark' ? 'light' : 'dark');
+      setTheme(themeName());
+      kv.setText(THEME, themeName());
+    },
+    [],
+  );
+  const look = useMemo(() => ({ name: theme ?? 'light', toggle }), [theme]);
+
+  return (
+    <ThemeContext.Provider value={look}>
+      <View style={styles.root}>
+        {theme && (
+          <NotifyProvider>
+            <Shell theme={theme} toggleTheme={toggle} start={start} />
+          </NotifyProvider>
+        )}
+        <VerifiedHost />
+        {theme && !intro && (
+          <>
+            <Welcome />
+            <NotifySetup />
+            <GoogleFinish />
+          </>
+        )}
+        {theme && <AppUpdate ready={!intro} />}
+        {intro && <Intro onReady={() => quietly(hideSplash)} onDone={() => setIntro(false)} />}
+        <LayerHost />
+      </View>
+    </ThemeContext.Provider>
+  );
+}
+
+export function App() {
+  return (
+    <CrashBoundary>
+      <SafeAreaProvider>
+        <AppMain />
+      </SafeAreaProvider>
+    </CrashBoundary>
+  );
+}
+
+const styles = StyleSheet.create({ root: { flex: 1, backgroundColor: '#12021A' } });

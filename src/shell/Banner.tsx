@@ -1,0 +1,102 @@
+import { useEffect, useRef, useState } from 'react';
+import { Animated, Pressable, Text, View } from 'react-native';
+import { Avatar } from '#/core/Avatar';
+import { Icon } from '#/core/Icon';
+import { ease, NATIVE } from '#/core/motion';
+import type { GoTo } from '#/core/navigation';
+import { colors, soft, themed } from '#/core/theme';
+import { type BannerItem, useNotify } from '#/shell/notify';
+
+const AWAY = -160;
+
+function open(item: BannerItem, goTo: GoTo): void {
+  if (item.kind === 'meeting') goTo('meet', item.ref ? { join: item.ref } : null);
+  else if (item.kind === 'dm') goTo('chat', { dm: item.from });
+  else goTo('updates');
+}
+
+/** The notice that drops in over the screen and leaves by itself. */
+export function Banner({ goTo }: { goTo: GoTo }) {
+  const { banner, closeBanner } = useNotify();
+  const [shown, setShown] = useState<BannerItem | null>(null);
+  const y = useRef(new Animated.Value(AWAY)).current;
+
+  useEffect(() => {
+    if (banner) {
+      setShown(banner);
+      y.setValue(AWAY);
+      Animated.spring(y, { toValue: 0, damping: 16, stiffness: 160, useNativeDriver: NATIVE }).start();
+      const timer = setTimeout(() => closeBanner?.(), banner.kind === 'meeting' ? 12_000 : 6000);
+      return () => clearTimeout(timer);
+    }
+    const out = Animated.timing(y, { toValue: AWAY, duration: 220, easing: ease.quadIn, useNativeDriver: NATIVE });
+    out.start(({ finished }) => finished && setShown(null));
+    return () => out.stop();
+  }, [banner?.key]);
+
+  if (!shown) return null;
+  const { kind, title, body, from, avatar_path } = shown;
+  return (
+    <Animated.View style={[styles.place, { transform: [{ translateY: y }] }]} pointerEvents="box-none">
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLiveRegion="polite"
+        accessibilityLabel={`${title}. ${body ?? ''}`}
+        onPress={() => {
+          closeBanner?.();
+          open(shown, goTo);
+        }}
+        style={styles.card}
+      >
+        {kind === 'dm' ? (
+          <Avatar path={avatar_path} name={title} size={42} key={from} />
+        ) : (
+          <View style={[styles.icon, { backgroundColor: kind === 'meeting' ? colors.live : colors.accent }]}>
+            <Icon name={kind === 'meeting' ? 'videocam' : 'megaphone'} size={21} color="#FFFFFF" />
+          </View>
+        )}
+        <View style={styles.text}>
+          <Text numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+          {body ? (
+            <Text numberOfLines={2} style={styles.body}>
+              {body}
+            </Text>
+          ) : null}
+        </View>
+        {kind === 'meeting' && (
+          <View style={styles.join}>
+            <Text style={styles.joinText}>Join</Text>
+          </View>
+        )}
+        <Pressable accessibilityRole="button" accessibilityLabel="Dismiss" hitSlop={10} onPress={() => closeBanner?.()}>
+          <Icon name="close" size={20} color={colors.mute} />
+        </Pressable>
+      </Pressable>
+    </Animated.View>
+  );
+}
+
+const styles = themed(() => ({
+  place: { position: 'absolute', top: 8, left: 10, right: 10, alignItems: 'center' },
+  card: {
+    width: '100%',
+    maxWidth: 560,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 11,
+    padding: 12,
+    borderRadius: 18,
+    backgroundColor: colors.card,
+    borderWidth: 1,
+    borderColor: colors.line,
+    ...soft.up(6),
+  },
+  icon: { width: 42, height: 42, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
+  text: { flex: 1, minWidth: 0 },
+  title: { color: colors.ink, fontSize: 15, fontWeight: '800' },
+  body: { color: colors.mute, fontSize: 13.5, lineHeight: 18 },
+  join: { backgroundColor: colors.live, borderRadius: 99, paddingHorizontal: 13, paddingVertical: 7 },
+  joinText: { color: '#FFFFFF', fontWeight: '800', fontSize: 13 },
+}));

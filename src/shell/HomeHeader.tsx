@@ -1,0 +1,114 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { Pressable, Text, View } from 'react-native';
+import { useFaces } from '#/core/fonts';
+import { Icon } from '#/core/Icon';
+import type { GoTo } from '#/core/navigation';
+import { colors, soft, type ThemeName, themed } from '#/core/theme';
+import { FestiveLogo } from '#/shell/FestiveLogo';
+import { badgeText } from '#/shell/history';
+import { useNotify } from '#/shell/notify';
+
+interface Props {
+  theme: ThemeName;
+  toggleTheme(): void;
+  goTo: GoTo;
+}
+
+export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
+  const { updatesUnread } = useNotify();
+  const dark = theme === 'dark';
+  const badge = badgeText(updatesUnread);
+  const { bold } = useFaces();
+  return (
+    <LinearGradient
+      colors={[colors.headerTop, colors.headerMid, colors.headerGlow]}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 1 }}
+      style={styles.header}
+    >
+      <Pressable accessibilityRole="button" accessibilityLabel="Open menu" onPress={() => goTo('more')} style={styles.round}>
+        <Icon name="menu" size={22} color="#FFFFFF" />
+      </Pressable>
+      <FestiveLogo size={50} label="Halvo Orvane Fellowship logo" />
+      <View style={styles.names}>
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.7}
+          maxFontSizeMultiplier={1.15}
+          style={[styles.title, bold]}
+        >
+          Halvo Orvane
+        </Text>
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.6}
+          maxFontSizeMultiplier={1.1}
+          style={styles.under}
+        >
+          FELLOWSHIP
+        </Text>
+      </View>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={updatesUnread ? `Updates, ${updatesUnread} new` : 'Updates'}
+        onPress={() => goTo('updates')}
+        style={styles.round}
+      >
+        <Icon name="notifications-outline" size={20} color="#FFFFFF" />
+        {badge ? (
+          <View style={styles.badge}>
+            <Text style={styles.badgeText}>{badge}</Text>
+          </View>
+        ) : null}
+      </Pressable>
+      <Pressable
+        accessibilityRole="switch"
+        accessibilityLabel="Dark mode"
+        accessibilityState={{ checked: dark }}
+        onPress={toggleTheme}
+        style={styles.round}
+      >
+        <Icon name={dark ? 'sunny' : 'moon'} size={19} color={colors.gold} />
+      </Pressable>
+    </LinearGradient>
+  );
+}
+
+const styles = themed(() => ({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 9,
+    paddingHorizontal: 14,
+    paddingTop: 8,
+    paddingBottom: 12,
+    borderBottomWidth: 1.5,
+    borderBottomColor: colors.gold,
+  },
+  round: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    ...soft.upDark,
+  },
+  names: { flex: 1, minWidth: 0 },
+  title: { color: '#FFFFFF', fontSize: 22, lineHeight: 27 },
+  under: { color: colors.gold, fontSize: 10.5, fontWeight: '700', letterSpacing: 4 },
+  badge: {
+    position: 'absolute',
+    top: 1,
+    right: 0,
+    minWidth: 17,
+    height: 17,
+    borderRadius: 9,
+    paddingHorizontal: 4,
+    backgroundColor: colors.live,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  badgeText: { color: '#FFFFFF', fontSize: 10, fontWeight: '800' },
+}));

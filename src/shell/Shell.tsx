@@ -1,0 +1,270 @@
+import { createElement, memo, type ReactNode, Suspense, useEffect, useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, Animated, Keyboard, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useWide } from '#/core/layout';
+import { ease, NATIVE } from '#/core/motion';
+import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef, type ScreenKey, type Target } from '#/core/navigation';
+import { colors, type ThemeName, themed } from '#/core/theme';
+import { onBack } from '#/platform/back';
+import { setBarStyle } from '#/platform/statusBar';
+import { useBackgroundWork } from '#/shell/background';
+import { Banner } from '#/shell/Banner';
+import { HomeHeader } from '#/shell/HomeHeader';
+import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
+import { SCREENS, STAYING } from '#/shell/screens';
+import { SideRail, TabBar } from '#/shell/TabBar';
+
+const FULL: ScreenKey[] = ['kids', 'community'];
+const BIBLE_AHEAD = 3500;
+
+interface ShellProps {
+  theme: ThemeName;
+  toggleTheme(): void;
+  start: ScreenKey | null;
+}
+
+/** The frame of every screen: tabs, pushed screens, one history, the bars around them. */
+export function Shell({ theme, toggleTheme, start }: ShellProps) {
+  const [now, setNow] = useState<Navigation>(() => startAt(start));
+  const newest = useRef(now);
+  const move = useMemo(() => {
+    // Calls that follow one another within a frame each build on the one before.
+    const put = (next: Navigation) => {
+      newest.current = next;
+      setNow(next);
+    };
+    const goTo: GoTo = (key, target, skipHistory) => put(go(newest.current, key, target, skipHistory));
+    const restore = () => {
+      const place = back(newest.current);
+      if (place) put(place);
+      return place !== null;
+    };
+    const goBack = () => restore() || (goTo('home', null, true), false);
+    return { goTo, restore, goBack };
+  }, []);
+  const { goTo, restore, goBack } = move;
+  navRef.current = goTo;
+
+  const { key, target, lastTab } = now;
+  const full = FULL.includes(key);
+  useBackgroundWork(goTo, (to, with_) => {
+    if (newest.current.key !== 'kids') goTo(to, with_);
+  });
+
+  useEffect(
+    () =>
+      onBack(() => {
+        if (full) return false;
+        if (closeTopLayer() || restore()) return true;
+        if (key === 'home') return false;
+        goTo('home', null, true);
+        return true;
+      }),
+    [key, lastTab],
+  );
+
+  return (
+    <NavContext.Provider value={goTo}>
+      <View style={full ? styles.hidden : styles.fill}>
+        <Frame now={now} theme={theme} toggleTheme={toggleTheme} goTo={goTo} goBack={goBack} covered={full} />
+      </View>
+      {full && (
+        <View style={styles.fill}>
+          <Screen
+            name={key}
+            props={key === 'kids' ? { onExit: () => goTo(lastTab) } : { goTo, target, onExit: goBack }}
+          />
+        </View>
+      )}
+    </NavContext.Provider>
+  );
+}
+
+interface FrameProps {
+  now: Navigation;
+  theme: ThemeName;
+  toggleTheme(): void;
+  goTo: GoTo;
+  goBack(): boolean;
+  covered: boolean;
+}
+
+function Frame({ now, theme, toggleTheme, goTo, goBack, covered }: FrameProps) {
+  const { key, target } = now;
+  const { rail, short } = useWide();
+  const insets = useSafeAreaInsets();
+  const keyboard = useKeyboardPadding();
+  const swipe = useSwipe(key, goTo);
+  const header = useMemo(() => <HomeHeader theme={theme} toggleTheme={toggleTheme} goTo={goTo} />, [theme]);
+  const atHome = key === 'home';
+  useEffect(() => setBarStyle(atHome || theme === 'dark' ? 'light' : 'dark'), [atHome, theme]);
+
+  return (
+    <View style={styles.frame} ref={keyboard.frame}>
+      <View style={{ height: insets.top, backgroundColor: atHome ? colors.headerTop : colors.bg }} />
+      <View style={styles.row}>
+        {rail && <SideRail current={key} short={short} goTo={goTo} />}
+        <View style={[styles.area, !rail && styles.narrow, { paddingBottom: keyboard.padding }]} {...swipe}>
+          <Screens
+            key={theme}
+            shown={covered ? null : key}
+            target={target}
+            goTo={goTo}
+            goBack={goBack}
+            header={header}
+          />
+          <Banner goTo={goTo} />
+        </View>
+      </View>
+      {!rail && !keyboard.up && <TabBar current={key} goTo={goTo} />}
+    </View>
+  );
+}
+
+interface ScreensProps {
+  shown: ScreenKey | null;
+  target: Target | null;
+  goTo: GoTo;
+  goBack(): boolean;
+  header: ReactNode;
+}
+
+/** The tabs that stay, each in a layer of its own, and the one screen that doesn't. */
+function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
+  const [mounted, setMounted] = useState<ScreenKey[]>([]);
+  const before = useRef(shown);
+  const side = shown && before.current ? sideOf(before.current, shown) : 1;
+  useEffect(() => {
+    if (shown) before.current = shown;
+  }, [shown]);
+  useEffect(() => {
+    const ahead = setTimeout(() => setMounted((all) => (all.includes('bible') ? all : [...all, 'bible'])), BIBLE_AHEAD);
+    return () => clearTimeout(ahead);
+  }, []);
+  const visited = !shown || mounted.includes(shown) || !STAYING.includes(shown) ? mounted : [...mounted, shown];
+  useEffect(() => {
+    if (visited !== mounted) setMounted(visited);
+  });
+
+  const common = { goTo, goBack };
+  const entering = useEntering(shown, side);
+  return (
+    <>
+      {STAYING.filter((key) => visited.includes(key)).map((key) => (
+        <ActiveContext.Provider key={key} value={key === shown}>
+          <Animated.View style={[styles.layer, key === shown ? entering : styles.hidden]}>
+            <Screen
+              name={key}
+              props={key === 'home' ? { goTo, header } : { ...common, target: key === shown ? target : null }}
+            />
+          </Animated.View>
+        </ActiveContext.Provider>
+      ))}
+      {shown && !STAYING.includes(shown) && (
+        <Animated.View key={shown} style={[styles.layer, entering]}>
+          <Screen name={shown} props={shown === 'chat' ? { goTo, target, inTab: true } : { ...common, target }} />
+        </Animated.View>
+      )}
+    </>
+  );
+}
+
+const same = (a: Record<string, unknown>, b: Record<string, unknown>) =>
+  Object.keys(a).length === Object.keys(b).length && Object.keys(a).every((key) => Object.is(a[key], b[key]));
+
+/** Draws again only when one of its props changes: moving between tabs must not draw the hidden ones. */
+const Screen = memo(
+  ({ name, props }: { name: ScreenKey; props: Record<string, unknown> }) => (
+    <Suspense fallback={<Waiting />}>{createElement(SCREENS[name], props)}</Suspense>
+  ),
+  (before, after) => before.name === after.name && same(before.props, after.props),
+);
+
+const Waiting = () => (
+  <View style={styles.waiting}>
+    <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
+  </View>
+);
+
+/** The entering screen fades in, slides to its place and grows, without laying anything out again. */
+function useEntering(shown: ScreenKey | null, side: 1 | -1) {
+  const step = useRef(new Animated.Value(1)).current;
+  const first = useRef(true);
+  const from = useRef(side);
+  const last = useRef(shown);
+  if (last.current !== shown) {
+    last.current = shown;
+    from.current = side;
+    if (!first.current) step.setValue(0);
+  }
+  useEffect(() => {
+    if (first.current) {
+      first.current = false;
+      return;
+    }
+    const run = Animated.timing(step, { toValue: 1, duration: 320, easing: ease.cubicOut, useNativeDriver: NATIVE });
+    run.start();
+    return () => run.stop();
+  }, [shown]);
+  return {
+    opacity: step.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0, 0.85, 1] }),
+    transform: [
+      { translateX: step.interpolate({ inputRange: [0, 1], outputRange: [36 * from.current, 0] }) },
+      { scale: step.interpolate({ inputRange: [0, 1], outputRange: [0.97, 1] }) },
+    ],
+  };
+}
+
+function useSwipe(key: ScreenKey, goTo: GoTo) {
+  const { width } = useWindowDimensions();
+  const state = useRef({ key, goTo, width });
+  state.current = { key, goTo, width };
+  return useMemo(
+    () =>
+      PanResponder.create({
+        // Not in the capture phase: rows, sliders and sheets inside the screen come first.
+        // The start is worked out: the gesture's own start stays empty until it has been granted.
+        onMoveShouldSetPanResponder: (_, { dx, dy, vx, moveX }) =>
+          claimsSwipe(state.current.key, { dx, dy, vx, startX: moveX - dx }, state.current.width),
+        onPanResponderTerminationRequest: () => false,
+        onShouldBlockNativeResponder: () => true,
+        onPanResponderRelease: (_, { dx, dy, vx, x0 }) => {
+          const to = swipeTo(state.current.key, { dx, dy, vx, startX: x0 });
+          if (to) state.current.goTo(to.key, to.target);
+        },
+      }).panHandlers,
+    [],
+  );
+}
+
+/** How far the keyboard covers the frame, and whether it is up. */
+function useKeyboardPadding() {
+  const frame = useRef<View>(null);
+  const [state, setState] = useState({ up: false, padding: 0 });
+  useEffect(() => {
+    const shown = Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => {
+      const height = endCoordinates?.height ?? 0;
+      setState({ up: true, padding: height });
+      frame.current?.measureInWindow((_x, y, _width, tall) => {
+        if (tall) setState({ up: true, padding: Math.max(0, y + tall - endCoordinates.screenY) });
+      });
+    });
+    const hidden = Keyboard.addListener('keyboardDidHide', () => setState({ up: false, padding: 0 }));
+    return () => {
+      shown.remove();
+      hidden.remove();
+    };
+  }, []);
+  return { frame, ...state };
+}
+
+const styles = themed(() => ({
+  fill: { flex: 1 },
+  hidden: { display: 'none' },
+  frame: { flex: 1, backgroundColor: colors.bg },
+  row: { flex: 1, flexDirection: 'row', justifyContent: 'center' },
+  area: { flex: 1, overflow: 'hidden' },
+  narrow: { maxWidth: 960 },
+  layer: { ...StyleSheet.absoluteFill },
+  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+}));

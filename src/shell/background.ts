@@ -1,0 +1,100 @@
+import { useEffect } from 'react';
+import { useAccount } from '#/core/account';
+import { quietly } from '#/core/async';
+import { kv } from '#/core/kv';
+import type { GoTo } from '#/core/navigation';
+import { usePush } from '#/shell/push';
+import { routeFrom } from '#/shell/routes';
+import { isForeground, onBackground, onForeground } from '#/platform/appState';
+import { firstLink, onLink } from '#/platform/links';
+import { fetchUpdate } from '#/platform/updates';
+
+const KIDS_MODE_KEY = 'kids-mode';
+const AWAY = 600_000;
+
+/** Heavy modules that only background work needs load when it is their turn. */
+const texts = () => import('#/bible/text').then((module) => module.autoDownloadBibles());
+const words = () => import('#/bible/interlinear').then((module) => module.downloadAllInterlinear());
+const links = () => import('#/bible/xref').then((module) => module.downloadAllXref());
+
+function useBibleData() {
+  useEffect(() => {
+    let last = Date.now();
+    const timers = [
+      setTimeout(() => [texts, words].forEach(quietly), 8000),
+      setTimeout(() => quietly(links), 25_000),
+    ];
+    const stop = onForeground(() => {
+      if (Date.now() - last < AWAY) return;
+      last = Date.now();
+      [texts, words, links].forEach(quietly);
+    });
+    return () => {
+      timers.forEach(clearTimeout);
+      stop();
+    };
+  }, []);
+}
+
+/** Fetches newer scripts; they apply at the next start. */
+function useScriptUpdates() {
+  useEffect(() => {
+    let waiting = false;
+    let left = 0;
+    const check = () => {
+      if (waiting || !isForeground()) return;
+      quietly(async () => {
+        waiting = (await fetchUpdate()) || waiting;
+      });
+    };
+    const timer = setInterval(check, 90_000);
+    const stops = [
+      onBackground(() => {
+        left = Date.now();
+      }),
+      onForeground(() => {
+        if (left && Date.now() - left > AWAY) check();
+      }),
+    ];
+    return () => {
+      clearInterval(timer);
+      for (const stop of stops) stop();
+    };
+  }, []);
+}
+
+function useDeepLinks(goTo: GoTo) {
+  useEffect(() => {
+    const open = (link: string | null) => {
+      const route = routeFrom(link);
+      if (route) setTimeout(() => goTo(...route), 300);
+    };
+    firstLink().then(open, () => {});
+    return onLink(open);
+  }, []);
+}
+
+function usePresence() {
+  const [account, ready] = useAccount();
+  const { user, profile } = account ?? {};
+  const { name, avatar_path, is_verified } = profile ?? {};
+  useEffect(() => {
+    if (!ready) return;
+    quietly(async () => {
+      const { GUEST_KEY, startPresence } = await import('#/social/presence');
+      if (!user) startPresence(GUEST_KEY, {});
+      else startPresence(user.id, { id: user.id, name: name ?? 'Member', avatar_path, verified: Boolean(is_verified) });
+    });
+  }, [ready, user?.id, name, avatar_path, is_verified]);
+}
+
+/** What runs for as long as the shell does. Every step may fail without a word. */
+export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
+  const [account, ready] = useAccount();
+  useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
+  usePresence();
+  useBibleData();
+  useScriptUpdates();
+  usePush(account, ready, routeTap, () => {});
+  useDeepLinks(goTo);
+}

@@ -1,0 +1,86 @@
+import type { ScreenKey, Target } from '#/core/navigation';
+
+export const TABS = [
+  { key: 'home', label: 'Home', icon: 'home' },
+  { key: 'sermons', label: 'Teaching', icon: 'play-circle' },
+  { key: 'bible', label: 'Bible', icon: 'book' },
+  { key: 'devotion', label: 'Devotion', icon: 'sunny' },
+  { key: 'chat', label: 'Chat', icon: 'chatbubbles' },
+  { key: 'meet', label: 'Meet', icon: 'videocam' },
+  { key: 'give', label: 'Give', icon: 'heart' },
+] as const;
+
+export type TabKey = (typeof TABS)[number]['key'];
+
+const ORDER: ScreenKey[] = ['more', ...TABS.map((tab) => tab.key), 'notes', 'updates', 'ask', 'kids'];
+const MOST = 16;
+
+export const isTab = (key: ScreenKey): key is TabKey => TABS.some((tab) => tab.key === key);
+
+export interface Place {
+  key: ScreenKey;
+  target: Target | null;
+}
+
+export interface Navigation extends Place {
+  lastTab: TabKey;
+  history: Place[];
+}
+
+export const startAt = (key: ScreenKey | null): Navigation => ({
+  key: key ?? 'home',
+  target: null,
+  lastTab: key && isTab(key) ? key : 'home',
+  history: [],
+});
+
+const show = (now: Navigation, key: ScreenKey, target: Target | null | undefined, history: Place[]): Navigation => ({
+  key,
+  // A fresh copy each time: a screen takes the same values sent twice as two requests.
+  target: target ? { ...target } : null,
+  lastTab: isTab(key) ? key : now.lastTab,
+  history,
+});
+
+export function go(now: Navigation, key: ScreenKey, target?: Target | null, skipHistory = false): Navigation {
+  const keep = skipHistory || key === now.key;
+  const history = keep ? now.history : [...now.history.slice(1 - MOST), { key: now.key, target: now.target }];
+  return show(now, key, target, history);
+}
+
+/** One place back, or null when the history is empty. */
+export function back(now: Navigation): Navigation | null {
+  const place = now.history.at(-1);
+  return place ? show(now, place.key, place.target, now.history.slice(0, -1)) : null;
+}
+
+/** The side from which a screen enters: 1 from the right, -1 from the left. */
+export const sideOf = (from: ScreenKey, to: ScreenKey): 1 | -1 => (ORDER.indexOf(to) >= ORDER.indexOf(from) ? 1 : -1);
+
+export interface Drag {
+  dx: number;
+  dy: number;
+  /** Points a millisecond. */
+  vx: number;
+  startX: number;
+}
+
+/** Whether a drag that nothing inside the screen has taken may switch tabs. */
+export const claimsSwipe = (key: ScreenKey, { dx, dy, startX }: Drag, width: number): boolean =>
+  isTab(key) &&
+  key !== 'chat' &&
+  startX >= 24 &&
+  startX <= width - 24 &&
+  Math.abs(dx) > 12 &&
+  Math.abs(dx) > 1.6 * Math.abs(dy);
+
+/** Where a finished swipe leads, or null. */
+export function swipeTo(key: ScreenKey, { dx, dy, vx }: Drag): { key: TabKey; target?: Target } | null {
+  if ((Math.abs(dx) < 60 && Math.abs(vx) < 0.35) || Math.abs(dy) > 1.2 * Math.abs(dx)) return null;
+  const step = dx < 0 ? 1 : -1;
+  const next = TABS[TABS.findIndex((tab) => tab.key === key) + step];
+  if (!next) return null;
+  return next.key === 'chat' ? { key: 'chat', target: { view: step > 0 ? 'church' : 'inbox' } } : { key: next.key };
+}
+
+export const badgeText = (count: number): string => (count > 99 ? '99+' : count > 0 ? String(count) : '');

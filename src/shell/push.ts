@@ -1,0 +1,104 @@
+import { useEffect } from 'react';
+import { type AccountRecord, accountKnown } from '#/core/account';
+import { quietly } from '#/core/async';
+import { supabase } from '#/core/backend';
+import type { GoTo } from '#/core/navigation';
+import { type NotificationData, routeOfNotice } from '#/shell/routes';
+import { onForeground } from '#/platform/appState';
+import {
+  askPermission,
+  type Channel,
+  channels,
+  lastTap,
+  onPushToken,
+  onTap,
+  permission,
+  pushToken,
+} from '#/platform/notifications';
+
+const buzz = [0, 250, 150, 250];
+const CHANNELS: Channel[] = [
+  { id: 'church_alerts', name: 'Church news and meetings', vibration: buzz },
+  { id: 'private_msgs', name: 'Private messages', vibration: buzz },
+  { id: 'church_chat', name: 'Church chat', vibration: buzz },
+  {
+    id: 'incoming_calls',
+    name: 'Calls',
+    description: 'Someone is calling you',
+    vibration: [0, 1000, 700, 1000, 700, 1000, 700, 1000],
+  },
+];
+/** Channels of earlier versions. */
+const GONE = ['updates', 'messages', 'chat'];
+const AGAIN = 600_000;
+
+let lastGuest = true;
+let newest = 0;
+let running: Promise<unknown> = Promise.resolve();
+
+async function sendToken(token: string, guest: boolean): Promise<void> {
+  await supabase?.rpc(guest ? 'register_guest_token' : 'register_push_token', { t: token, p: 'android' });
+}
+
+/**
+ * Makes the channels and hands the phone's token to the backend, for a member or a signed-out phone. Runs follow one
+ * another, and only the newest identity sends: a slow guest run must not take the phone from the member.
+ */
+function register(guest: boolean, ask: boolean): Promise<string> {
+  lastGuest = guest;
+  const turn = ++newest;
+  const run = running.then(async () => {
+    await channels(CHANNELS, GONE);
+    let status: string = await permission();
+    if (status !== 'granted' && ask) status = await askPermission();
+    if (status !== 'granted') return status;
+    const token = await pushToken();
+    if (token && turn === newest) await sendToken(token, guest);
+    return status;
+  });
+  running = run.catch(() => {});
+  return run;
+}
+
+/** Asks for permission and registers; answers the final status, or "error". */
+export const askNotifications = (): Promise<string> => register(lastGuest, true).catch(() => 'error');
+
+/** Asks the backend to notify others of a change just stored. Nothing comes back. */
+export function pushFor(request: Record<string, unknown>): void {
+  quietly(() => supabase?.functions.invoke('push', { body: request }));
+}
+
+/** Keeps the phone registered and opens what a tapped notice names. */
+export function usePush(account: AccountRecord | null, ready: boolean, route: GoTo, ring: (call: string) => void): void {
+  const id = account?.user.id;
+  useEffect(() => {
+    if (!supabase || !ready || !accountKnown()) return;
+    const guest = !id;
+    let last = Date.now();
+    quietly(() => register(guest, false));
+    const stopForeground = onForeground(() => {
+      if (Date.now() - last <= AGAIN) return;
+      last = Date.now();
+      quietly(() => register(guest, false));
+    });
+    const stopToken = onPushToken((token) => quietly(() => sendToken(token, guest)));
+    return () => {
+      stopForeground();
+      stopToken();
+    };
+  }, [id, ready]);
+
+  useEffect(() => {
+    const open = (data: NotificationData | null | undefined) => {
+      if (!data) return;
+      if (data.type === 'call') {
+        if (data.id) ring(data.id);
+        return;
+      }
+      const to = routeOfNotice(data);
+      if (to) route(...to);
+    };
+    lastTap().then(open, () => {});
+    return onTap(open);
+  }, []);
+}

@@ -1,0 +1,91 @@
+import type { ScreenKey, Target } from '#/core/navigation';
+import { SUPABASE_URL } from '#/core/settings';
+
+export type Route = [ScreenKey, Target?];
+
+/** The screen that a link or a scanned text names, or null. */
+export function routeFrom(text: string | null | undefined): Route | null {
+  if (!text) return null;
+  if (/open[=/]checkin\b/.test(text)) return ['more', { section: 'checkin' }];
+  const open = /open[=/](profile|post|devotion)\/([A-Za-z0-9-]+)/.exec(text);
+  if (open) {
+    const [, kind, id] = open;
+    if (kind === 'profile') return ['profile', { id }];
+    return kind === 'post' ? ['community', { post: id }] : ['devotion', { date: id }];
+  }
+  const member = /profile:([0-9a-fA-F-]{36})/.exec(text);
+  return member ? ['profile', { id: member[1] }] : null;
+}
+
+/** A link to share; `routeFrom` reads it back. */
+export const linkFor = (path: string): string => `${SUPABASE_URL}/functions/v1/updates?open=${path}`;
+
+export interface NotificationData {
+  type?: string;
+  id?: string;
+  who?: string;
+  x_from?: string;
+  from?: string;
+  post?: string;
+  part?: string;
+  date?: string;
+}
+
+const given = (target: Record<string, unknown>): Target | undefined =>
+  Object.values(target).some((value) => value !== undefined && value !== '') ? target : undefined;
+
+/** The screen that a tapped notice opens. Calls are answered elsewhere: they ring instead. */
+export function routeOfNotice(data: NotificationData): Route | null {
+  const { id, post, part, date } = data;
+  const who = data.who ?? data.x_from ?? data.from;
+  switch (data.type) {
+    case 'meeting':
+      return ['meet', given({ join: id })];
+    case 'live':
+      return ['community', { live: id }];
+    case 'cdm':
+      return ['community', { inbox: who }];
+    case 'community':
+      if (data.who && !post) return ['profile', { id: data.who }];
+      return ['community', post ? { post } : { inbox: true }];
+    case 'teaching':
+      return ['sermons', given({ category: part })];
+    case 'prayer':
+      return ['more', { section: 'prayer' }];
+    case 'private-prayer':
+    case 'problem':
+      return ['more', { section: 'leaders' }];
+    case 'sc':
+      return ['more', { section: 'shepherds', report: id }];
+    case 'celebrate':
+      return ['more', { section: 'orvane' }];
+    case 'devo-streak':
+      return ['devotion'];
+    case 'serve':
+      return ['more', { section: 'ministries' }];
+    case 'birthday':
+      return ['home'];
+    case 'pledge':
+      return ['give'];
+    case 'event':
+      return ['more', { section: 'events' }];
+    case 'dm':
+      return ['chat', { dm: who }];
+    case 'group':
+      return ['chat', { group: id }];
+    case 'person-event':
+      return ['chat', { events: id ?? true }];
+    case 'update':
+      return ['updates'];
+    case 'signup':
+      return ['more', { section: 'member', mode: 'new' }];
+    case 'chat':
+      return ['chat'];
+    case 'bible':
+      return ['bible'];
+    case 'devotion':
+      return ['devotion', given({ date })];
+    default:
+      return null;
+  }
+}
