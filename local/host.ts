@@ -10,7 +10,10 @@ export interface Claims {
 }
 
 export interface Tx {
-  query<Row = Record<string, unknown>>(sql: string, values?: unknown[]): Promise<{ rows: Row[]; count: number }>;
+  query<Row = Record<string, unknown>>(
+    sql: string,
+    values?: unknown[],
+  ): Promise<{ rows: Row[]; count: number }>;
 }
 
 export interface Db {
