@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react';
+import { type AudioPlayer, type MediaSource, type PlayState, STILL } from './audio.types';
+import { createPlayer } from './sound';
+
+export type { AudioPlayer, MediaSource, PlayState } from './audio.types';
+export { createPlayer, setAudioMode } from './sound';
+
+const keyOf = (source: MediaSource | null) => (typeof source === 'object' ? source?.uri : source);
+
+/** A player for as long as the screen shows and the source stays; null without a source. */
+export function useAudio(source: MediaSource | null): { player: AudioPlayer | null; state: PlayState } {
+  const [player, setPlayer] = useState<AudioPlayer | null>(null);
+  const [state, setState] = useState(STILL);
+  useEffect(() => {
+    if (source === null) return;
+    const made = createPlayer(source);
+    const off = made.subscribe(setState);
+    setPlayer(made);
+    setState(made.state);
+    return () => {
+      off();
+      made.remove();
+      setPlayer(null);
+      setState(STILL);
+    };
+  }, [keyOf(source)]);
+  return { player, state };
+}

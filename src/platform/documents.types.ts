@@ -1,0 +1,6 @@
+export interface PickedFile {
+  uri: string;
+  name: string;
+  mime: string;
+  size: number;
+}

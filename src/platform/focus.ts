@@ -1,0 +1,18 @@
+import { useRef, useState } from 'react';
+
+interface FocusRing {
+  /** The control has the focus of a remote or keyboard and must show it. */
+  shown: boolean;
+  events: { onFocus?(): void; onBlur?(): void };
+}
+
+export function useFocusRing(): FocusRing {
+  const [shown, setShown] = useState(false);
+  return { shown, events: { onFocus: () => setShown(true), onBlur: () => setShown(false) } };
+}
+
+/** The props of a word inside a text that acts as a link. */
+export const textLink = (onPress: () => void) => ({ role: 'link' as const, onPress });
+
+/** The ref of a dialog, which keeps the keyboard inside while it is open. The phone sees to that itself. */
+export const useFocusInside = <Host>() => useRef<Host>(null);

@@ -1,0 +1,59 @@
+import { type KeyboardEvent as KeyEvent, useEffect, useRef, useState } from 'react';
+
+// The browser knows best when a focus came from the keyboard: one rule serves every control of the app.
+if (typeof document !== 'undefined') {
+  const rule = document.createElement('style');
+  rule.textContent =
+    ':focus-visible{outline:2px solid #F9B233;outline-offset:2px}[tabindex="-1"]:focus{outline:none}';
+  document.head.append(rule);
+}
+
+const quiet = { shown: false, events: {} as { onFocus?(): void; onBlur?(): void } };
+
+export const useFocusRing = () => quiet;
+
+/** The props of a word inside a text that acts as a link. */
+export const textLink = (onPress: () => void) => ({
+  role: 'link' as const,
+  onPress,
+  tabIndex: 0 as const,
+  onKeyDown: (event: KeyEvent) => {
+    if (event.key !== 'Enter') return;
+    event.stopPropagation();
+    onPress();
+  },
+});
+
+const STOPS = 'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:disabled),[tabindex="0"]';
+
+/** The ref of a dialog, which keeps the keyboard inside while it is open and then gives the focus back. */
+export function useFocusInside<Host>() {
+  const host = useRef<Host>(null);
+  // Read while drawing: a field inside that takes the focus by itself has it before any effect runs.
+  const [before] = useState(() => document.activeElement as HTMLElement | null);
+  useEffect(() => {
+    const box = host.current as HTMLElement | null;
+    if (!box) return;
+    if (!box.contains(document.activeElement)) {
+      box.tabIndex = -1;
+      box.focus({ preventScroll: true });
+    }
+    const turn = (event: KeyboardEvent) => {
+      if (event.key !== 'Tab') return;
+      const stops = [...box.querySelectorAll<HTMLElement>(STOPS)].filter(
+        (stop) => stop.tabIndex >= 0 && stop.getClientRects().length > 0,
+      );
+      const [from, to] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
+      if (to && document.activeElement !== from && (document.activeElement !== box || !event.shiftKey)) return;
+      event.preventDefault();
+      to?.focus();
+    };
+    box.addEventListener('keydown', turn);
+    return () => {
+      box.removeEventListener('keydown', turn);
+      const held = document.activeElement;
+      if (!held || held === document.body || box.contains(held)) before?.focus({ preventScroll: true });
+    };
+  }, []);
+  return host;
+}

@@ -1,0 +1,68 @@
+import { lazy } from './device';
+import type { Picked, PickOptions, Resized } from './photos.types';
+
+export type { Picked, PickOptions } from './photos.types';
+
+const picker = lazy(
+  'ExponentImagePicker',
+  () => require('expo-image-picker') as typeof import('expo-image-picker'),
+);
+const images = lazy(
+  'ExpoImageManipulator',
+  () => require('expo-image-manipulator') as typeof import('expo-image-manipulator'),
+);
+
+const TYPES = { photo: ['images'], video: ['videos'], both: ['images', 'videos'] } as const;
+
+/** Null when the member cancels; rejects with a sentence when the camera is refused. */
+export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
+  const loaded = picker();
+  if (!loaded) throw new Error('This phone can not choose pictures here.');
+  const { kind, many = false, max = 10, square = false, quality = 0.85, maxSeconds, camera } = options;
+  if (camera && !(await loaded.requestCameraPermissionsAsync()).granted) {
+    throw new Error('Allow the camera for Halvo Orvane in your phone settings.');
+  }
+  const wish = {
+    mediaTypes: [...TYPES[kind]],
+    quality,
+    videoMaxDuration: maxSeconds,
+    ...(square ? { allowsEditing: true, aspect: [1, 1] as [number, number] } : {}),
+  };
+  const result = camera
+    ? await loaded.launchCameraAsync(wish)
+    : await loaded.launchImageLibraryAsync({
+        ...wish,
+        allowsMultipleSelection: many,
+        selectionLimit: many ? max : 1,
+        orderedSelection: many,
+      });
+  if (result.canceled || result.assets.length === 0) return null;
+  return result.assets.map((asset) => {
+    const video = asset.type === 'video' || asset.mimeType?.startsWith('video/') || (asset.duration ?? 0) > 0;
+    return {
+      uri: asset.uri,
+      kind: video ? 'video' : 'photo',
+      width: asset.width || undefined,
+      height: asset.height || undefined,
+      seconds: asset.duration ? asset.duration / 1000 : undefined,
+      name: asset.fileName ?? undefined,
+      mime: asset.mimeType,
+      size: asset.fileSize,
+    };
+  });
+}
+
+/** A JPEG copy no wider than `width`, proportions kept. */
+export async function resizePhoto(
+  uri: string,
+  { width, quality }: { width: number; quality: number },
+): Promise<Resized> {
+  const loaded = images();
+  if (!loaded) throw new Error('This phone can not prepare pictures.');
+  const whole = await loaded.ImageManipulator.manipulate(uri).renderAsync();
+  const fitting =
+    whole.width > width
+      ? await loaded.ImageManipulator.manipulate(whole).resize({ width }).renderAsync()
+      : whole;
+  return fitting.saveAsync({ compress: quality, format: loaded.SaveFormat.JPEG });
+}

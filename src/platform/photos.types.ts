@@ -1,0 +1,30 @@
+export interface PickOptions {
+  kind: 'photo' | 'video' | 'both';
+  /** Several items, in the order of choosing. */
+  many?: boolean;
+  max?: number;
+  /** Offers a square cut. */
+  square?: boolean;
+  quality?: number;
+  /** Longest video that the camera takes. */
+  maxSeconds?: number;
+  /** Takes a new one instead of choosing from the library. */
+  camera?: boolean;
+}
+
+export interface Picked {
+  uri: string;
+  kind: 'photo' | 'video';
+  width?: number;
+  height?: number;
+  seconds?: number;
+  name?: string;
+  mime?: string;
+  size?: number;
+}
+
+export interface Resized {
+  uri: string;
+  width: number;
+  height: number;
+}

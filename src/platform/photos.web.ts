@@ -1,0 +1,88 @@
+import { chooseFiles } from './fileInput';
+import type { Picked, PickOptions, Resized } from './photos.types';
+
+export type { Picked, PickOptions } from './photos.types';
+
+const ACCEPT = { photo: 'image/*', video: 'video/*', both: 'image/*,video/*' };
+
+function videoFacts(uri: string): Promise<Pick<Picked, 'width' | 'height' | 'seconds'>> {
+  return new Promise((resolve) => {
+    const video = document.createElement('video');
+    video.preload = 'metadata';
+    video.onerror = () => resolve({});
+    video.onloadedmetadata = () =>
+      resolve({
+        width: video.videoWidth || undefined,
+        height: video.videoHeight || undefined,
+        // Clips that a browser recorded carry no length.
+        seconds: Number.isFinite(video.duration) ? video.duration : undefined,
+      });
+    video.src = uri;
+  });
+}
+
+interface Cut {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+/** Draws part of a picture, at most `widest` points wide, into a new JPEG. */
+async function drawn(
+  picture: ImageBitmap,
+  widest: number,
+  quality: number,
+  cut: Cut = { left: 0, top: 0, width: picture.width, height: picture.height },
+): Promise<Resized & { size: number }> {
+  const width = Math.round(Math.min(widest, cut.width));
+  const height = Math.max(1, Math.round((cut.height * width) / cut.width));
+  const canvas = document.createElement('canvas');
+  canvas.width = width;
+  canvas.height = height;
+  const context = canvas.getContext('2d');
+  if (!context) throw new Error('This browser can not prepare pictures.');
+  // JPEG has no see-through parts: they would turn black.
+  context.fillStyle = '#fff';
+  context.fillRect(0, 0, width, height);
+  context.drawImage(picture, cut.left, cut.top, cut.width, cut.height, 0, 0, width, height);
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
+  if (!blob) throw new Error('This browser can not prepare pictures.');
+  return { uri: URL.createObjectURL(blob), width, height, size: blob.size };
+}
+
+async function describe(file: File, square: boolean, quality: number): Promise<Picked> {
+  const common = { name: file.name, mime: file.type, size: file.size };
+  if (file.type.startsWith('video/')) {
+    const uri = URL.createObjectURL(file);
+    return { uri, kind: 'video', ...common, ...(await videoFacts(uri)) };
+  }
+  const picture = await createImageBitmap(file).catch(() => null);
+  if (!picture) return { uri: URL.createObjectURL(file), kind: 'photo', ...common };
+  const { width, height } = picture;
+  if (!square) return { uri: URL.createObjectURL(file), kind: 'photo', width, height, ...common };
+  const side = Math.min(width, height);
+  const cut = { left: (width - side) / 2, top: (height - side) / 2, width: side, height: side };
+  return {
+    kind: 'photo',
+    name: file.name,
+    mime: 'image/jpeg',
+    ...(await drawn(picture, side, quality, cut)),
+  };
+}
+
+export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
+  const { kind, many = false, max = 10, square = false, quality = 0.85, camera } = options;
+  const files = await chooseFiles({ accept: ACCEPT[kind], many, capture: camera });
+  if (files.length === 0) return null;
+  return Promise.all(files.slice(0, many ? max : 1).map((file) => describe(file, square, quality)));
+}
+
+export async function resizePhoto(
+  uri: string,
+  { width, quality }: { width: number; quality: number },
+): Promise<Resized> {
+  const file = await (await fetch(uri)).blob();
+  const resized = await drawn(await createImageBitmap(file), width, quality);
+  return { uri: resized.uri, width: resized.width, height: resized.height };
+}

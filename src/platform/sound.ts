@@ -1,0 +1,86 @@
+import type { AudioMode, AudioPlayer, MediaSource } from './audio.types';
+import { STILL } from './audio.types';
+import { lazy } from './device';
+import { told } from './states';
+
+const audio = lazy('ExpoAudio', () => require('expo-audio') as typeof import('expo-audio'));
+
+/** Native calls fail on some phones, and on a player that is already freed: never a reason to stop. */
+function quietly(run: () => unknown): void {
+  try {
+    const result = run();
+    if (result instanceof Promise) result.catch(() => {});
+  } catch {
+    // Nothing to tell.
+  }
+}
+
+export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?: number } = {}): AudioPlayer {
+  const state = told(STILL);
+  const loaded = audio();
+  const player = loaded?.createAudioPlayer(source, { updateInterval: everyMs });
+  if (!player) state.set({ failed: true });
+  const listening = player?.addListener('playbackStatusUpdate', (status) => {
+    state.set({
+      playing: status.playing,
+      loaded: status.isLoaded,
+      position: status.currentTime,
+      duration: Number.isFinite(status.duration) ? status.duration : 0,
+      ended: status.didJustFinish || (state.get().ended && !status.playing),
+      failed: Boolean(status.error),
+    });
+  });
+  return {
+    get state() {
+      return state.get();
+    },
+    play: () => quietly(() => player?.play()),
+    pause: () => quietly(() => player?.pause()),
+    seek(seconds) {
+      state.set({ ended: false, position: seconds });
+      quietly(() => player?.seekTo(seconds));
+    },
+    setRate: (rate) => quietly(() => player?.setPlaybackRate(rate, 'high')),
+    setVolume: (volume) =>
+      quietly(() => {
+        if (player) player.volume = volume;
+      }),
+    loop: (on) =>
+      quietly(() => {
+        if (player) player.loop = on;
+      }),
+    lockScreen: (shown) =>
+      quietly(() => {
+        if (!shown) player?.clearLockScreenControls();
+        else {
+          const { title, artist, album } = shown;
+          player?.setActiveForLockScreen(true, { title, artist, albumTitle: album });
+        }
+      }),
+    subscribe: state.subscribe,
+    remove() {
+      listening?.remove();
+      quietly(() => player?.remove());
+    },
+  };
+}
+
+let mode: AudioMode = {};
+
+/** Changes what is given and leaves the rest. Sound is always heard in silent mode. */
+export async function setAudioMode(change: AudioMode): Promise<void> {
+  mode = { ...mode, ...change };
+  const { recording = false, background = false, earpiece = false } = mode;
+  try {
+    await audio()?.setAudioModeAsync({
+      playsInSilentMode: true,
+      allowsRecording: recording,
+      shouldPlayInBackground: background,
+      shouldRouteThroughEarpiece: earpiece,
+      // The lock screen only knows a player that has the sound for itself.
+      interruptionMode: background ? 'doNotMix' : 'mixWithOthers',
+    });
+  } catch {
+    // The phone's ordinary mode then.
+  }
+}

@@ -1,0 +1,114 @@
+import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { Image, StyleSheet, View } from 'react-native';
+import { type PlayState, STILL } from './audio.types';
+import { lazy } from './device';
+import { told } from './states';
+import type { VideoProps } from './video.types';
+
+export type { VideoHandle, VideoProps } from './video.types';
+
+const video = lazy('ExpoVideo', () => require('expo-video') as typeof import('expo-video'));
+
+/** Calls to a player that the phone has already freed throw. */
+function quietly(run: () => void): void {
+  try {
+    run();
+  } catch {
+    // It is gone, and so is the wish.
+  }
+}
+
+function Playing({ native, ...props }: VideoProps & { native: typeof import('expo-video') }) {
+  const { source, playing = false, muted = false, loop = false, rate = 1, position = 0 } = props;
+  const latest = useRef(props);
+  latest.current = props;
+  const [shown, setShown] = useState(false);
+  const player = native.useVideoPlayer(source, (made) => {
+    made.timeUpdateEventInterval = 0.2;
+    made.muted = muted;
+    made.loop = loop;
+    if (position > 0) made.currentTime = position;
+    if (playing) made.play();
+  });
+
+  useEffect(() => {
+    const state = told<PlayState>(STILL);
+    const off = state.subscribe((now) => latest.current.onState?.(now));
+    const listening = [
+      player.addListener('playingChange', ({ isPlaying }) =>
+        state.set(isPlaying ? { playing: true, ended: false } : { playing: false }),
+      ),
+      player.addListener('timeUpdate', ({ currentTime }) => state.set({ position: currentTime })),
+      player.addListener('playToEnd', () => state.set({ ended: true })),
+      player.addListener('statusChange', ({ status }) => {
+        if (status === 'error') state.set({ failed: true, playing: false });
+        if (status !== 'readyToPlay' || state.get().loaded) return;
+        state.set({ loaded: true, failed: false, duration: player.duration });
+        const size = player.videoTrack?.size;
+        latest.current.onReady?.({
+          width: size?.width ?? 0,
+          height: size?.height ?? 0,
+          duration: player.duration,
+        });
+      }),
+    ];
+    return () => {
+      off();
+      for (const one of listening) one.remove();
+      setShown(false);
+    };
+  }, [player]);
+
+  useEffect(() => quietly(() => (playing ? player.play() : player.pause())), [player, playing]);
+  useEffect(
+    () =>
+      quietly(() => {
+        player.muted = muted;
+        player.loop = loop;
+        player.playbackRate = rate;
+      }),
+    [player, muted, loop, rate],
+  );
+  useImperativeHandle(props.ref, () => ({
+    seek: (seconds) =>
+      quietly(() => {
+        player.currentTime = seconds;
+      }),
+  }));
+
+  return (
+    <View style={[styles.box, props.style]}>
+      <native.VideoView
+        player={player}
+        style={StyleSheet.absoluteFill}
+        contentFit={props.fit ?? 'contain'}
+        nativeControls={props.controls ?? false}
+        fullscreenOptions={{ enable: props.controls ?? false }}
+        allowsPictureInPicture={false}
+        // The other surface shows black corners and ignores what is drawn above it.
+        surfaceType="textureView"
+        onFirstFrameRender={() => setShown(true)}
+      />
+      {props.poster && !shown ? (
+        <Image
+          source={{ uri: props.poster }}
+          style={StyleSheet.absoluteFill}
+          resizeMode={props.fit ?? 'contain'}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+/** A video in the place of its box; in a build without the player, the box with its picture. */
+export function VideoView(props: VideoProps) {
+  const native = video();
+  if (native) return <Playing native={native} {...props} />;
+  return (
+    <View style={[styles.box, props.style]}>
+      {props.poster ? <Image source={{ uri: props.poster }} style={StyleSheet.absoluteFill} /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ box: { overflow: 'hidden' } });

@@ -1,0 +1,80 @@
+import { useEffect, useImperativeHandle, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { STILL } from './audio.types';
+import { addressOf } from './source';
+import { told } from './states';
+import type { VideoProps } from './video.types';
+
+export type { VideoHandle, VideoProps } from './video.types';
+
+export function VideoView(props: VideoProps) {
+  const { source, playing = false, muted = false, loop = false, rate = 1, position = 0 } = props;
+  const element = useRef<HTMLVideoElement>(null);
+  const latest = useRef(props);
+  latest.current = props;
+  const address = addressOf(source);
+
+  useEffect(() => {
+    const video = element.current;
+    if (!video) return;
+    const state = told(STILL);
+    const off = state.subscribe((now) => latest.current.onState?.(now));
+    const place = () => state.set({ position: video.currentTime });
+    const still = () => state.set({ playing: false, position: video.currentTime, ended: video.ended });
+    const on: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
+      playing: () => state.set({ playing: true, ended: false }),
+      pause: still,
+      ended: still,
+      timeupdate: place,
+      seeked: place,
+      error: () => state.set({ failed: true, playing: false }),
+      loadedmetadata() {
+        const duration = Number.isFinite(video.duration) ? video.duration : 0;
+        state.set({ loaded: true, duration });
+        latest.current.onReady?.({ width: video.videoWidth, height: video.videoHeight, duration });
+      },
+    };
+    const events = Object.entries(on);
+    for (const [name, run] of events) video.addEventListener(name, run);
+    video.src = address;
+    if (position > 0) video.currentTime = position;
+    return () => {
+      for (const [name, run] of events) video.removeEventListener(name, run);
+      off();
+      video.pause();
+      video.removeAttribute('src');
+      video.load();
+    };
+  }, [address]);
+
+  useEffect(() => {
+    const video = element.current;
+    if (!video) return;
+    // React sets `muted` only once, and sound before the first touch stops a video from playing at all.
+    video.muted = muted;
+    video.playbackRate = rate;
+    if (playing) video.play()?.catch(() => {});
+    else video.pause();
+  }, [address, playing, muted, rate]);
+
+  useImperativeHandle(props.ref, () => ({
+    seek(seconds) {
+      if (element.current) element.current.currentTime = seconds;
+    },
+  }));
+
+  return (
+    <View style={[styles.box, props.style]}>
+      <video
+        ref={element}
+        loop={loop}
+        controls={props.controls ?? false}
+        poster={props.poster}
+        playsInline
+        style={{ width: '100%', height: '100%', objectFit: props.fit ?? 'contain' }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ box: { overflow: 'hidden' } });
