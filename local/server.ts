@@ -156,7 +156,8 @@ async function answer(host: Host, incoming: IncomingMessage, signal: AbortSignal
   try {
     const url = new URL(incoming.url ?? '/', host.url);
     const [, part = '', version] = url.pathname.split('/');
-    const answerPart = version === 'v1' ? (answers[part] ?? (await laterPart(part))) : undefined;
+    const answerPart =
+      version === 'v1' || part === 'outside' ? (answers[part] ?? (await laterPart(part))) : undefined;
     if (!answerPart) throw new Refused(404, 'Not found');
     return await answerPart(readRequest(incoming, url, signal), url, host);
   } catch (error) {
@@ -191,7 +192,9 @@ async function bring(file: string): Promise<Record<string, unknown>> {
   return existsSync(place) ? import(/* @vite-ignore */ place.href) : {};
 }
 const laterPart = async (part: string) =>
-  part === 'storage' || part === 'functions' ? ((await bring(part))[part] as Answer | undefined) : undefined;
+  ['storage', 'functions', 'realtime', 'outside'].includes(part)
+    ? ((await bring(part))[part] as Answer | undefined)
+    : undefined;
 
 async function startRealtime(host: Host, server: Server) {
   const start = (await bring('realtime')).startRealtime as

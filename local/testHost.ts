@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+import { WebSocket } from 'ws';
 import { readMigrations } from './migrate.ts';
 import { type HostOptions, prepareDb, type RunningHost, startHost } from './server.ts';
 
@@ -27,6 +28,8 @@ export async function testHost(settings: HostOptions['settings'] = {}): Promise<
     client(key = host.keys.publishable) {
       const client = createClient(host.url, key, {
         auth: { persistSession: false, autoRefreshToken: false },
+        // Node 20 has no socket of its own.
+        realtime: { transport: WebSocket as never },
       });
       clients.push(client);
       return client;
