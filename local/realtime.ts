@@ -1,0 +1,294 @@
+import { randomUUID } from 'node:crypto';
+import type { IncomingMessage, Server } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { type Answer, type Host, Refused } from './host.ts';
+import { type Table, takeChanges, watchTables } from './realtime/changes.ts';
+import { type Binding, Channel } from './realtime/channel.ts';
+import { address } from './realtime/deliver.ts';
+import { readFilter } from './realtime/filters.ts';
+import { type Cast, fits, type Received, readFrame, writeCast, writeFrame } from './realtime/frames.ts';
+import { type Difference, Presence } from './realtime/presence.ts';
+
+const path = '/realtime/v1/websocket';
+// The client sends a sign of life every 25 s.
+const silence = 60_000;
+const largestMessage = 3_000_000;
+const mostUnsent = 32_000_000;
+
+interface Room {
+  channels: Set<Channel>;
+  presence: Presence<Channel>;
+}
+interface Config {
+  broadcast?: { self?: boolean; ack?: boolean };
+  presence?: { key?: string; enabled?: boolean };
+  postgres_changes?: { event: string; schema?: string; table?: string; filter?: string }[];
+  private?: boolean;
+}
+
+class Hub {
+  private readonly rooms = new Map<string, Room>();
+  private readonly channels = new Set<Channel>();
+  private tables = new Map<number, Table>();
+  private next = 1;
+  private taking = false;
+  private waiting = false;
+
+  constructor(readonly host: Host) {}
+
+  async watch() {
+    this.tables = new Map((await watchTables(this.host.db)).map((table) => [table.id, table]));
+    return this.host.db.listen('local_realtime', () => this.take());
+  }
+
+  /** One run at a time, so that events leave in the order of their changes. */
+  private async take() {
+    this.waiting = true;
+    if (this.taking) return;
+    this.taking = true;
+    try {
+      while (this.waiting) {
+        this.waiting = false;
+        const deliveries = await takeChanges(this.host.db, (taken) =>
+          address(taken, this.tables, this.channels),
+        );
+        for (const { channel, ids, data } of deliveries) {
+          if (!this.channels.has(channel)) continue;
+          const { joinRef, topic, socket } = channel;
+          const head = JSON.stringify([joinRef, null, topic, 'postgres_changes']).slice(0, -1);
+          socket.send(`${head},{"ids":${JSON.stringify(ids)},"data":${data}}]`);
+          if (socket.bufferedAmount > mostUnsent) socket.terminate();
+        }
+      }
+    } catch (error) {
+      console.error('Row events were lost:', error);
+    } finally {
+      this.taking = false;
+    }
+  }
+
+  connect(socket: WebSocket) {
+    const joined = new Map<string, Channel>();
+    let heard = Date.now();
+    const watchdog = setInterval(() => {
+      if (Date.now() - heard > silence) socket.terminate();
+    }, silence / 4);
+    let turn = Promise.resolve();
+    socket.on('message', (data, isBinary) => {
+      heard = Date.now();
+      const frame = readFrame(data as Buffer, isBinary);
+      if (!frame) return;
+      turn = turn.then(() => this.handle(socket, joined, frame)).catch((error) => console.error(error));
+    });
+    socket.on('error', () => socket.terminate());
+    socket.on('close', () => {
+      clearInterval(watchdog);
+      turn.then(() => {
+        for (const channel of joined.values()) this.leave(channel);
+      });
+    });
+  }
+
+  private async handle(socket: WebSocket, joined: Map<string, Channel>, frame: Received) {
+    const { topic, ref, joinRef, event, payload } = frame;
+    if (topic === 'phoenix') {
+      const answer = { status: 'ok', response: {} };
+      socket.send(writeFrame({ joinRef: null, ref, topic, event: 'phx_reply', payload: answer }));
+      return;
+    }
+    const channel = joined.get(topic);
+    if (event === 'phx_join') {
+      if (channel) this.leave(channel);
+      joined.delete(topic);
+      const fresh = new Channel(socket, topic, joinRef);
+      if (await this.join(fresh, ref, payload)) joined.set(topic, fresh);
+      return;
+    }
+    if (!channel || (joinRef && joinRef !== channel.joinRef)) return;
+    if (event === 'phx_leave') {
+      this.leave(channel);
+      joined.delete(topic);
+      channel.reply(ref, 'ok');
+    } else if (event === 'access_token') {
+      await this.renew(channel, payload.access_token);
+    } else if (event === 'presence') {
+      this.present(channel, payload);
+      channel.reply(ref, 'ok');
+    } else if (frame.cast) {
+      this.cast(topic, frame.cast, channel);
+      if (channel.confirm) channel.reply(ref, 'ok');
+    }
+  }
+
+  private async join(channel: Channel, ref: string | null, payload: Record<string, unknown>) {
+    const config = (payload.config ?? {}) as Config;
+    const refuse = (reason: string) => {
+      channel.reply(ref, 'error', { reason });
+      return false;
+    };
+    if (!fits(channel.topic)) return refuse('The topic is too long');
+    if (config.private) return refuse('Private channels are not set up');
+    try {
+      if (payload.access_token) channel.identify(await this.host.claims(`Bearer ${payload.access_token}`));
+    } catch (error) {
+      if (!(error instanceof Refused)) throw error;
+      return refuse(error.message);
+    }
+
+    const asked = config.postgres_changes ?? [];
+    const bindings = asked.map((one) => this.bind(one));
+    channel.bindings = bindings.filter((one) => one !== null);
+    channel.echo = config.broadcast?.self === true;
+    channel.confirm = config.broadcast?.ack === true;
+    channel.presenceKey = config.presence?.key || randomUUID();
+    channel.seesPresence = config.presence?.enabled === true;
+
+    const room = this.rooms.get(channel.topic) ?? { channels: new Set(), presence: new Presence() };
+    this.rooms.set(channel.topic, room);
+    room.channels.add(channel);
+    this.channels.add(channel);
+    // The client compares this list with what it asked for.
+    const accepted = asked.map((one, at) => ({ ...one, id: bindings[at]?.id ?? this.next++ }));
+    channel.reply(ref, 'ok', { postgres_changes: accepted });
+    if (channel.seesPresence) channel.push('presence_state', room.presence.state());
+    if (asked.length) {
+      const failed = asked.filter((_, at) => !bindings[at]);
+      channel.push('system', {
+        extension: 'postgres_changes',
+        channel: channel.topic.replace(/^realtime:/, ''),
+        status: failed.length ? 'error' : 'ok',
+        message: failed.length
+          ? `No events for ${JSON.stringify(failed)}: is the table in the publication, is the filter sound?`
+          : 'Subscribed to PostgreSQL',
+      });
+    }
+    return true;
+  }
+
+  private bind({
+    event,
+    schema,
+    table,
+    filter,
+  }: NonNullable<Config['postgres_changes']>[number]): Binding | null {
+    const found = [...this.tables.values()].find((one) => one.schema === schema && one.name === table);
+    const test =
+      found && readFilter(filter, new Map(found.columns.map((column) => [column.name, column.type])));
+    return test ? { id: this.next++, event: event.toUpperCase(), table: found.id, test } : null;
+  }
+
+  private async renew(channel: Channel, token: unknown) {
+    try {
+      channel.identify(await this.host.claims(`Bearer ${token}`));
+    } catch (error) {
+      if (!(error instanceof Refused)) throw error;
+      channel.identify({ role: 'anon' });
+      const topic = channel.topic.replace(/^realtime:/, '');
+      channel.push('system', {
+        extension: 'system',
+        channel: topic,
+        status: 'error',
+        message: error.message,
+      });
+    }
+  }
+
+  private present(channel: Channel, { event, payload }: Record<string, unknown>) {
+    const room = this.rooms.get(channel.topic)!;
+    if (event === 'untrack') return this.tell(room, room.presence.leave(channel));
+    if (event !== 'track') return;
+    const card = typeof payload === 'object' && payload !== null ? (payload as Record<string, unknown>) : {};
+    if (!channel.seesPresence) {
+      channel.seesPresence = true;
+      channel.push('presence_state', room.presence.state());
+    }
+    this.tell(room, room.presence.track(channel, channel.presenceKey, card));
+  }
+
+  private tell(room: Room, difference: Difference) {
+    if (!Object.keys({ ...difference.joins, ...difference.leaves }).length) return;
+    for (const channel of room.channels) {
+      if (channel.seesPresence) channel.push('presence_diff', { ...difference });
+    }
+  }
+
+  cast(topic: string, cast: Cast, from?: Channel) {
+    const message = writeCast(topic, cast);
+    for (const channel of this.rooms.get(topic)?.channels ?? []) {
+      if (channel !== from || channel.echo) channel.socket.send(message);
+    }
+  }
+
+  private leave(channel: Channel) {
+    this.channels.delete(channel);
+    const room = this.rooms.get(channel.topic);
+    if (!room?.channels.delete(channel)) return;
+    this.tell(room, room.presence.leave(channel));
+    if (!room.channels.size) this.rooms.delete(channel.topic);
+  }
+}
+
+const hubs = new WeakMap<Host, Hub>();
+
+/** Opens the socket on which phones hear of changed rows, of each other's presence and of broadcasts. */
+export async function startRealtime(host: Host, server: Server): Promise<{ close(): void }> {
+  const hub = new Hub(host);
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: largestMessage });
+  const upgrade = async (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+    const url = new URL(request.url ?? '/', host.url);
+    if (url.pathname !== path) return;
+    stream.on('error', () => stream.destroy());
+    try {
+      await host.claims(`Bearer ${url.searchParams.get('apikey')}`);
+    } catch {
+      stream.end('HTTP/1.1 401 Unauthorized\r\nconnection: close\r\n\r\n');
+      return;
+    }
+    sockets.handleUpgrade(request, stream, head, (socket) => hub.connect(socket));
+  };
+  server.on('upgrade', upgrade);
+  const forget = await hub.watch();
+  hubs.set(host, hub);
+  return {
+    close() {
+      server.off('upgrade', upgrade);
+      hubs.delete(host);
+      void forget();
+      for (const socket of sockets.clients) socket.terminate();
+      sockets.close();
+    },
+  };
+}
+
+/** Broadcasts without a socket: `/api/broadcast` with a list, `/api/broadcast/<topic>/events/<event>` with one. */
+export const realtime: Answer = async (request, url, host) => {
+  const hub = hubs.get(host);
+  const [, topic, event] =
+    /^\/realtime\/v1\/api\/broadcast(?:\/([^/]+)\/events\/([^/]+))?$/.exec(url.pathname) ?? [];
+  if (!hub || request.method !== 'POST' || !url.pathname.startsWith('/realtime/v1/api/broadcast')) {
+    throw new Refused(404, 'Not found');
+  }
+  await host.claims(request.headers.get('authorization'));
+  const send = (to: string, cast: Cast) => {
+    if (!fits(`realtime:${to}`) || !fits(cast.event))
+      throw new Refused(422, 'The topic or event is too long');
+    hub.cast(`realtime:${to}`, cast);
+  };
+  if (topic && event) {
+    const isJson = request.headers.get('content-type')?.startsWith('application/json') ?? false;
+    const body = new Uint8Array(await request.arrayBuffer());
+    send(decodeURIComponent(topic), { event: decodeURIComponent(event), body, isJson });
+  } else {
+    const { messages } = (await request.json().catch(() => ({}))) as { messages?: unknown };
+    const list = Array.isArray(messages) ? messages : [];
+    if (!list.every((one) => typeof one?.topic === 'string' && typeof one.event === 'string')) {
+      throw new Refused(422, 'Each message needs a topic and an event');
+    }
+    for (const one of list) {
+      const body = Buffer.from(JSON.stringify(one.payload ?? {}));
+      send(one.topic, { event: one.event, body, isJson: true });
+    }
+  }
+  return new Response(null, { status: 202 });
+};
