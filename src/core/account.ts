@@ -129,13 +129,13 @@ export function accountKeeper(client: Backend, state: Store<AccountState>, devic
     start() {
       if (started) return;
       started = true;
+      client.auth.onAuthStateChange(onEvent);
+      // The copy comes first: a check that fails at once would otherwise find nobody to keep.
       kv.getJson<AccountRecord>(KEY).then((cached) => {
         if (!state.get().ready && cached?.user) publish(cached, false);
-        check();
+        device.onStateChange(follow);
+        follow(device.isForeground());
       });
-      client.auth.onAuthStateChange(onEvent);
-      device.onStateChange(follow);
-      follow(device.isForeground());
     },
     refresh: (): Promise<void> => (started ? check() : Promise.resolve()),
   };

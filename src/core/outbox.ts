@@ -127,7 +127,7 @@ export function createOutbox(world: World) {
   const listeners = new Set<(event: OutboxEvent) => void>();
   const now = world.now ?? Date.now;
   let loading: Promise<void> | null = null;
-  let readable = true;
+  let readable = false;
   let sending = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -139,12 +139,12 @@ export function createOutbox(world: World) {
     timer = setTimeout(flush, wait);
   };
   const save = () => {
-    // What could not be read may still be there next time: never write over it.
+    // Nothing is written before the first read, nor over what could not be read: it may still be there next time.
     if (readable) world.write(items.get());
   };
   const change = (next: OutboxItem[]) => {
     items.set(next);
-    if (loading) save();
+    save();
     tell({ type: 'change' });
   };
 

@@ -29,7 +29,12 @@ export function Banner({ goTo }: { goTo: GoTo }) {
       const timer = setTimeout(() => closeBanner?.(), banner.kind === 'meeting' ? 12_000 : 6000);
       return () => clearTimeout(timer);
     }
-    const out = Animated.timing(y, { toValue: AWAY, duration: 220, easing: ease.quadIn, useNativeDriver: NATIVE });
+    const out = Animated.timing(y, {
+      toValue: AWAY,
+      duration: 220,
+      easing: ease.quadIn,
+      useNativeDriver: NATIVE,
+    });
     out.start(({ finished }) => finished && setShown(null));
     return () => out.stop();
   }, [banner?.key]);
@@ -70,7 +75,12 @@ export function Banner({ goTo }: { goTo: GoTo }) {
             <Text style={styles.joinText}>Join</Text>
           </View>
         )}
-        <Pressable accessibilityRole="button" accessibilityLabel="Dismiss" hitSlop={10} onPress={() => closeBanner?.()}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="Dismiss"
+          hitSlop={10}
+          onPress={() => closeBanner?.()}
+        >
           <Icon name="close" size={20} color={colors.mute} />
         </Pressable>
       </Pressable>

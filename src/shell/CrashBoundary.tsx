@@ -17,7 +17,10 @@ export class CrashBoundary extends Component<{ children: ReactNode }, State> {
   }
 
   override componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
-    report({ message: error?.message || String(error), stack: `${error?.stack ?? ''}\n${componentStack}` }, 'render');
+    report(
+      { message: error?.message || String(error), stack: `${error?.stack ?? ''}\n${componentStack}` },
+      'render',
+    );
   }
 
   override render() {
@@ -55,6 +58,12 @@ const styles = StyleSheet.create({
   kicker: { color: '#F9B233', fontSize: 11, fontWeight: '700', letterSpacing: 4 },
   title: { color: '#FFFFFF', fontSize: 25, fontWeight: '800', textAlign: 'center' },
   text: { color: '#DCC6E0', fontSize: 15, lineHeight: 22, textAlign: 'center', maxWidth: 340 },
-  button: { backgroundColor: '#F9B233', borderRadius: 99, paddingHorizontal: 30, paddingVertical: 14, marginTop: 12 },
+  button: {
+    backgroundColor: '#F9B233',
+    borderRadius: 99,
+    paddingHorizontal: 30,
+    paddingVertical: 14,
+    marginTop: 12,
+  },
   buttonText: { color: '#1B0320', fontSize: 16, fontWeight: '800' },
 });

@@ -26,7 +26,12 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
       end={{ x: 1, y: 1 }}
       style={styles.header}
     >
-      <Pressable accessibilityRole="button" accessibilityLabel="Open menu" onPress={() => goTo('more')} style={styles.round}>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Open menu"
+        onPress={() => goTo('more')}
+        style={styles.round}
+      >
         <Icon name="menu" size={22} color="#FFFFFF" />
       </Pressable>
       <FestiveLogo size={50} label="Halvo Orvane Fellowship logo" />

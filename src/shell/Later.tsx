@@ -1,8 +1,8 @@
 import { Image, Text, View } from 'react-native';
-import emblem from '../../assets/emblem.png';
 import { Button, ui } from '#/core/kit';
 import type { ScreenProps } from '#/core/navigation';
 import { themed } from '#/core/theme';
+import emblem from '../../assets/emblem.png';
 
 /** Stands where an area of the app isn't there yet. */
 export function Later({ goBack }: ScreenProps) {

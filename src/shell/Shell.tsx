@@ -1,14 +1,30 @@
 import { createElement, memo, type ReactNode, Suspense, useEffect, useMemo, useRef, useState } from 'react';
-import { ActivityIndicator, Animated, Keyboard, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
+import {
+  ActivityIndicator,
+  Animated,
+  Keyboard,
+  PanResponder,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
-import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef, type ScreenKey, type Target } from '#/core/navigation';
+import {
+  ActiveContext,
+  closeTopLayer,
+  type GoTo,
+  NavContext,
+  navRef,
+  type ScreenKey,
+  type Target,
+} from '#/core/navigation';
 import { colors, type ThemeName, themed } from '#/core/theme';
 import { onBack } from '#/platform/back';
 import { setBarStyle } from '#/platform/statusBar';
-import { useBackgroundWork } from '#/shell/background';
 import { Banner } from '#/shell/Banner';
+import { useBackgroundWork } from '#/shell/background';
 import { HomeHeader } from '#/shell/HomeHeader';
 import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
 import { SCREENS, STAYING } from '#/shell/screens';
@@ -39,7 +55,11 @@ export function Shell({ theme, toggleTheme, start }: ShellProps) {
       if (place) put(place);
       return place !== null;
     };
-    const goBack = () => restore() || (goTo('home', null, true), false);
+    const goBack = () => {
+      const restored = restore();
+      if (!restored) goTo('home', null, true);
+      return restored;
+    };
     return { goTo, restore, goBack };
   }, []);
   const { goTo, restore, goBack } = move;
@@ -138,10 +158,14 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
     if (shown) before.current = shown;
   }, [shown]);
   useEffect(() => {
-    const ahead = setTimeout(() => setMounted((all) => (all.includes('bible') ? all : [...all, 'bible'])), BIBLE_AHEAD);
+    const ahead = setTimeout(
+      () => setMounted((all) => (all.includes('bible') ? all : [...all, 'bible'])),
+      BIBLE_AHEAD,
+    );
     return () => clearTimeout(ahead);
   }, []);
-  const visited = !shown || mounted.includes(shown) || !STAYING.includes(shown) ? mounted : [...mounted, shown];
+  const visited =
+    !shown || mounted.includes(shown) || !STAYING.includes(shown) ? mounted : [...mounted, shown];
   useEffect(() => {
     if (visited !== mounted) setMounted(visited);
   });
@@ -162,7 +186,10 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
       ))}
       {shown && !STAYING.includes(shown) && (
         <Animated.View key={shown} style={[styles.layer, entering]}>
-          <Screen name={shown} props={shown === 'chat' ? { goTo, target, inTab: true } : { ...common, target }} />
+          <Screen
+            name={shown}
+            props={shown === 'chat' ? { goTo, target, inTab: true } : { ...common, target }}
+          />
         </Animated.View>
       )}
     </>
@@ -202,7 +229,12 @@ function useEntering(shown: ScreenKey | null, side: 1 | -1) {
       first.current = false;
       return;
     }
-    const run = Animated.timing(step, { toValue: 1, duration: 320, easing: ease.cubicOut, useNativeDriver: NATIVE });
+    const run = Animated.timing(step, {
+      toValue: 1,
+      duration: 320,
+      easing: ease.cubicOut,
+      useNativeDriver: NATIVE,
+    });
     run.start();
     return () => run.stop();
   }, [shown]);

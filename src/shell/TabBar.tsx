@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { Image, Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import logo from '../../assets/logo.png';
 import { Icon } from '#/core/Icon';
 import type { GoTo, ScreenKey } from '#/core/navigation';
 import { colors, soft, themed } from '#/core/theme';
 import { badgeText, TABS } from '#/shell/history';
 import { useNotify } from '#/shell/notify';
+import logo from '../../assets/logo.png';
 
 interface ButtonProps {
   label: string;
@@ -78,14 +78,25 @@ export function SideRail({ current, short, goTo }: { current: ScreenKey; short: 
   return (
     <View style={[styles.rail, { paddingBottom: Math.max(bottom, short ? 4 : 10), marginLeft: left }]}>
       {!short && (
-        <Pressable accessibilityRole="button" accessibilityLabel="Home" onPress={() => goTo('home')} style={styles.logo}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="Home"
+          onPress={() => goTo('home')}
+          style={styles.logo}
+        >
           <Image source={logo} style={styles.logoPicture} />
         </Pressable>
       )}
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.railTabs}>
         <Tabs current={current} bare={short} goTo={goTo} />
       </ScrollView>
-      <BarButton label="Menu" icon="menu" bare={short} selected={current === 'more'} onPress={() => goTo('more')} />
+      <BarButton
+        label="Menu"
+        icon="menu"
+        bare={short}
+        selected={current === 'more'}
+        onPress={() => goTo('more')}
+      />
     </View>
   );
 }
@@ -120,7 +131,13 @@ const styles = themed(() => ({
     justifyContent: 'center',
   },
   badgeText: { color: '#FFFFFF', fontSize: 10, fontWeight: '800' },
-  rail: { width: 96, backgroundColor: colors.card, alignItems: 'stretch', paddingHorizontal: 8, ...soft.bar() },
+  rail: {
+    width: 96,
+    backgroundColor: colors.card,
+    alignItems: 'stretch',
+    paddingHorizontal: 8,
+    ...soft.bar(),
+  },
   railTabs: { gap: 6, paddingVertical: 6 },
   logo: { alignItems: 'center', paddingVertical: 12 },
   logoPicture: { width: 46, height: 46 },

@@ -3,11 +3,11 @@ import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { kv } from '#/core/kv';
 import type { GoTo } from '#/core/navigation';
-import { usePush } from '#/shell/push';
-import { routeFrom } from '#/shell/routes';
 import { isForeground, onBackground, onForeground } from '#/platform/appState';
 import { firstLink, onLink } from '#/platform/links';
 import { fetchUpdate } from '#/platform/updates';
+import { usePush } from '#/shell/push';
+import { routeFrom } from '#/shell/routes';
 
 const KIDS_MODE_KEY = 'kids-mode';
 const AWAY = 600_000;
@@ -83,7 +83,13 @@ function usePresence() {
     quietly(async () => {
       const { GUEST_KEY, startPresence } = await import('#/social/presence');
       if (!user) startPresence(GUEST_KEY, {});
-      else startPresence(user.id, { id: user.id, name: name ?? 'Member', avatar_path, verified: Boolean(is_verified) });
+      else
+        startPresence(user.id, {
+          id: user.id,
+          name: name ?? 'Member',
+          avatar_path,
+          verified: Boolean(is_verified),
+        });
     });
   }, [ready, user?.id, name, avatar_path, is_verified]);
 }

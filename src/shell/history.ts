@@ -34,7 +34,12 @@ export const startAt = (key: ScreenKey | null): Navigation => ({
   history: [],
 });
 
-const show = (now: Navigation, key: ScreenKey, target: Target | null | undefined, history: Place[]): Navigation => ({
+const show = (
+  now: Navigation,
+  key: ScreenKey,
+  target: Target | null | undefined,
+  history: Place[],
+): Navigation => ({
   key,
   // A fresh copy each time: a screen takes the same values sent twice as two requests.
   target: target ? { ...target } : null,
@@ -55,7 +60,8 @@ export function back(now: Navigation): Navigation | null {
 }
 
 /** The side from which a screen enters: 1 from the right, -1 from the left. */
-export const sideOf = (from: ScreenKey, to: ScreenKey): 1 | -1 => (ORDER.indexOf(to) >= ORDER.indexOf(from) ? 1 : -1);
+export const sideOf = (from: ScreenKey, to: ScreenKey): 1 | -1 =>
+  ORDER.indexOf(to) >= ORDER.indexOf(from) ? 1 : -1;
 
 export interface Drag {
   dx: number;
@@ -80,7 +86,9 @@ export function swipeTo(key: ScreenKey, { dx, dy, vx }: Drag): { key: TabKey; ta
   const step = dx < 0 ? 1 : -1;
   const next = TABS[TABS.findIndex((tab) => tab.key === key) + step];
   if (!next) return null;
-  return next.key === 'chat' ? { key: 'chat', target: { view: step > 0 ? 'church' : 'inbox' } } : { key: next.key };
+  return next.key === 'chat'
+    ? { key: 'chat', target: { view: step > 0 ? 'church' : 'inbox' } }
+    : { key: next.key };
 }
 
 export const badgeText = (count: number): string => (count > 99 ? '99+' : count > 0 ? String(count) : '');

@@ -1,4 +1,13 @@
-import { createContext, type ReactNode, useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  useCallback,
+  useContext,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { useAccount } from '#/core/account';
 import { supabase } from '#/core/backend';
 import { type RowChange, useChannel } from '#/core/channel';
@@ -147,7 +156,11 @@ export function NotifyProvider({ children }: { children: ReactNode }) {
       .limit(60)
       .then(({ data }) => {
         // Rows that the live channel brought meanwhile stay on top.
-        if (data) setUpdates((live) => [...live.filter((one) => !data.some((row) => row.id === one.id)), ...(data as Update[])]);
+        if (data)
+          setUpdates((live) => [
+            ...live.filter((one) => !data.some((row) => row.id === one.id)),
+            ...(data as Update[]),
+          ]);
       });
   }, []);
   useEffect(countBoth, [me]);
@@ -226,7 +239,15 @@ export function NotifyProvider({ children }: { children: ReactNode }) {
   );
   const value = useMemo(() => {
     const isNew = (each: Update) => seenAt !== null && each.created_at > seenAt && each.author !== me;
-    return { chatUnread, dmUnread, updates, updatesUnread: updates.filter(isNew).length, seenAt, banner, ...operations };
+    return {
+      chatUnread,
+      dmUnread,
+      updates,
+      updatesUnread: updates.filter(isNew).length,
+      seenAt,
+      banner,
+      ...operations,
+    };
   }, [chatUnread, dmUnread, updates, seenAt, banner, me]);
   return <NotifyContext.Provider value={value}>{children}</NotifyContext.Provider>;
 }

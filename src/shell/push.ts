@@ -3,7 +3,6 @@ import { type AccountRecord, accountKnown } from '#/core/account';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
 import type { GoTo } from '#/core/navigation';
-import { type NotificationData, routeOfNotice } from '#/shell/routes';
 import { onForeground } from '#/platform/appState';
 import {
   askPermission,
@@ -15,6 +14,7 @@ import {
   permission,
   pushToken,
 } from '#/platform/notifications';
+import { type NotificationData, routeOfNotice } from '#/shell/routes';
 
 const buzz = [0, 250, 150, 250];
 const CHANNELS: Channel[] = [
@@ -69,7 +69,12 @@ export function pushFor(request: Record<string, unknown>): void {
 }
 
 /** Keeps the phone registered and opens what a tapped notice names. */
-export function usePush(account: AccountRecord | null, ready: boolean, route: GoTo, ring: (call: string) => void): void {
+export function usePush(
+  account: AccountRecord | null,
+  ready: boolean,
+  route: GoTo,
+  ring: (call: string) => void,
+): void {
   const id = account?.user.id;
   useEffect(() => {
     if (!supabase || !ready || !accountKnown()) return;

@@ -18,12 +18,9 @@ test.each([
 });
 
 test('every shared link leads back to its screen', () => {
-  expect(['profile/a-1', 'post/2', 'devotion/2026-01-02', 'checkin'].map((path) => routeFrom(linkFor(path))?.[0])).toEqual([
-    'profile',
-    'community',
-    'devotion',
-    'more',
-  ]);
+  expect(
+    ['profile/a-1', 'post/2', 'devotion/2026-01-02', 'checkin'].map((path) => routeFrom(linkFor(path))?.[0]),
+  ).toEqual(['profile', 'community', 'devotion', 'more']);
 });
 
 test.each([

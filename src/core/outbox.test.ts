@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { Read } from '#/core/kv';
+import { createOutbox, type OutboxItem, type Sender, type StoredRow, type Verdict } from '#/core/outbox';
+
+/** A repeatable stream of numbers below 1. */
+function chance(seed: number) {
+  let state = seed;
+  return () => {
+    state = (state * 1_103_515_245 + 12_345) % 2_147_483_648;
+    return state / 2_147_483_648;
+  };
+}
+
+/** A backend that stores each row id once, and a phone whose storage outlives the outbox. */
+function world(random: () => number = () => 1) {
+  const stored: { sender: string; row: StoredRow }[] = [];
+  const state = { session: null as Sender | null, kept: null as string | null, online: true };
+  const insert = async (item: OutboxItem, sender: Sender): Promise<Verdict> => {
+    const luck = random();
+    if (!state.online || luck < 0.2) return { state: 'later' };
+    const known = stored.find(({ row }) => row.id === item.row.id);
+    const data = known?.row ?? ({ ...item.row, created_at: 'now' } as StoredRow);
+    if (!known) stored.push({ sender: sender.id, row: data });
+    if (luck < 0.35) return { state: 'later' }; // Stored, but the answer was lost.
+    if (luck < 0.4) throw new Error('the connection broke in the middle');
+    return { state: 'stored', data };
+  };
+  const start = () =>
+    createOutbox({
+      sender: async () => state.session,
+      insert,
+      announce: () => {},
+      read: async (): Promise<Read<OutboxItem[]>> =>
+        state.kept ? { state: 'read', value: JSON.parse(state.kept) } : { state: 'absent' },
+      write: async (items) => {
+        state.kept = JSON.stringify(items);
+      },
+    });
+  return { stored, state, start };
+}
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test.each([1, 7, 42])(
+  '200 messages of two members on one bad network arrive once, in order, from the right one (seed %i)',
+  async (seed) => {
+    const random = chance(seed);
+    const { stored, state, start } = world(random);
+    let outbox = start();
+    const members = ['ann', 'ben'];
+    for (let turn = 0; turn < 10; turn++) {
+      const me = members[turn % 2]!;
+      state.session = random() < 0.3 ? null : { id: me, token: me };
+      state.online = random() < 0.5;
+      for (let count = 0; count < 20; count++) {
+        outbox.enqueue('church', 'messages', { body: `${me} ${turn * 20 + count}` }, me);
+        if (random() < 0.2) await vi.advanceTimersByTimeAsync(3000 * random());
+      }
+      if (random() < 0.4) {
+        // The app is closed and opened again; the old one's timers are gone with it.
+        await vi.advanceTimersByTimeAsync(0);
+        vi.clearAllTimers();
+        outbox = start();
+        await outbox.load();
+      }
+    }
+    state.online = true;
+    for (const me of members) {
+      state.session = { id: me, token: me };
+      outbox.plan(0);
+      await vi.advanceTimersByTimeAsync(4000 * 400);
+    }
+    for (const me of members) {
+      const bodies = stored.filter(({ sender }) => sender === me).map(({ row }) => row.body);
+      const written = Array.from({ length: 200 }, (_, at) => at).filter(
+        (at) => members[Math.floor(at / 20) % 2] === me,
+      );
+      expect(bodies).toEqual(written.map((at) => `${me} ${at}`));
+    }
+    expect(outbox.items.get()).toEqual([]);
+  },
+);
+
+test('a refused message stays, marked, lets the others pass, and goes out again when asked', async () => {
+  let refuse = true;
+  const sent: unknown[] = [];
+  const outbox = createOutbox({
+    sender: async () => ({ id: 'ann', token: 't' }),
+    insert: async (item) => {
+      if (refuse && item.row.body === 'bad') return { state: 'refused', error: 'No.' };
+      return { state: 'stored', data: { ...item.row, created_at: '' } as StoredRow };
+    },
+    announce: (item) => sent.push(item.row.body),
+    read: async () => ({ state: 'absent' }),
+    write: async () => {},
+  });
+  const bad = outbox.enqueue('dm:b', 'direct_messages', { body: 'bad' }, 'ann');
+  outbox.enqueue('dm:b', 'direct_messages', { body: 'good' }, 'ann');
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(sent).toEqual(['good']);
+  expect(outbox.pendingFor('dm:b')).toMatchObject([
+    { id: bad.tempId, body: 'bad', pending: true, failed: 'No.' },
+  ]);
+  refuse = false;
+  outbox.retry(bad.tempId);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(sent).toEqual(['good', 'bad']);
+  expect(outbox.pendingFor('dm:b')).toEqual([]);
+});
+
+test('what could not be read is never written over', async () => {
+  const write = vi.fn(async () => {});
+  const outbox = createOutbox({
+    sender: async () => null,
+    insert: async () => ({ state: 'later' }),
+    announce: () => {},
+    read: async () => ({ state: 'unreadable' }),
+    write,
+  });
+  outbox.enqueue('church', 'messages', { body: 'x' }, 'ann');
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(write).not.toHaveBeenCalled();
+  expect(outbox.pendingFor('church')).toHaveLength(1);
+});

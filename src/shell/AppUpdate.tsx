@@ -1,0 +1,3 @@
+export function AppUpdate(_props: { ready: boolean }) {
+  return null;
+}

@@ -1,0 +1,3 @@
+export function GoogleFinish() {
+  return null;
+}

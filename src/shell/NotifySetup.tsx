@@ -1,0 +1,3 @@
+export function NotifySetup() {
+  return null;
+}

@@ -1,0 +1,65 @@
+import { readFile } from 'node:fs/promises';
+import { extname, join, normalize, sep } from 'node:path';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
+import type { Answer, Host } from '../local/host.ts';
+import { WEB } from './web.ts';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.svg': 'image/svg+xml',
+  '.ico': 'image/x-icon',
+  '.ttf': 'font/ttf',
+  '.m4a': 'audio/mp4',
+  '.mp4': 'video/mp4',
+};
+const PACKED = /^\.(html|js|css|json|svg|ttf|bible)$/;
+
+const pack = promisify(gzip);
+const packed = new Map<string, Promise<Buffer>>();
+
+/** What this machine's backend is to the browser build: the same build fits every port. */
+export const appSettings = (host: Host, origin: string) => ({
+  SUPABASE_URL: origin,
+  SUPABASE_ANON_KEY: host.keys.publishable,
+  OUTSIDE_URL: `${origin}/outside`,
+  WEB_ORIGIN: origin,
+  GOOGLE_WEB_CLIENT_ID: 'local',
+});
+
+/** Serves the browser build, and its first page for every address that is no file. */
+export const pages: Answer = async (request, url, host) => {
+  const name = normalize(decodeURIComponent(url.pathname));
+  const path = join(WEB, name);
+  const inside = path.startsWith(WEB + sep) && !name.includes(`${sep}.`);
+  const file = inside && extname(name) ? await readFile(path).catch(() => null) : null;
+  if (!file) {
+    if (extname(name) && extname(name) !== '.html') return new Response('Not found', { status: 404 });
+    const page = await readFile(join(WEB, 'index.html'), 'utf8');
+    const origin = `http://${request.headers.get('host') ?? url.host}`;
+    const settings = JSON.stringify(appSettings(host, origin)).replace(/</g, '\\u003c');
+    return new Response(page.replace('<head>', `<head><script>window.appSettings=${settings}</script>`), {
+      headers: { 'content-type': TYPES['.html']!, 'cache-control': 'no-cache' },
+    });
+  }
+  const ending = extname(name);
+  const headers: Record<string, string> = {
+    'content-type': TYPES[ending] ?? 'application/octet-stream',
+    // Built files carry a hash of their content in their names.
+    'cache-control': /[.-][0-9a-f]{32}\./.test(name) ? 'public, max-age=31536000, immutable' : 'no-cache',
+  };
+  if (!PACKED.test(ending) || !/\bgzip\b/.test(request.headers.get('accept-encoding') ?? '')) {
+    return new Response(new Uint8Array(file), { headers });
+  }
+  const key = `${path} ${file.length}`;
+  if (!packed.has(key)) packed.set(key, pack(file));
+  return new Response(new Uint8Array(await packed.get(key)!), {
+    headers: { ...headers, 'content-encoding': 'gzip' },
+  });
+};

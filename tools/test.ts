@@ -1,0 +1,117 @@
+/**
+ * All checks: `./test`, or `./test unit e2e` for some of them. Ends with one line that counts every test; a check
+ * without tests of its own counts as one.
+ */
+import { spawn } from 'node:child_process';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { join } from 'node:path';
+import { needBrowser } from './browser.ts';
+
+const out = '.local/test';
+mkdirSync(out, { recursive: true });
+
+interface Result {
+  passed: number;
+  failed: number;
+}
+
+function run(command: string, env: NodeJS.ProcessEnv = {}): Promise<{ ok: boolean; text: string }> {
+  return new Promise((resolve) => {
+    const child = spawn('bash', ['-c', command], {
+      env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1', FORCE_COLOR: '0', ...env },
+      stdio: ['ignore', 'pipe', 'pipe'],
+    });
+    let text = '';
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', (part) => (text += part));
+    child.on('close', (code) => resolve({ ok: code === 0, text }));
+  });
+}
+
+const started = Date.now();
+const seconds = (from: number) => `${((Date.now() - from) / 1000).toFixed(0)} s`;
+
+async function check(name: string, command: string, env?: NodeJS.ProcessEnv): Promise<Result> {
+  const from = Date.now();
+  const { ok, text } = await run(command, env);
+  console.log(`${ok ? 'ok  ' : 'FAIL'} ${name} (${seconds(from)})`);
+  if (!ok) console.log(text.slice(-8000));
+  return { passed: ok ? 1 : 0, failed: ok ? 0 : 1 };
+}
+
+/** Tests that count themselves. */
+async function tests(name: string, options: string): Promise<Result> {
+  const from = Date.now();
+  const report = join(out, `${name}.json`);
+  rmSync(report, { force: true });
+  const { ok, text } = await run(
+    `npx vitest run ${options} --reporter=default --reporter=json --outputFile.json=${report}`,
+  );
+  let result: Result = { passed: 0, failed: 1 };
+  try {
+    const { numPassedTests, numFailedTests, numFailedTestSuites } = JSON.parse(readFileSync(report, 'utf8'));
+    result = {
+      passed: numPassedTests,
+      failed: numFailedTests || (ok ? 0 : Math.max(1, numFailedTestSuites)),
+    };
+  } catch {
+    // No report: the run itself broke off.
+  }
+  console.log(
+    `${ok ? 'ok  ' : 'FAIL'} ${name}: ${result.passed} passed, ${result.failed} failed (${seconds(from)})`,
+  );
+  if (!ok) console.log(text.slice(-16_000));
+  return result;
+}
+
+const WARNINGS = `grep -iE "^ *(warn|error)" | grep -vE "^$"`;
+
+const steps: Record<string, () => Promise<Result>> = {
+  format: () =>
+    check('format, lint and import circles', 'npx biome ci --error-on-warnings --diagnostic-level=warn'),
+  floors: () => check('floors', 'npx tsx tools/floors.ts'),
+  types: () => check('types, phone and browser', 'npx tsc -p . && npx tsc -p tsconfig.web.json'),
+  schema: () => check("the client's types match the schema", 'npx tsx tools/types.ts --check'),
+  unit: () => tests('unit', ''),
+  android: () =>
+    check(
+      'Android script bundle',
+      `npx expo export --platform android --output-dir ${out}/android | tee ${out}/android.log && ! ${WARNINGS} ${out}/android.log`,
+    ),
+  project: () =>
+    check(
+      'Android project',
+      `rm -rf ${out}/project && mkdir -p ${out}/project && cp -r app.config.js package.json index.ts assets ${out}/project/ && ln -s "$PWD/node_modules" ${out}/project/node_modules && cd ${out}/project && npx expo prebuild --platform android --no-install`,
+    ),
+  e2e: async () => {
+    const built = await check('browser build', 'npx tsx tools/web.ts');
+    if (built.failed) return built;
+    const roads = await tests('e2e', '--config tests/vitest.config.ts');
+    return { passed: built.passed + roads.passed, failed: roads.failed };
+  },
+};
+
+const only = process.argv.slice(2);
+const unknown = only.filter((name) => !steps[name]);
+if (unknown.length) {
+  console.error(`No such check: ${unknown.join(', ')}. There are ${Object.keys(steps).join(', ')}.`);
+  process.exit(2);
+}
+
+const prepared = await run('npx tsx tools/data.ts');
+if (!prepared.ok) console.log(prepared.text);
+if (!only.length || only.includes('e2e')) process.env.CHROMIUM = await needBrowser();
+
+const wanted = Object.keys(steps).filter((name) => !only.length || only.includes(name));
+// The quick ones first and together; then those that each keep several cores busy, in an order that fits the machine.
+const quick = wanted.filter((name) => ['format', 'floors', 'types', 'schema'].includes(name));
+const heavy = wanted.filter((name) => !quick.includes(name));
+const results = await Promise.all(quick.map((name) => steps[name]!()));
+const builds = heavy.filter((name) => name !== 'unit');
+const unit = heavy.includes('unit') ? steps.unit!() : null;
+for (const name of builds) results.push(await steps[name]!());
+if (unit) results.push(await unit);
+
+const sum = (key: keyof Result) => results.reduce((total, result) => total + result[key], 0);
+console.log(`Took ${seconds(started)}.`);
+console.log(`${sum('passed')} passed, ${sum('failed')} failed`);
+process.exit(sum('failed') ? 1 : 0);
