@@ -39,10 +39,10 @@ export function clockText(seconds: number): string {
 
 type When = Date | string | number;
 
-/** Time of day, 24 hours: "17:05". */
+/** Time of day, 24 hours: "9:05". */
 export function clock(when: When): string {
   const date = new Date(when);
-  return `${two(date.getHours())}:${two(date.getMinutes())}`;
+  return `${date.getHours()}:${two(date.getMinutes())}`;
 }
 
 /** Time of day, 12 hours: "5:05 PM". */
