@@ -101,6 +101,9 @@ export const disk = {
   },
 };
 
+/** An address under which another app may read the file. */
+export const contentAddress = (uri: string): string => new File(uri).contentUri;
+
 /** The text of a file that came with the app. */
 export const readTextAt = async (uri: string): Promise<string> =>
   uri.startsWith('file:') ? new File(uri).text() : (await fetch(uri)).text();

@@ -44,7 +44,8 @@ export function useFocusInside<Host>() {
         (stop) => stop.tabIndex >= 0 && stop.getClientRects().length > 0,
       );
       const [from, to] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
-      if (to && document.activeElement !== from && (document.activeElement !== box || !event.shiftKey)) return;
+      if (to && document.activeElement !== from && (document.activeElement !== box || !event.shiftKey))
+        return;
       event.preventDefault();
       to?.focus();
     };
