@@ -46,8 +46,11 @@ function loadEngine() {
   return engine;
 }
 
+// The usual 128 MB of buffers would take most of the start.
+const startParams = [...PGlite.defaultStartParams, '-c', 'shared_buffers=16MB'];
+
 async function start(folder: string | undefined) {
-  return PGlite.create({ dataDir: folder, extensions, parsers, serializers, ...(await loadEngine()) });
+  return PGlite.create({ dataDir: folder, extensions, parsers, serializers, startParams, ...(await loadEngine()) });
 }
 
 /** Opens the database in a folder, or one in memory; a new one is made where there is none. */
