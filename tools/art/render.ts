@@ -1,0 +1,83 @@
+// Draws the app's pictures: `npx tsx tools/art/render.ts [part of a file name]`.
+// Needs Chromium (on PATH, or named by CHROMIUM); PNGs come out smaller when pngquant is there too.
+import { execFileSync, spawnSync } from 'node:child_process';
+import { mkdirSync, statSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import * as emblem from './emblem.ts';
+import * as marks from './marks.ts';
+import type { Picture } from './svg.ts';
+
+const root = join(__dirname, '../..');
+
+const findChromium = (): string => {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  for (const name of ['chromium', 'chromium-browser', 'google-chrome']) {
+    const found = spawnSync('which', [name], { encoding: 'utf8' }).stdout.trim();
+    if (found) return found;
+  }
+  throw new Error('Chromium is not on PATH; install it or set CHROMIUM.');
+};
+
+const shrink = (png: Buffer): Buffer => {
+  try {
+    return execFileSync('pngquant', ['--quality', '92-100', '--speed', '1', '--strip', '-'], {
+      input: png,
+      maxBuffer: 1 << 26,
+      stdio: ['pipe', 'pipe', 'ignore'],
+    });
+  } catch {
+    return png; // 256 colours would show, or the tool is missing
+  }
+};
+
+/** Pictures with soft edges stay soft: the page's canvas writes WebP with transparency. */
+const toWebp = async (page: Page, png: Buffer, quality: number): Promise<Buffer> => {
+  const url = await page.evaluate(
+    async ([source, q]) => {
+      const image = new Image();
+      image.src = source;
+      await image.decode();
+      const canvas = document.createElement('canvas');
+      canvas.width = image.width;
+      canvas.height = image.height;
+      canvas.getContext('2d')!.drawImage(image, 0, 0);
+      return canvas.toDataURL('image/webp', q);
+    },
+    [`data:image/png;base64,${png.toString('base64')}`, quality / 100] as const,
+  );
+  return Buffer.from(url.slice(url.indexOf(',') + 1), 'base64');
+};
+
+const draw = async (browser: Browser, picture: Picture): Promise<Buffer> => {
+  const { width, height, quality = 82 } = picture;
+  const page = await browser.newPage({ viewport: { width, height } });
+  try {
+    await page.setContent(`<style>body{margin:0}svg{display:block}</style>${picture.svg()}`);
+    if (picture.file.endsWith('.jpg')) return await page.screenshot({ type: 'jpeg', quality });
+    const png = await page.screenshot({ omitBackground: true });
+    return picture.file.endsWith('.webp') ? await toWebp(page, png, quality) : shrink(png);
+  } finally {
+    await page.close();
+  }
+};
+
+const main = async (wanted: string): Promise<void> => {
+  const pictures = [...emblem.pictures, ...marks.pictures].filter((picture) => picture.file.includes(wanted));
+  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
+  try {
+    for (const picture of pictures) {
+      const file = join(root, picture.file);
+      mkdirSync(dirname(file), { recursive: true });
+      writeFileSync(file, await draw(browser, picture));
+      console.log(`${picture.file}  ${Math.round(statSync(file).size / 1024)} KB`);
+    }
+  } finally {
+    await browser.close();
+  }
+};
+
+main(process.argv[2] ?? '').catch((error: unknown) => {
+  console.error(error);
+  process.exitCode = 1;
+});
