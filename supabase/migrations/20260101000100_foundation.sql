@@ -58,6 +58,7 @@ comment on column public.profiles.banned is 'Stopped from posting. Set by SQL on
 create unique index profiles_username on public.profiles (lower(username));
 create index profiles_name on public.profiles (name);
 create index profiles_newest on public.profiles (created_at desc);
+create index profiles_private on public.profiles (id) where is_private;
 
 create function public.is_admin() returns boolean
 language sql stable security definer set search_path = '' as $$

@@ -1,0 +1,483 @@
+-- The short-video feed: posts, comments, stories and the feed's own private messages
+
+
+-- Posts
+
+create table public.posts (
+  id             uuid primary key default gen_random_uuid(),
+  user_id        uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  kind           text not null check (kind in ('video', 'image')),
+  media_path     text not null,
+  thumb_path     text,
+  w              integer,
+  h              integer,
+  seconds        integer,
+  caption        text check (char_length(caption) <= 500),
+  community      boolean not null default false,
+  want_community boolean not null default false,
+  sound_of       uuid references public.posts (id) on delete set null,
+  sound_pending  boolean not null default false,
+  views          integer not null default 0,
+  created_at     timestamptz not null default now(),
+  check (not community or kind = 'video' and not sound_pending)
+);
+comment on column public.posts.community is 'Shown in the feed, not only on its author''s page.';
+comment on column public.posts.thumb_path is 'Made by the media worker; "x" where none could be made.';
+comment on column public.posts.sound_pending is
+  'Waits for the media worker to lay the sound of sound_of on it; then community becomes want_community.';
+create index posts_feed on public.posts (created_at desc) where community;
+create index posts_user on public.posts (user_id, created_at desc);
+create index posts_sound on public.posts (sound_of, created_at) where sound_of is not null;
+create index posts_unfinished on public.posts (created_at) where sound_pending or thumb_path is null;
+
+create trigger guard before insert on public.posts
+  for each row execute function private.guard_writer('user_id');
+create trigger remove before delete on public.posts
+  for each row execute function private.guard_delete('user_id', 'leader');
+
+alter table public.posts enable row level security;
+grant select, delete on public.posts to authenticated;
+grant insert (kind, media_path, w, h, seconds, caption, community, want_community, sound_of, sound_pending)
+  on public.posts to authenticated;
+create policy read on public.posts for select to authenticated
+  using (
+    user_id = (select auth.uid())
+    or not sound_pending and user_id not in (select private.hidden_people()));
+create policy add on public.posts for insert to authenticated with check (user_id = (select auth.uid()));
+create policy remove on public.posts for delete to authenticated
+  using (user_id = (select auth.uid()) or user_id not in (select private.hidden_people()));
+
+
+-- Reactions and saves: a member reads their own; the procedures below give the counts.
+-- The rights of posts apply inside these rules: who can't see a post can't find it.
+
+create table public.post_likes (
+  post_id    uuid not null references public.posts (id) on delete cascade,
+  user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  kind       text not null default 'heart' check (char_length(kind) <= 20),
+  created_at timestamptz not null default now(),
+  primary key (post_id, user_id)
+);
+create index post_likes_user on public.post_likes (user_id, created_at desc);
+
+create table public.post_saves (
+  post_id    uuid not null references public.posts (id) on delete cascade,
+  user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  created_at timestamptz not null default now(),
+  primary key (post_id, user_id)
+);
+create index post_saves_user on public.post_saves (user_id, created_at desc);
+
+alter table public.post_likes enable row level security;
+alter table public.post_saves enable row level security;
+grant select, delete, insert (post_id, user_id, kind), update (post_id, user_id, kind)
+  on public.post_likes to authenticated;
+grant select, delete, insert (post_id) on public.post_saves to authenticated;
+create policy own on public.post_likes for all to authenticated
+  using (user_id = (select auth.uid()))
+  with check (user_id = (select auth.uid()) and exists (select from public.posts p where p.id = post_id));
+create policy own on public.post_saves for all to authenticated
+  using (user_id = (select auth.uid()))
+  with check (user_id = (select auth.uid()) and exists (select from public.posts p where p.id = post_id));
+
+
+-- Comments
+
+create table public.post_comments (
+  id         uuid primary key default gen_random_uuid(),
+  post_id    uuid not null references public.posts (id) on delete cascade,
+  user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  kind       text not null default 'text' check (kind in ('text', 'image', 'voice')),
+  body       text not null check (char_length(body) <= 500),
+  media_path text,
+  seconds    integer,
+  reply_to   uuid,
+  created_at timestamptz not null default now(),
+  unique (id, post_id),
+  -- An answer belongs to the post of the comment that it answers.
+  foreign key (reply_to, post_id) references public.post_comments (id, post_id) on delete cascade
+);
+create index post_comments_post on public.post_comments (post_id, created_at);
+create index post_comments_user on public.post_comments (user_id, created_at);
+create index post_comments_reply on public.post_comments (reply_to, post_id) where reply_to is not null;
+
+create table public.post_comment_likes (
+  comment_id uuid not null references public.post_comments (id) on delete cascade,
+  user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  primary key (comment_id, user_id)
+);
+create index post_comment_likes_user on public.post_comment_likes (user_id);
+
+create function private.may_comment(post uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.posts p join public.profiles author on author.id = p.user_id
+    where p.id = post and (
+      author.id = auth.uid()
+      or author.allow_comments = 'everyone'
+      or author.allow_comments = 'followers' and private.follows(auth.uid(), author.id)))
+$$;
+grant execute on function private.may_comment to authenticated;
+
+-- By its writer, the post's author or a leader
+create function private.guard_comment_delete() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is not null and pg_trigger_depth() = 1 and old.user_id <> auth.uid() and not public.is_admin()
+    and not exists (select from public.posts p where p.id = old.post_id and p.user_id = auth.uid())
+  then
+    perform private.refuse();
+  end if;
+  return old;
+end
+$$;
+create trigger guard before insert on public.post_comments
+  for each row execute function private.guard_writer('user_id');
+create trigger remove before delete on public.post_comments
+  for each row execute function private.guard_comment_delete();
+
+alter table public.post_comments enable row level security;
+alter table public.post_comment_likes enable row level security;
+grant select, delete, insert (post_id, kind, body, media_path, seconds, reply_to)
+  on public.post_comments to authenticated;
+grant select, delete, insert (comment_id) on public.post_comment_likes to authenticated;
+create policy read on public.post_comments for select to authenticated
+  using (exists (select from public.posts p where p.id = post_id));
+create policy add on public.post_comments for insert to authenticated
+  with check (
+    user_id = (select auth.uid())
+    and exists (select from public.posts p where p.id = post_id)
+    and private.may_comment(post_id));
+create policy remove on public.post_comments for delete to authenticated
+  using (exists (select from public.posts p where p.id = post_id));
+create policy own on public.post_comment_likes for all to authenticated
+  using (user_id = (select auth.uid()))
+  with check (
+    user_id = (select auth.uid()) and exists (select from public.post_comments c where c.id = comment_id));
+
+
+-- Stories: others see them for a day, their author for ever
+
+create table public.stories (
+  id            uuid primary key default gen_random_uuid(),
+  user_id       uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  kind          text not null check (kind in ('text', 'image', 'video')),
+  media_path    text,
+  caption       text check (char_length(caption) <= 300),
+  bg            text check (char_length(bg) <= 20),
+  seconds       integer,
+  music_path    text,
+  music_name    text check (char_length(music_name) <= 120),
+  music_start   double precision,
+  music_seconds integer,
+  created_at    timestamptz not null default now()
+);
+create index stories_user on public.stories (user_id, created_at desc);
+create index stories_newest on public.stories (created_at desc);
+
+create table public.story_views (
+  story_id uuid not null references public.stories (id) on delete cascade,
+  user_id  uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  seen_at  timestamptz not null default now(),
+  primary key (story_id, user_id)
+);
+create index story_views_user on public.story_views (user_id);
+
+create trigger guard before insert on public.stories
+  for each row execute function private.guard_writer('user_id');
+create trigger remove before delete on public.stories
+  for each row execute function private.guard_delete('user_id', 'leader');
+
+alter table public.stories enable row level security;
+alter table public.story_views enable row level security;
+grant select, delete on public.stories to authenticated;
+grant insert (kind, media_path, caption, bg, seconds, music_path, music_name, music_start, music_seconds)
+  on public.stories to authenticated;
+grant select, insert (story_id) on public.story_views to authenticated;
+create policy read on public.stories for select to authenticated
+  using (
+    user_id = (select auth.uid())
+    or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
+create policy add on public.stories for insert to authenticated with check (user_id = (select auth.uid()));
+create policy remove on public.stories for delete to authenticated
+  using (
+    user_id = (select auth.uid())
+    or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
+create policy read on public.story_views for select to authenticated
+  using (
+    user_id = (select auth.uid())
+    or exists (select from public.stories s where s.id = story_id and s.user_id = (select auth.uid())));
+create policy add on public.story_views for insert to authenticated
+  with check (user_id = (select auth.uid()) and exists (select from public.stories s where s.id = story_id));
+
+-- Answers to a story are direct messages to its author, which show what they answer.
+alter table public.direct_messages
+  add foreign key (story_id) references public.stories (id) on delete set null;
+
+create function private.fill_story_answer() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  select s.id, s.caption, case when s.kind = 'image' then s.media_path end
+  into new.story_id, new.story_preview, new.story_thumb
+  from public.stories s where s.id = new.story_id and s.user_id = new.recipient;
+  return new;
+end
+$$;
+create trigger c_story before insert on public.direct_messages
+  for each row when (new.story_id is not null) execute function private.fill_story_answer();
+
+
+-- The feed's private messages, apart from the chat's
+
+create table public.community_messages (
+  id            uuid primary key default gen_random_uuid(),
+  sender        uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  recipient     uuid not null references public.profiles (id) on delete cascade,
+  kind          text not null default 'text' check (kind in ('text', 'image', 'video', 'post')),
+  body          text not null check (char_length(body) <= 2000),
+  post_id       uuid,
+  media_path    text,
+  reply_to      uuid references public.community_messages (id) on delete set null,
+  reply_name    text check (char_length(reply_name) <= 80),
+  reply_preview text check (char_length(reply_preview) <= 200),
+  read_at       timestamptz,
+  created_at    timestamptz not null default now()
+);
+comment on column public.community_messages.post_id is
+  'No foreign key: the thread tells of a shared video that was removed.';
+create index community_messages_pair on public.community_messages (sender, recipient, created_at desc);
+create index community_messages_sender on public.community_messages (sender, created_at);
+create index community_messages_recipient on public.community_messages (recipient, created_at desc);
+create index community_messages_reply on public.community_messages (reply_to) where reply_to is not null;
+
+create function private.may_write_to(who uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select not private.blocked(who) and exists (
+    select from public.profiles p
+    where p.id = who and (
+      p.allow_messages = 'everyone'
+      or p.allow_messages = 'following' and private.follows(who, auth.uid())))
+$$;
+grant execute on function private.may_write_to to authenticated;
+
+create trigger guard before insert on public.community_messages
+  for each row execute function private.guard_writer('sender');
+
+alter table public.community_messages enable row level security;
+grant select, update (read_at) on public.community_messages to authenticated;
+grant insert (recipient, kind, body, post_id, media_path, reply_to, reply_name, reply_preview)
+  on public.community_messages to authenticated;
+create policy read on public.community_messages for select to authenticated
+  using ((select auth.uid()) in (sender, recipient));
+create policy add on public.community_messages for insert to authenticated
+  with check (sender = (select auth.uid()) and private.may_write_to(recipient));
+create policy change on public.community_messages for update to authenticated
+  using ((select auth.uid()) in (sender, recipient)) with check (recipient = (select auth.uid()));
+
+
+-- What the feed's screens read
+
+create type public.feed_post as (
+  id             uuid,
+  user_id        uuid,
+  kind           text,
+  media_path     text,
+  thumb_path     text,
+  w              integer,
+  h              integer,
+  seconds        integer,
+  caption        text,
+  community      boolean,
+  want_community boolean,
+  sound_of       uuid,
+  sound_pending  boolean,
+  created_at     timestamptz,
+  name           text,
+  username       text,
+  avatar_path    text,
+  is_verified    boolean,
+  has_story      boolean,
+  following      boolean,
+  my_reaction    text,
+  reactions      jsonb,
+  likes          bigint,
+  liked          boolean,
+  comments       bigint,
+  views          integer,
+  sound_by       text
+);
+comment on type public.feed_post is
+  'May be null: thumb_path, w, h, seconds, caption, sound_of, username, avatar_path, my_reaction, sound_by.';
+
+-- The posts among these that the caller may see, in the order of the ids
+create function public.posts_by_ids(ids uuid[]) returns setof public.feed_post
+language sql stable security definer set search_path = '' as $$
+  select p.id, p.user_id, p.kind, p.media_path, p.thumb_path, p.w, p.h, p.seconds, p.caption,
+    p.community, p.want_community, p.sound_of, p.sound_pending, p.created_at,
+    author.name, author.username, author.avatar_path, author.is_verified,
+    exists (
+      select from public.stories s where s.user_id = p.user_id and s.created_at > now() - interval '1 day'),
+    private.follows(auth.uid(), p.user_id),
+    mine.kind, coalesce(liked.by_kind, '{}'), coalesce(liked.total, 0), mine.kind is not null,
+    (select count(*) from public.post_comments c where c.post_id = p.id), p.views,
+    (select by.name from public.posts s join public.profiles by on by.id = s.user_id where s.id = p.sound_of)
+  from unnest(ids) with ordinality wanted (id, place)
+  join public.posts p on p.id = wanted.id
+  join public.profiles author on author.id = p.user_id
+  left join public.post_likes mine on mine.post_id = p.id and mine.user_id = auth.uid()
+  left join lateral (
+    select jsonb_object_agg(k.kind, k.number) as by_kind, sum(k.number)::bigint as total
+    from (select l.kind, count(*) as number from public.post_likes l where l.post_id = p.id group by 1) k
+  ) liked on true
+  where p.user_id = auth.uid()
+    or not p.sound_pending and p.user_id not in (select private.hidden_people())
+  order by wanted.place
+$$;
+
+-- "foryou": the feed; "following": the same by people whom the caller follows; "user": all posts of one member
+create function public.post_feed2(
+  mode text default 'foryou', of_user uuid default null, before timestamptz default null, lim integer default 8
+) returns setof public.feed_post
+language sql stable security definer set search_path = '' as $$
+  select * from public.posts_by_ids(array(
+    select p.id
+    from public.posts p
+    where (post_feed2.before is null or p.created_at < post_feed2.before)
+      and (p.user_id = auth.uid()
+        or not p.sound_pending and p.user_id not in (select private.hidden_people()))
+      and case mode
+        when 'user' then p.user_id = of_user
+        when 'following' then p.community and p.user_id in (
+          select f.following from public.follows f where f.follower = auth.uid())
+        else p.community
+      end
+    order by p.created_at desc
+    limit least(greatest(lim, 1), 100)))
+$$;
+
+-- Captions and authors, as plain text: a typed % or _ is only a character.
+create function public.post_search(q text, lim integer default 60) returns setof public.feed_post
+language sql stable security definer set search_path = '' as $$
+  with wanted as (select lower(btrim(q)) as words)
+  select found.*
+  from wanted, public.posts_by_ids(array(
+    select p.id
+    from public.posts p join public.profiles author on author.id = p.user_id
+    where wanted.words <> ''
+      and (p.user_id = auth.uid()
+        or not p.sound_pending and p.user_id not in (select private.hidden_people()))
+      and (strpos(lower(p.caption), wanted.words) > 0
+        or strpos(lower(author.name), wanted.words) > 0
+        or strpos(author.username, nullif(ltrim(wanted.words, '@'), '')) > 0)
+    order by p.created_at desc
+    limit least(greatest(lim, 1), 100))) found
+$$;
+
+create function public.post_extras(ids uuid[]) returns table (id uuid, saves bigint, saved boolean)
+language sql stable security definer set search_path = '' as $$
+  select wanted.id, count(s.user_id), coalesce(bool_or(s.user_id = auth.uid()), false)
+  from unnest(ids) wanted (id) left join public.post_saves s on s.post_id = wanted.id
+  group by 1
+$$;
+
+create function public.post_viewed(p uuid) returns void
+language sql security definer set search_path = '' as $$
+  update public.posts x set views = x.views + 1 where x.id = p
+$$;
+
+create function public.post_comments_of(p uuid) returns table (
+  id uuid, post_id uuid, user_id uuid, body text, kind text, media_path text, seconds integer, reply_to uuid,
+  created_at timestamptz, name text, username text, avatar_path text, hearts bigint, hearted boolean
+)
+language sql stable security definer set search_path = '' as $$
+  select c.id, c.post_id, c.user_id, c.body, c.kind, c.media_path, c.seconds, c.reply_to,
+    c.created_at, writer.name, writer.username, writer.avatar_path,
+    count(h.user_id), coalesce(bool_or(h.user_id = auth.uid()), false)
+  from public.posts x
+  join public.post_comments c on c.post_id = x.id
+  join public.profiles writer on writer.id = c.user_id
+  left join public.post_comment_likes h on h.comment_id = c.id
+  where x.id = p
+    and (x.user_id = auth.uid() or x.user_id not in (select private.hidden_people()))
+    and not exists (
+      select from public.blocks b
+      where (b.blocker, b.blocked) in ((auth.uid(), c.user_id), (c.user_id, auth.uid())))
+  group by c.id, writer.id
+  order by c.created_at
+$$;
+comment on function public.post_comments_of is
+  'May be null: media_path, seconds, reply_to, username, avatar_path.';
+
+create function public.community_inbox() returns table (
+  partner uuid, name text, avatar_path text, is_verified boolean, has_story boolean, unread bigint,
+  last_body text, last_kind text, last_mine boolean, last_at timestamptz
+)
+language sql stable security definer set search_path = '' as $$
+  with mine as (
+    select m.*, case when m.sender = auth.uid() then m.recipient else m.sender end as other
+    from public.community_messages m
+    where m.sender = auth.uid() or m.recipient = auth.uid()
+  ), newest as (
+    select distinct on (m.other) m.*,
+      count(*) filter (where m.recipient = auth.uid() and m.read_at is null) over (partition by m.other) as waiting
+    from mine m
+    order by m.other, m.created_at desc, m.id desc
+  )
+  select n.other, p.name, p.avatar_path, p.is_verified,
+    n.other not in (select private.hidden_people()) and exists (
+      select from public.stories s where s.user_id = n.other and s.created_at > now() - interval '1 day'),
+    n.waiting, n.body, n.kind, n.sender = auth.uid(), n.created_at
+  from newest n join public.profiles p on p.id = n.other
+  order by n.created_at desc
+$$;
+comment on function public.community_inbox is 'May be null: avatar_path.';
+
+-- What others did with the caller's posts, and who follows them
+create function public.community_activity(lim integer default 80) returns table (
+  kind text, who uuid, name text, avatar_path text, detail text, post_id uuid, thumb_path text, at timestamptz
+)
+language sql stable security definer set search_path = '' as $$
+  with mine as (
+    select p.id, p.thumb_path from public.posts p where p.user_id = auth.uid()
+  ), acts as (
+    select 'react' as kind, l.user_id as who, l.kind as detail, mine.id, mine.thumb_path, l.created_at
+    from mine join public.post_likes l on l.post_id = mine.id
+    union all
+    select 'comment', c.user_id, c.body, mine.id, mine.thumb_path, c.created_at
+    from mine join public.post_comments c on c.post_id = mine.id
+    union all
+    select 'save', s.user_id, null, mine.id, mine.thumb_path, s.created_at
+    from mine join public.post_saves s on s.post_id = mine.id
+    union all
+    select 'follow', f.follower, null, null, null, f.created_at
+    from public.follows f where f.following = auth.uid()
+  )
+  select a.kind, a.who, p.name, p.avatar_path, a.detail, a.id, a.thumb_path, a.created_at
+  from acts a join public.profiles p on p.id = a.who
+  where a.who <> auth.uid()
+  order by a.created_at desc
+  limit least(greatest(lim, 1), 200)
+$$;
+comment on function public.community_activity is 'May be null: avatar_path, detail, post_id, thumb_path.';
+
+-- People with a story of the last day: the caller first, then whoever has something new
+create function public.story_rail() returns table (
+  user_id uuid, name text, username text, avatar_path text, unseen bigint
+)
+language sql stable security definer set search_path = '' as $$
+  select p.id, p.name, p.username, p.avatar_path,
+    count(*) filter (where p.id <> auth.uid() and v.story_id is null) as unseen
+  from public.stories s
+  join public.profiles p on p.id = s.user_id
+  left join public.story_views v on v.story_id = s.id and v.user_id = auth.uid()
+  where s.created_at > now() - interval '1 day'
+    and (p.id = auth.uid() or p.id not in (select private.hidden_people()))
+  group by p.id
+  order by p.id = auth.uid() desc, count(*) filter (where p.id <> auth.uid() and v.story_id is null) = 0,
+    max(s.created_at) desc
+$$;
+comment on function public.story_rail is 'May be null: username, avatar_path.';
+
+grant execute on function public.posts_by_ids, public.post_feed2, public.post_search, public.post_extras,
+  public.post_viewed, public.post_comments_of, public.community_inbox, public.community_activity,
+  public.story_rail to authenticated;
