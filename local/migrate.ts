@@ -1,5 +1,6 @@
 import { readdir, readFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
+import { PGlite } from '@electric-sql/pglite';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 
 /** The extensions that the migrations use: an embedded database has to be opened with them. */
@@ -58,4 +59,14 @@ export async function migrate(
     }
   }
   return fresh.map((one) => one.name);
+}
+
+/** An embedded database, brought up to date: in `folder`, or in memory. */
+export async function openMigrated(folder?: string): Promise<PGlite> {
+  const db = await PGlite.create(folder, { extensions });
+  await migrate(
+    (sql) => db.exec(sql),
+    async (sql) => (await db.query<{ version: string }>(sql)).rows,
+  );
+  return db;
 }
