@@ -114,3 +114,7 @@ export async function readAddress(uri: string): Promise<Uint8Array> {
   const response = await fetch(uri);
   return new Uint8Array(await response.arrayBuffer());
 }
+
+export function removeAddress(uri: string): void {
+  if (uri.startsWith('file:')) drop(new File(uri));
+}

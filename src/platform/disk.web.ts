@@ -134,3 +134,5 @@ export async function readAddress(uri: string): Promise<Uint8Array> {
   const response = await fetch(uri);
   return new Uint8Array(await response.arrayBuffer());
 }
+
+export const removeAddress = (uri: string): void => URL.revokeObjectURL(uri);

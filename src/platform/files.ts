@@ -1,4 +1,4 @@
-import { disk, type Place, readAddress } from './disk';
+import { disk, type Place, readAddress, removeAddress } from './disk';
 
 export type { Place } from './disk';
 
@@ -116,6 +116,15 @@ export const files = {
 
 /** Bytes of any local address (file:, content:, blob:, data:); rejects when it can't be read. */
 export const readPicked = (uri: string): Promise<Uint8Array> => readAddress(uri);
+
+/** Frees a recorded, resized or picked copy that nobody needs any more. */
+export function removePicked(uri: string): void {
+  try {
+    removeAddress(uri);
+  } catch {
+    // It goes with the cache.
+  }
+}
 
 type Check = (value: unknown) => boolean;
 

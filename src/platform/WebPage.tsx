@@ -1,0 +1,47 @@
+import { useImperativeHandle, useRef } from 'react';
+import { StyleSheet } from 'react-native';
+import WebView from 'react-native-webview';
+import { checkedName, fromPage, toPage } from './toPage';
+import type { WebPageProps } from './WebPage.types';
+
+export { toPage } from './toPage';
+export type { PageHandle, WebPageProps } from './WebPage.types';
+
+interface View {
+  injectJavaScript(script: string): void;
+}
+
+export function WebPage(props: WebPageProps) {
+  const { html, url = 'about:blank', baseUrl, keyboard = false, onMessage, onNavigate, onLoad } = props;
+  const view = useRef<View>(null);
+  useImperativeHandle(props.ref, () => ({
+    call(name, ...values) {
+      const run = `${checkedName(name)}(${values.map(toPage).join(',')})`;
+      view.current?.injectJavaScript(`try{${run}}catch(e){}true;`);
+    },
+  }));
+  return (
+    <WebView
+      ref={view as never}
+      source={html === undefined ? { uri: url } : { html, baseUrl }}
+      originWhitelist={['*']}
+      onMessage={(event) => onMessage?.(fromPage(event.nativeEvent.data))}
+      onShouldStartLoadWithRequest={(request) => onNavigate?.(request.url) !== false}
+      onNavigationStateChange={(state) => void onNavigate?.(state.url)}
+      onLoadEnd={() => onLoad?.()}
+      domStorageEnabled
+      allowsInlineMediaPlayback
+      mediaPlaybackRequiresUserAction={false}
+      allowsFullscreenVideo={false}
+      setSupportMultipleWindows={false}
+      keyboardDisplayRequiresUserAction={!keyboard}
+      hideKeyboardAccessoryView
+      overScrollMode="never"
+      bounces={false}
+      textZoom={100}
+      style={[styles.page, props.style]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, backgroundColor: 'transparent' } });
