@@ -3,7 +3,7 @@ import type { IncomingMessage, Server } from 'node:http';
 import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { type Answer, type Host, Refused } from './host.ts';
-import { type Table, takeChanges, watchTables } from './realtime/changes.ts';
+import { prepareChanges, type Table, takeChanges, watchTables } from './realtime/changes.ts';
 import { type Binding, Channel } from './realtime/channel.ts';
 import { address } from './realtime/deliver.ts';
 import { readFilter } from './realtime/filters.ts';
@@ -20,10 +20,16 @@ interface Room {
   channels: Set<Channel>;
   presence: Presence<Channel>;
 }
+interface RowWish {
+  event: string;
+  schema?: string;
+  table?: string;
+  filter?: string;
+}
 interface Config {
   broadcast?: { self?: boolean; ack?: boolean };
   presence?: { key?: string; enabled?: boolean };
-  postgres_changes?: { event: string; schema?: string; table?: string; filter?: string }[];
+  postgres_changes?: RowWish[];
   private?: boolean;
 }
 
@@ -38,8 +44,13 @@ class Hub {
   constructor(readonly host: Host) {}
 
   async watch() {
-    this.tables = new Map((await watchTables(this.host.db)).map((table) => [table.id, table]));
+    await prepareChanges(this.host.db);
+    await this.learnTables();
     return this.host.db.listen('local_realtime', () => this.take());
+  }
+
+  private async learnTables() {
+    this.tables = new Map((await watchTables(this.host.db)).map((table) => [table.id, table]));
   }
 
   /** One run at a time, so that events leave in the order of their changes. */
@@ -137,6 +148,8 @@ class Hub {
     }
 
     const asked = config.postgres_changes ?? [];
+    // A table may have joined the publication since the start.
+    if (!asked.every((one) => this.tableOf(one))) await this.learnTables();
     const bindings = asked.map((one) => this.bind(one));
     channel.bindings = bindings.filter((one) => one !== null);
     channel.echo = config.broadcast?.self === true;
@@ -166,16 +179,15 @@ class Hub {
     return true;
   }
 
-  private bind({
-    event,
-    schema,
-    table,
-    filter,
-  }: NonNullable<Config['postgres_changes']>[number]): Binding | null {
-    const found = [...this.tables.values()].find((one) => one.schema === schema && one.name === table);
-    const test =
-      found && readFilter(filter, new Map(found.columns.map((column) => [column.name, column.type])));
-    return test ? { id: this.next++, event: event.toUpperCase(), table: found.id, test } : null;
+  private tableOf({ schema, table }: RowWish) {
+    return [...this.tables.values()].find((one) => one.schema === schema && one.name === table);
+  }
+
+  private bind(wish: RowWish): Binding | null {
+    const table = this.tableOf(wish);
+    if (!table) return null;
+    const test = readFilter(wish.filter, new Map(table.columns.map(({ name, type }) => [name, type])));
+    return test && { id: this.next++, event: wish.event.toUpperCase(), table: table.id, test };
   }
 
   private async renew(channel: Channel, token: unknown) {

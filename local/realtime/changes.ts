@@ -99,10 +99,15 @@ const published = `
 const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`;
 const nameOf = (table: Table) => `${quoted(table.schema)}.${quoted(table.name)}`;
 
+/** Makes the place where changes wait; those of an earlier run have no listeners any more. */
+export const prepareChanges = (db: Db) =>
+  db.as(null, async (tx) => {
+    for (const statement of setup) await tx.query(statement);
+  });
+
 /** Puts a trigger on every table of the publication and answers what there is to know of them. */
 export async function watchTables(db: Db): Promise<Table[]> {
   return db.as(null, async (tx) => {
-    for (const statement of setup) await tx.query(statement);
     const { rows } = await tx.query<Table>(published);
     for (const table of rows) {
       await tx.query(`create or replace trigger zz_local_realtime after insert or update or delete

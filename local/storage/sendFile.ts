@@ -20,8 +20,9 @@ export async function sendFile(path: string, request: Request, sent: Sent): Prom
   if (!file) return null;
   let streaming = false;
   try {
-    const { size, mtime, mtimeMs, ...stat } = await file.stat();
+    const stat = await file.stat();
     if (!stat.isFile()) return null;
+    const { size, mtime, mtimeMs } = stat;
     const tag = `"${sent.tag ?? `${size.toString(36)}-${Math.floor(mtimeMs).toString(36)}`}"`;
     const headers = new Headers({
       // A page from a member must never run on the address of the backend.
