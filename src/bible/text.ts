@@ -1,0 +1,42 @@
+import { useEffect } from 'react';
+import { shipped } from '#/bible/data';
+import { createLibrary } from '#/bible/library';
+import { callFunction } from '#/core/functions';
+import { kv } from '#/core/kv';
+import { files } from '#/platform/files';
+import { readShipped } from '#/platform/shipped';
+
+/** False for a version whose text this build was made without. */
+export const isInBuild = (code: string): boolean => shipped[code] !== undefined;
+
+const library = createLibrary({
+  async shipped(code, book) {
+    const asset = shipped[code]?.()[book];
+    if (asset === undefined) throw new Error(`${code} is not available in this build`);
+    return readShipped(asset);
+  },
+  files,
+  kv,
+  ask: (body, timeout) => callFunction('bible', body, timeout),
+  now: Date.now,
+});
+
+export const {
+  COPYRIGHT,
+  loadBook,
+  loadBookAsync,
+  ensureChapter,
+  getVerses,
+  getVersesAsync,
+  downloadVersion,
+  isDownloaded,
+  removeDownload,
+  autoDownloadBibles,
+} = library;
+
+/** Loads what a screen shows, draws the screen again whenever text arrives, and says whether its text is there. */
+export function useBible(code: string, book?: number, chapter?: number): boolean {
+  library.arrivals.use();
+  useEffect(() => library.prepare(code, book, chapter), [code, book, chapter]);
+  return library.isReady(code, book, chapter);
+}
