@@ -33,5 +33,7 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}', 'local/**/*.test.ts', 'supabase/**/*.test.ts', 'tools/**/*.test.ts'],
     server: { deps: { inline: [/expo/, /react-native/] } },
     testTimeout: 20_000,
+    // The first test of new migrations prepares the database for all others.
+    hookTimeout: 60_000,
   },
 });
