@@ -166,14 +166,14 @@ begin
 end
 $$;
 
--- Arguments: the column that names the owner; 'leader' where leaders may delete as well.
--- Deletes that follow from another one (of an account, of a group) pass.
+-- Who may delete a row that they can see. Arguments: none = leaders; 'owner_column' = its owner;
+-- 'owner_column', 'leader' = either. Deletes that follow from another one (of an account, of a group) pass.
 create function private.guard_delete() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if auth.uid() is not null and pg_trigger_depth() = 1
-    and to_jsonb(old) ->> tg_argv[0] is distinct from auth.uid()::text
-    and not (tg_nargs > 1 and public.is_admin())
+    and (tg_nargs = 0 or to_jsonb(old) ->> tg_argv[0] is distinct from auth.uid()::text)
+    and (tg_nargs = 1 or not public.is_admin())
   then
     perform private.refuse();
   end if;

@@ -44,4 +44,6 @@ alter publication supabase_realtime add table
   public.live_locations,
   public.community_messages,
   public.calls,
-  public.meetings;
+  public.meetings,
+  public.events,
+  public.updates;

@@ -1,0 +1,52 @@
+-- Audio, podcasts, books and sermon notes that leaders add
+
+create table public.teachings (
+  id          uuid primary key default gen_random_uuid(),
+  kind        text not null check (kind in ('audio', 'podcast', 'book', 'notes')),
+  title       text not null check (char_length(title) <= 120),
+  speaker     text check (char_length(speaker) <= 80),
+  description text check (char_length(description) <= 600),
+  file_path   text not null,
+  cover_path  text,
+  seconds     integer,
+  created_at  timestamptz not null default now()
+);
+create index teachings_kind on public.teachings (kind, created_at desc);
+
+create trigger remove before delete on public.teachings
+  for each row execute function private.guard_delete();
+
+alter table public.teachings enable row level security;
+grant select on public.teachings to anon, authenticated;
+grant delete, insert (kind, title, speaker, description, file_path, cover_path)
+  on public.teachings to authenticated;
+create policy read on public.teachings for select to anon, authenticated using (true);
+create policy add on public.teachings for insert to authenticated with check ((select public.is_admin()));
+create policy remove on public.teachings for delete to authenticated using (true);
+
+
+-- Gifts. The server function "give" alone writes them, and calls one paid only when the provider says so.
+
+create table public.gifts (
+  id          uuid primary key default gen_random_uuid(),
+  tx_ref      text not null unique,
+  user_id     uuid references public.profiles (id) on delete set null,
+  amount      numeric(14, 2) not null check (amount > 0),
+  currency    text not null default 'UGX',
+  reason      text,
+  method      text,
+  status      text not null default 'pending' check (status in ('pending', 'paid', 'failed')),
+  name        text,
+  email       text,
+  phone       text,
+  tracking_id text unique,
+  created_at  timestamptz not null default now(),
+  paid_at     timestamptz
+);
+comment on column public.gifts.user_id is 'Null for a guest''s gift.';
+comment on column public.gifts.tracking_id is 'The payment provider''s own id of the order.';
+create index gifts_user on public.gifts (user_id, created_at desc);
+
+alter table public.gifts enable row level security;
+grant select on public.gifts to authenticated;
+create policy own on public.gifts for select to authenticated using (user_id = (select auth.uid()));
