@@ -1,0 +1,16 @@
+/** The platform's serif face: "Classic" lettering, headings and verses in lists. */
+export const SERIF = 'serif';
+export const GOLD = '#F9B233';
+export const PLUM = '#3A0A3E';
+/** Text and icons on gold. */
+export const ON_GOLD = '#1B0320';
+const AMBER = '#C27C0E';
+
+/** Kickers, references and spinners of the reader: gold is too pale on a light ground. */
+export const accentOf = (theme: 'light' | 'dark'): string => (theme === 'dark' ? GOLD : AMBER);
+
+/** Reading text size in points. */
+export const SIZE = { min: 14, max: 30, usual: 18 };
+
+/** Books from here on are the New Testament. */
+export const FIRST_NEW = 39;
