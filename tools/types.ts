@@ -135,7 +135,7 @@ function write(relations: Relation[], routines: Routine[]): string {
       rowOf(relation, '    '),
       union(by('optional'), '    '),
       union(by('never'), '    '),
-      links.length ? `[\n${links.map((link) => `      ${link},\n`).join('')}    ]` : '[]',
+      links.length > 1 ? `[\n${links.map((link) => `      ${link},\n`).join('')}    ]` : `[${links}]`,
     ];
     return `  ${relation.name}: Table<\n${parts.map((part) => `    ${part}`).join(',\n')}\n  >;\n`;
   }
