@@ -100,7 +100,8 @@ export const emblemDefs =
   ]) +
   blur('soft', 9);
 
-export const ring = (weight?: number): string => `<path d="${ringPath(weight)}" fill="url(#gold)"/>`;
+export const ring = (weight?: number): string =>
+  `<path d="${ringPath(weight)}" transform="translate(4 0)" fill="url(#gold)"/>`;
 
 export const heart = (): string =>
   `<path d="${heartPath}" fill="url(#far)"/>` +
@@ -111,7 +112,7 @@ export const heart = (): string =>
 /** White shape for places that take one colour only; the leaves are parted by a clear line. */
 const flat = (weight: number, gap: number): string =>
   `<mask id="fold" x="-230" y="-230" width="460" height="460" maskUnits="userSpaceOnUse"><rect x="-230" y="-230" width="460" height="460" fill="#fff"/><path d="${foldPath}" fill="none" stroke="#000" stroke-width="${gap}"/></mask>` +
-  `<path d="${ringPath(weight)}" fill="#fff"/><g transform="scale(.92)" mask="url(#fold)"><path d="${heartPath}" fill="#fff"/></g>`;
+  `<path d="${ringPath(weight)}" transform="translate(4 0)" fill="#fff"/><g transform="scale(.92)" mask="url(#fold)"><path d="${heartPath}" fill="#fff"/></g>`;
 
 const centred = (size: number, radius: number, body: string): string => {
   const half = (RADIUS * size) / (2 * radius);

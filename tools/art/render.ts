@@ -1,10 +1,11 @@
 // Draws the app's pictures: `npx tsx tools/art/render.ts [part of a file name]`.
 // Needs Chromium (on PATH, or named by CHROMIUM); PNGs come out smaller when pngquant is there too.
 import { execFileSync, spawnSync } from 'node:child_process';
-import { mkdirSync, statSync, writeFileSync } from 'node:fs';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import * as emblem from './emblem.ts';
+import { cutIntro } from './intro.ts';
 import * as marks from './marks.ts';
 import type { Picture } from './svg.ts';
 
@@ -62,15 +63,21 @@ const draw = async (browser: Browser, picture: Picture): Promise<Buffer> => {
   }
 };
 
+const save = (name: string, bytes: Buffer): void => {
+  const file = join(root, name);
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, bytes);
+  console.log(`${name}  ${Math.ceil(bytes.length / 1024)} KB`);
+};
+
 const main = async (wanted: string): Promise<void> => {
   const pictures = [...emblem.pictures, ...marks.pictures].filter((picture) => picture.file.includes(wanted));
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
   try {
-    for (const picture of pictures) {
-      const file = join(root, picture.file);
-      mkdirSync(dirname(file), { recursive: true });
-      writeFileSync(file, await draw(browser, picture));
-      console.log(`${picture.file}  ${Math.round(statSync(file).size / 1024)} KB`);
+    for (const picture of pictures) save(picture.file, await draw(browser, picture));
+    if ('assets/intro/'.includes(wanted) || wanted.startsWith('intro')) {
+      const page = await browser.newPage();
+      for (const { file, bytes } of await cutIntro(page, shrink)) save(file, bytes);
     }
   } finally {
     await browser.close();
