@@ -16,9 +16,11 @@ function install() {
     if (ask()) spare();
     else window.history.back();
   });
-  window.addEventListener('keydown', (event) => {
+  // On the way down: text fields keep their keys from going further up.
+  const onKey = (event: KeyboardEvent) => {
     if (event.key === 'Escape' && !event.isComposing && ask()) event.preventDefault();
-  });
+  };
+  window.addEventListener('keydown', onKey, true);
 }
 
 /** The browser's back button and the Escape key, newest listener first; one that answers true has dealt with it. */
