@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs';
 import { mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import { type AddressInfo, connect } from 'node:net';
@@ -7,10 +6,14 @@ import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import { auth, prepareAuth } from './auth/answer.ts';
 import { type Database, openDb } from './db.ts';
+import { functions } from './functions.ts';
 import { type Answer, type Host, Refused } from './host.ts';
 import { readClaims, readKeys } from './keys.ts';
 import { migrate } from './migrate.ts';
+import { outside } from './outside.ts';
+import { realtime, startRealtime } from './realtime.ts';
 import { rest } from './rest/answer.ts';
+import { storage } from './storage.ts';
 
 export interface HostOptions {
   /** Outlives restarts: the database, stored objects, keys. */
@@ -27,7 +30,14 @@ export interface HostOptions {
 
 export type RunningHost = Host & { db: Database; close(): Promise<void> };
 
-const answers: Record<string, Answer> = { rest, auth };
+const answers: Record<string, Answer> = {
+  '/rest/v1': rest,
+  '/auth/v1': auth,
+  '/storage/v1': storage,
+  '/functions/v1': functions,
+  '/realtime/v1': realtime,
+  '/outside': outside,
+};
 
 /** Opens the database in a folder and brings it up to date. */
 export async function prepareDb(folder?: string): Promise<Database> {
@@ -63,11 +73,11 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
       settings,
       claims: (authorization) => readClaims(keys, authorization),
     };
-    const realtime = await startRealtime(ready, server);
+    const live = await startRealtime(ready, server);
     opened(ready);
     return Object.assign(ready, {
       async close() {
-        realtime?.close();
+        live.close();
         await stop(server);
         await db.close();
         await rm(join(folder, 'running.json'), { force: true });
@@ -83,7 +93,8 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
 async function claimFolder(folder: string, address: string, port: number) {
   const file = join(folder, 'running.json');
   const other = await readFile(file, 'utf8').then(JSON.parse, () => null);
-  if (other && (await listens(other))) {
+  // Whoever held this very port before is gone, since it could be taken again.
+  if (other && other.port !== port && (await listens(other))) {
     throw new Error(`The backend already runs in this folder, on port ${other.port}.`);
   }
   await writeFile(file, JSON.stringify({ address, port, pid: process.pid }));
@@ -130,6 +141,8 @@ async function serve(host: Host, incoming: IncomingMessage, outgoing: ServerResp
       if (name !== 'set-cookie') outgoing.setHeader(name, value);
     });
     if (response.body && incoming.method !== 'HEAD') {
+      // A stream may have nothing to say for a while.
+      outgoing.flushHeaders();
       await pipeline(Readable.fromWeb(response.body as never), outgoing);
     } else {
       await response.body?.cancel();
@@ -155,11 +168,12 @@ const preflight = (incoming: IncomingMessage) =>
 async function answer(host: Host, incoming: IncomingMessage, signal: AbortSignal): Promise<Response> {
   try {
     const url = new URL(incoming.url ?? '/', host.url);
-    const [, part = '', version] = url.pathname.split('/');
-    const answerPart =
-      version === 'v1' || part === 'outside' ? (answers[part] ?? (await laterPart(part))) : undefined;
+    const [prefix = ''] = /^\/\w+(\/v1)?/.exec(url.pathname) ?? [];
+    const answerPart = Object.hasOwn(answers, prefix) ? answers[prefix] : undefined;
     if (!answerPart) throw new Refused(404, 'Not found');
-    return await answerPart(readRequest(incoming, url, signal), url, host);
+    const request = readRequest(incoming, url, signal);
+    if (needsKey.test(url.pathname)) await checkKey(host, request);
+    return await answerPart(request, url, host);
   } catch (error) {
     if (error instanceof Refused) {
       const { status, message, code = String(status), extra } = error;
@@ -173,32 +187,29 @@ async function answer(host: Host, incoming: IncomingMessage, signal: AbortSignal
   }
 }
 
+/** Pages that a browser opens come without the project's key. */
+const needsKey = /^\/(rest|auth)\/v1(?!\/(authorize|callback|confirm)\b)/;
+
+async function checkKey(host: Host, request: Request) {
+  const key = request.headers.get('apikey');
+  if (!key) throw new Refused(401, 'No API key found in request');
+  await host.claims(`Bearer ${key}`).catch(() => {
+    throw new Refused(401, 'Invalid API key');
+  });
+}
+
 function readRequest(incoming: IncomingMessage, url: URL, signal: AbortSignal): Request {
   const headers = new Headers();
   for (const [name, value] of Object.entries(incoming.headers)) {
     if (value !== undefined) headers.set(name, String(value));
   }
   const key = headers.get('apikey') ?? url.searchParams.get('apikey');
-  if (key && !headers.has('authorization')) headers.set('authorization', `Bearer ${key}`);
+  if (key) {
+    headers.set('apikey', key);
+    if (!headers.has('authorization')) headers.set('authorization', `Bearer ${key}`);
+  }
   const method = incoming.method ?? 'GET';
   const body =
     method === 'GET' || method === 'HEAD' ? undefined : (Readable.toWeb(incoming) as ReadableStream);
   return new Request(url, { method, headers, signal, body, duplex: 'half' } as RequestInit);
-}
-
-// Parts that other files bring; the host also runs without them.
-async function bring(file: string): Promise<Record<string, unknown>> {
-  const place = new URL(`./${file}.ts`, import.meta.url);
-  return existsSync(place) ? import(/* @vite-ignore */ place.href) : {};
-}
-const laterPart = async (part: string) =>
-  ['storage', 'functions', 'realtime', 'outside'].includes(part)
-    ? ((await bring(part))[part] as Answer | undefined)
-    : undefined;
-
-async function startRealtime(host: Host, server: Server) {
-  const start = (await bring('realtime')).startRealtime as
-    | ((host: Host, server: Server) => { close(): void })
-    | undefined;
-  return start?.(host, server);
 }

@@ -6,6 +6,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { WebSocket } from 'ws';
+import { openDb } from './db.ts';
 import { readMigrations } from './migrate.ts';
 import { type HostOptions, prepareDb, type RunningHost, startHost } from './server.ts';
 
@@ -20,7 +21,7 @@ export interface TestHost extends RunningHost {
 export async function testHost(settings: HostOptions['settings'] = {}): Promise<TestHost> {
   const prepared = await prepare();
   const folder = await mkdtemp(join(cache, 'run-'));
-  await cp(prepared, join(folder, 'database'), { recursive: true, mode: constants.COPYFILE_FICLONE });
+  await copy(prepared, join(folder, 'database'));
   const host = await startHost({ folder, settings });
   const clients: SupabaseClient[] = [];
   return {
@@ -42,19 +43,40 @@ export async function testHost(settings: HostOptions['settings'] = {}): Promise<
   };
 }
 
+const copy = (from: string, to: string) =>
+  cp(from, to, { recursive: true, mode: constants.COPYFILE_FICLONE });
+
 const exists = (path: string) =>
   access(path).then(
     () => true,
     () => false,
   );
 
-/** The migrated database that tests copy. One process makes it, the others wait. */
+/** The migrated database that tests copy. */
 async function prepare(): Promise<string> {
-  await mkdir(cache, { recursive: true });
   for (;;) {
-    const ready = join(cache, await fingerprint());
-    if (await exists(ready)) return ready;
-    const lock = `${ready}.lock`;
+    const now = await fingerprint();
+    const empty = await once('empty', async (folder) => {
+      await (await openDb(folder)).close();
+      return true;
+    });
+    const ready = await once(now, async (folder) => {
+      await clearOld();
+      await copy(empty, folder);
+      await (await prepareDb(folder)).close();
+      // A migration that was saved meanwhile would be kept under the wrong name.
+      return (await fingerprint()) === now;
+    });
+    if (ready) return ready;
+  }
+}
+
+/** A folder that one process fills while the others wait; not kept when `fill` answers false. */
+async function once(name: string, fill: (folder: string) => Promise<boolean>) {
+  await mkdir(cache, { recursive: true });
+  const ready = join(cache, name);
+  const lock = `${ready}.lock`;
+  while (!(await exists(ready))) {
     const mine = await mkdir(lock).then(
       () => true,
       () => false,
@@ -65,18 +87,17 @@ async function prepare(): Promise<string> {
       if ((await age(lock)) > 60_000) await rm(lock, { recursive: true, force: true });
       continue;
     }
+    const unfinished = await mkdtemp(join(cache, 'new-'));
     try {
-      if (await exists(ready)) return ready;
-      await clearOld();
-      const unfinished = await mkdtemp(join(cache, 'new-'));
-      await (await prepareDb(join(unfinished, 'database'))).close();
-      // A migration that was saved meanwhile would be kept under the wrong name.
-      if (join(cache, await fingerprint()) === ready) await rename(join(unfinished, 'database'), ready);
-      await rm(unfinished, { recursive: true, force: true });
+      if (await exists(ready)) break;
+      if (!(await fill(join(unfinished, 'database')))) return '';
+      await rename(join(unfinished, 'database'), ready);
     } finally {
+      await rm(unfinished, { recursive: true, force: true });
       await rm(lock, { recursive: true, force: true });
     }
   }
+  return ready;
 }
 
 async function fingerprint() {
