@@ -43,9 +43,10 @@ for (const same of NAMES.values()) same.sort((a, b) => b.before.length - a.befor
 
 const CODES = VERSIONS.map((version) => version.code).sort((a, b) => b.length - a.length);
 
-// Looking for all the names at every letter is slow on a phone. A blank between a small letter and a digit is rare:
-// it is found first, then the name is read backwards from it and the numbers forwards.
-const JOINT = /[a-z]\s+(?=\d)/g;
+// Looking for all the names at every letter is slow on a phone. The end of a name with a number behind it is rare: it
+// is found first, then the name is read backwards from it and the numbers forwards.
+const ENDINGS = new Set([...NAMES.keys()].map((word) => word.slice(-2)));
+const JOINT = new RegExp(String.raw`(?:${[...ENDINGS].join('|')})\s+(?=\d)`, 'g');
 
 const isDigit = (code: number) => code >= 48 && code <= 57;
 
@@ -128,7 +129,7 @@ export function splitRefs(text: string | null | undefined): TextPiece[] {
   let read = 0;
   JOINT.lastIndex = 0;
   for (let joint = JOINT.exec(text); joint; joint = JOINT.exec(text)) {
-    const found = nameBefore(text, joint.index + 1, read);
+    const found = nameBefore(text, joint.index + 2, read);
     if (!found) continue;
     const first = JOINT.lastIndex;
     const end = numberEnd(text, first);
