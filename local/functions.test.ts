@@ -1,0 +1,91 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type TestHost, testHost } from './testHost.ts';
+
+let host: TestHost;
+let folder: string;
+
+const write = async (name: string, handler: string) => {
+  await mkdir(join(folder, name), { recursive: true });
+  const start = `import { mark } from '../_shared/mark.ts';\nDeno.serve(async (request: Request) => { ${handler} });`;
+  await writeFile(join(folder, name, 'index.ts'), handler === 'broken' ? 'throw new Error("broken")' : start);
+};
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'functions-'));
+  await mkdir(join(folder, '_shared'));
+  await writeFile(join(folder, '_shared', 'mark.ts'), 'export const mark: string = "first";');
+  await write(
+    'greet',
+    'return Response.json({ hello: (await request.json()).name, mark, own: Deno.env.get("OWN") })',
+  );
+  await write(
+    'where',
+    'return Response.redirect(new URL("/x?" + Deno.env.get("SUPABASE_URL"), request.url))',
+  );
+  await write('fails', 'throw new Error("on purpose")');
+  await write('hangs', 'while (mark) {}');
+  await write('forgets', 'Promise.reject(new Error("nobody waits")); return new Response("fine")');
+  await write('broken', 'broken');
+  await write(
+    'lines',
+    `const encoder = new TextEncoder();
+     return new Response(new ReadableStream({
+       async start(controller) {
+         for (const t of ['one', 'two']) {
+           controller.enqueue(encoder.encode(JSON.stringify({ t }) + '\\n'));
+           await new Promise((resolve) => setTimeout(resolve, 300));
+         }
+         controller.close();
+       },
+     }), { headers: { 'content-type': 'application/x-ndjson' } });`,
+  );
+  host = await testHost({ FUNCTIONS_FOLDER: folder, FUNCTION_SECONDS: '1', OWN: 'setting' });
+}, 60_000);
+afterAll(async () => {
+  await host?.close();
+  await rm(folder, { recursive: true });
+});
+
+test('a call from the client, and again after a file has changed', async () => {
+  const greet = () => host.client().functions.invoke('greet', { body: { name: 'Anna' } });
+  expect(await greet()).toMatchObject({
+    data: { hello: 'Anna', mark: 'first', own: 'setting' },
+    error: null,
+  });
+  await writeFile(join(folder, '_shared', 'mark.ts'), 'export const mark: string = "second";');
+  expect((await greet()).data.mark).toBe('second');
+});
+
+test('an answer is passed on while it is written', async () => {
+  const response = await fetch(`${host.url}/functions/v1/lines`, { method: 'POST' });
+  const reader = response.body!.getReader();
+  const begin = performance.now();
+  const pieces: [string, boolean][] = [];
+  for (let part = await reader.read(); !part.done; part = await reader.read()) {
+    pieces.push([new TextDecoder().decode(part.value), performance.now() - begin > 200]);
+  }
+  expect(pieces).toEqual([
+    ['{"t":"one"}\n', false],
+    ['{"t":"two"}\n', true],
+  ]);
+});
+
+test('one that fails, hangs or does not start takes no other down', async () => {
+  const status = async (name: string) =>
+    (await fetch(`${host.url}/functions/v1/${name}`, { redirect: 'manual' })).status;
+  const cases: [string, number][] = [
+    ['fails', 500],
+    ['broken', 503],
+    ['hangs', 504],
+    ['forgets', 200],
+    ['forgets', 200],
+    ['where', 302],
+    ['none', 404],
+    ['_shared', 404],
+    ['%2e%2e%2fsecrets', 404],
+  ];
+  for (const [name, expected] of cases) expect(await status(name), name).toBe(expected);
+});
