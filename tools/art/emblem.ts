@@ -109,10 +109,12 @@ export const heart = (): string =>
   `<g clip-path="url(#inside)"><path d="${foldPath}" transform="translate(9 3)" fill="none" stroke="#8A3A00" stroke-opacity=".5" stroke-width="16" filter="url(#soft)"/></g>` +
   `<path d="${leafPath}" fill="url(#leaf)"/>`;
 
-/** White shape for places that take one colour only; the leaves are parted by a clear line. */
-const flat = (weight: number, gap: number): string =>
-  `<mask id="fold" x="-230" y="-230" width="460" height="460" maskUnits="userSpaceOnUse"><rect x="-230" y="-230" width="460" height="460" fill="#fff"/><path d="${foldPath}" fill="none" stroke="#000" stroke-width="${gap}"/></mask>` +
-  `<path d="${ringPath(weight)}" transform="translate(4 0)" fill="#fff"/><g transform="scale(.92)" mask="url(#fold)"><path d="${heartPath}" fill="#fff"/></g>`;
+/** The heart for places that take one colour only: the far leaf is thinner, not darker. */
+export const flatHeart = (color: string): string =>
+  `<g transform="scale(.92)" fill="${color}"><path d="${heartPath}" fill-opacity=".72"/><path d="${leafPath}"/></g>`;
+
+const flat = (weight: number): string =>
+  `<path d="${ringPath(weight)}" transform="translate(4 0)" fill="#fff"/>${flatHeart('#fff')}`;
 
 const centred = (size: number, radius: number, body: string): string => {
   const half = (RADIUS * size) / (2 * radius);
@@ -151,8 +153,8 @@ export const pictures: Picture[] = [
     file: 'assets/adaptive-monochrome.png',
     width: 1024,
     height: 1024,
-    svg: () => centred(1024, 290, flat(36, 16)),
+    svg: () => centred(1024, 290, flat(36)),
   },
   { file: 'assets/splash.png', width: 768, height: 768, svg: () => centred(768, 360, whole()) },
-  { file: 'assets/notification.png', width: 96, height: 96, svg: () => centred(96, 44, flat(46, 26)) },
+  { file: 'assets/notification.png', width: 96, height: 96, svg: () => centred(96, 44, flat(46)) },
 ];

@@ -5,6 +5,7 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import * as emblem from './emblem.ts';
+import * as festive from './festive.ts';
 import { cutIntro } from './intro.ts';
 import * as marks from './marks.ts';
 import type { Picture } from './svg.ts';
@@ -71,7 +72,9 @@ const save = (name: string, bytes: Buffer): void => {
 };
 
 const main = async (wanted: string): Promise<void> => {
-  const pictures = [...emblem.pictures, ...marks.pictures].filter((picture) => picture.file.includes(wanted));
+  const pictures = [...emblem.pictures, ...marks.pictures, ...festive.pictures].filter((picture) =>
+    picture.file.includes(wanted),
+  );
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
   try {
     for (const picture of pictures) save(picture.file, await draw(browser, picture));
