@@ -33,6 +33,8 @@ export interface Host {
   keys: { publishable: string; service: string; secret: Uint8Array };
   /** Settings for server functions, as the hosted project's secrets. */
   settings: Record<string, string | undefined>;
+  /** Answers what no part of the backend does: the app's own pages. */
+  pages?: Answer;
   /** Checks the bearer token (or the publishable key) and throws `Refused` for a forged or expired one. */
   claims(authorization: string | null): Promise<Claims>;
 }

@@ -4,7 +4,8 @@ import { type AddressInfo, connect } from 'node:net';
 import { join } from 'node:path';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
-import { auth, prepareAuth } from './auth/answer.ts';
+import { auth } from './auth/answer.ts';
+import { authSchema } from './auth/schema.ts';
 import { type Database, openDb } from './db.ts';
 import { functions } from './functions.ts';
 import { type Answer, type Host, Refused } from './host.ts';
@@ -24,6 +25,7 @@ export interface HostOptions {
   address?: string;
   /** Settings for server functions and for the host itself, as the hosted project's secrets. */
   settings?: Host['settings'];
+  pages?: Answer;
   /** Keep the database in memory only. */
   memory?: boolean;
 }
@@ -43,7 +45,7 @@ const answers: Record<string, Answer> = {
 export async function prepareDb(folder?: string): Promise<Database> {
   const db = await openDb(folder);
   await migrate(db.run, (sql) => db.as(null, async (tx) => (await tx.query<{ version: string }>(sql)).rows));
-  await prepareAuth(db);
+  await db.run(authSchema);
   return db;
 }
 
@@ -71,6 +73,7 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
       folder,
       keys,
       settings,
+      pages: options.pages,
       claims: (authorization) => readClaims(keys, authorization),
     };
     const live = await startRealtime(ready, server);
@@ -169,7 +172,7 @@ async function answer(host: Host, incoming: IncomingMessage, signal: AbortSignal
   try {
     const url = new URL(incoming.url ?? '/', host.url);
     const [prefix = ''] = /^\/\w+(\/v1)?/.exec(url.pathname) ?? [];
-    const answerPart = Object.hasOwn(answers, prefix) ? answers[prefix] : undefined;
+    const answerPart = Object.hasOwn(answers, prefix) ? answers[prefix] : host.pages;
     if (!answerPart) throw new Refused(404, 'Not found');
     const request = readRequest(incoming, url, signal);
     if (needsKey.test(url.pathname)) await checkKey(host, request);

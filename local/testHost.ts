@@ -1,11 +1,12 @@
 import { createHash } from 'node:crypto';
 import { constants } from 'node:fs';
-import { access, cp, mkdir, mkdtemp, readdir, readFile, rename, rm, stat } from 'node:fs/promises';
+import { access, cp, mkdir, mkdtemp, readdir, rename, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { WebSocket } from 'ws';
+import { authSchema } from './auth/schema.ts';
 import { openDb } from './db.ts';
 import { readMigrations } from './migrate.ts';
 import { type HostOptions, prepareDb, type RunningHost, startHost } from './server.ts';
@@ -101,8 +102,7 @@ async function once(name: string, fill: (folder: string) => Promise<boolean>) {
 }
 
 async function fingerprint() {
-  const hash = createHash('sha256').update(JSON.stringify(await readMigrations()));
-  hash.update(await readFile(new URL('./auth/answer.ts', import.meta.url)));
+  const hash = createHash('sha256').update(JSON.stringify([await readMigrations(), authSchema]));
   return hash.digest('hex').slice(0, 16);
 }
 

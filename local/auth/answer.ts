@@ -1,8 +1,149 @@
-import type { Database } from '../db.ts';
-import { type Answer, Refused } from '../host.ts';
+import * as v from 'valibot';
+import { type Answer, type Host, Refused } from '../host.ts';
+import { addAccount, describeAccount, findAccount, readEmail, setAccount } from './accounts.ts';
+import { authorize, callback, redeemCode, redeemIdToken } from './google.ts';
+import { confirm, mailConfirmation } from './links.ts';
+import { hashPassword, isPassword } from './passwords.ts';
+import { endSessions, refreshSession, signedIn, startSession } from './sessions.ts';
 
-export async function prepareAuth(_db: Database) {}
+const text = v.optional(v.string());
+const bodySchema = v.object({
+  email: text,
+  password: text,
+  data: v.nullish(v.record(v.string(), v.unknown())),
+  refresh_token: text,
+  auth_code: text,
+  code_verifier: text,
+  provider: text,
+  id_token: text,
+  nonce: text,
+});
+type Body = v.InferOutput<typeof bodySchema>;
 
-export const auth: Answer = async () => {
-  throw new Refused(501, 'Not ready');
+async function readBody(request: Request): Promise<Body> {
+  const sent = await request.text();
+  try {
+    // The database has no place for the zero character.
+    if (!sent.includes('\\u0000')) return v.parse(bodySchema, JSON.parse(sent));
+  } catch {}
+  throw new Refused(400, 'Could not parse request body as JSON', 'bad_json');
+}
+
+const mustConfirm = (host: Host) => host.settings.CONFIRM_EMAIL === 'true';
+
+function checkPassword(password = '') {
+  if ([...password].length >= 6) return password;
+  throw new Refused(422, 'Password should be at least 6 characters.', 'weak_password', {
+    weak_password: { reasons: ['length'] },
+  });
+}
+
+async function signUp(host: Host, body: Body) {
+  const email = readEmail(body.email);
+  const password = await hashPassword(checkPassword(body.password));
+  const confirmed = !mustConfirm(host);
+  const data = { ...body.data, email, email_verified: confirmed, phone_verified: false };
+  const { account, isKnown } = await host.db.as(null, async (tx) => {
+    const known = await findAccount(tx, 'email', email);
+    // Who never confirmed the address may start again, with the newest password.
+    const isKnown = Boolean(known && (confirmed || known.email_confirmed_at));
+    if (known && isKnown) return { account: known, isKnown };
+    const account = known
+      ? await setAccount(tx, known.id, password, data)
+      : await addAccount(tx, { email, password, confirmed, provider: 'email', data });
+    return { account, isKnown };
+  });
+  if (confirmed) {
+    if (isKnown) throw new Refused(422, 'User already registered', 'user_already_exists');
+    return startSession(host, account);
+  }
+  if (!isKnown) {
+    await mailConfirmation(host, account);
+    return describeAccount(account);
+  }
+  // Where addresses are confirmed, nobody learns from this answer who has an account.
+  const now = new Date().toISOString();
+  const times = { created_at: now, updated_at: now, email_confirmed_at: null, last_sign_in_at: null };
+  const stranger = { ...account, ...times, id: crypto.randomUUID(), raw_user_meta_data: data };
+  return { ...describeAccount(stranger), identities: [] };
+}
+
+async function signIn(host: Host, { email = '', password = '' }: Body) {
+  const account = await host.db.as(null, (tx) => findAccount(tx, 'email', email.trim().toLowerCase()));
+  if (!(await isPassword(password, account?.encrypted_password)) || !account) {
+    throw new Refused(400, 'Invalid login credentials', 'invalid_credentials');
+  }
+  if (!account.email_confirmed_at) throw new Refused(400, 'Email not confirmed', 'email_not_confirmed');
+  return startSession(host, account);
+}
+
+async function grant(host: Host, kind: string | null, body: Body) {
+  if (kind === 'password') return signIn(host, body);
+  if (kind === 'refresh_token') return refreshSession(host, body.refresh_token ?? '');
+  if (kind === 'pkce') {
+    return startSession(host, await redeemCode(host, body.auth_code ?? '', body.code_verifier ?? ''));
+  }
+  if (kind === 'id_token' && body.provider === 'google') {
+    return startSession(host, await redeemIdToken(host, body.id_token ?? '', body.nonce));
+  }
+  throw new Refused(400, 'unsupported_grant_type', 'validation_failed');
+}
+
+async function changeAccount(host: Host, request: Request) {
+  const { account, claims } = await host.db.as(null, (tx) => signedIn(host, request, tx));
+  const { email, password, data } = await readBody(request);
+  if (email !== undefined && email !== account.email) {
+    throw new Refused(422, 'The address of an account is fixed', 'validation_failed');
+  }
+  const hash = password === undefined ? null : await hashPassword(checkPassword(password));
+  if (password !== undefined && (await isPassword(password, account.encrypted_password))) {
+    throw new Refused(422, 'New password should be different from the old password.', 'same_password');
+  }
+  return host.db.as(null, async (tx) => {
+    if (hash) await endSessions(tx, claims, 'others');
+    return describeAccount(await setAccount(tx, account.id, hash, data ?? {}));
+  });
+}
+
+async function answer(request: Request, url: URL, host: Host): Promise<Response> {
+  const path = `${request.method} ${url.pathname.slice('/auth/v1/'.length)}`;
+  switch (path) {
+    case 'POST signup':
+      return Response.json(await signUp(host, await readBody(request)));
+    case 'POST token':
+      return Response.json(await grant(host, url.searchParams.get('grant_type'), await readBody(request)));
+    case 'GET user':
+      return Response.json(
+        describeAccount((await host.db.as(null, (tx) => signedIn(host, request, tx))).account),
+      );
+    case 'PUT user':
+      return Response.json(await changeAccount(host, request));
+    case 'POST logout':
+      await host.db.as(null, async (tx) => {
+        const { claims } = await signedIn(host, request, tx);
+        await endSessions(tx, claims, url.searchParams.get('scope') ?? 'global');
+      });
+      return new Response(null, { status: 204 });
+    case 'GET authorize':
+      return authorize(host, url);
+    case 'POST callback':
+      return callback(host, request);
+    case 'GET confirm':
+      return confirm(host, url);
+    default:
+      throw new Refused(404, 'Not found', 'not_found');
+  }
+}
+
+export const auth: Answer = async (request, url, host) => {
+  try {
+    return await answer(request, url, host);
+  } catch (error) {
+    if (!(error instanceof Refused)) throw error;
+    const { status, message, code, extra } = error;
+    return Response.json(
+      { code, error_code: code, message, msg: message, ...extra },
+      { status, headers: { 'x-supabase-api-version': '2024-01-01' } },
+    );
+  }
 };
