@@ -9,8 +9,9 @@ export interface TestMember {
   client: SupabaseClient;
 }
 
+/** Of a session that bears the member's own id; `testMember` makes it. */
 export const tokenOf = (host: RunningHost, id: string, lifetime = '1h') =>
-  new SignJWT({ role: 'authenticated', sub: id })
+  new SignJWT({ role: 'authenticated', sub: id, session_id: id })
     .setProtectedHeader({ alg: 'HS256' })
     .setIssuedAt()
     .setExpirationTime(lifetime)
@@ -19,9 +20,10 @@ export const tokenOf = (host: RunningHost, id: string, lifetime = '1h') =>
 /** A member with an account and a client that is signed in, made without the sign-up's slow password work. */
 export async function testMember(host: RunningHost): Promise<TestMember> {
   const id = randomUUID();
-  await host.db.as(null, (tx) =>
-    tx.query('insert into auth.users (id, email) values ($1, $2)', [id, `${id}@example.org`]),
-  );
+  await host.db.as(null, async (tx) => {
+    await tx.query('insert into auth.users (id, email) values ($1, $2)', [id, `${id}@example.org`]);
+    await tx.query('insert into auth.sessions (id, user_id) values ($1, $1)', [id]);
+  });
   const token = await tokenOf(host, id);
   const client = createClient(host.url, host.keys.publishable, {
     accessToken: async () => token,

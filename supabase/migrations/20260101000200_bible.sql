@@ -28,12 +28,15 @@ create table public.bible_versions (
 );
 
 create table public.bible_chapters (
-  code    text not null references public.bible_versions (code) on delete cascade,
-  book    smallint not null check (book between 0 and 65),
-  chapter smallint not null check (chapter >= 1),
-  verses  jsonb not null check (jsonb_typeof(verses) = 'array'),
+  code       text not null references public.bible_versions (code) on delete cascade,
+  book       smallint not null check (book between 0 and 65),
+  chapter    smallint not null check (chapter >= 1),
+  verses     jsonb not null check (jsonb_typeof(verses) = 'array'),
+  fetched_at timestamptz,
   primary key (code, book, chapter)
 );
+comment on column public.bible_chapters.fetched_at is
+  'Set where a provider''s text is kept for a while; the church''s own has none.';
 comment on column public.bible_chapters.book is 'Counted from 0 (Genesis).';
 
 alter table public.bible_versions enable row level security;

@@ -1,0 +1,59 @@
+import * as v from 'valibot';
+import { json, sentence } from '../_shared/answers.ts';
+import { limit } from '../_shared/limit.ts';
+import { body, type Context, type Handler } from '../_shared/serve.ts';
+
+const NONCE = /^[A-Za-z0-9_-]{48}$/;
+const CODE = /^[\w./~-]{1,500}$/;
+// The app waits no longer than this.
+const LIFE = 600_000;
+
+const guard = limit(6000, 600);
+const oldest = () => new Date(Date.now() - LIFE).toISOString();
+
+/** The browser comes back from Google: its code waits here for the phone that asked for it. */
+async function keep(query: URLSearchParams, context: Context): Promise<Response> {
+  const nonce = query.get('n') ?? '';
+  const code = query.get('code') ?? '';
+  const refused = query.get('error');
+  if (!NONCE.test(nonce) || !(CODE.test(code) || refused)) {
+    return sentence('This sign-in link is not complete. Go back to the app and try again.', 400);
+  }
+  // Never the words of the address: whoever made the link could put anything there.
+  const error =
+    refused === 'access_denied'
+      ? 'Google sign-in was cancelled.'
+      : 'Google sign-in did not finish. Try again.';
+  const cleared = await context.db.from('google_codes').delete().lt('created_at', oldest());
+  if (cleared.error) throw cleared.error;
+  const row = refused ? { code: null, error } : { code, error: null };
+  const kept = await context.db
+    .from('google_codes')
+    .upsert({ nonce, ...row, created_at: new Date().toISOString() });
+  if (kept.error) throw kept.error;
+  return refused
+    ? sentence(`${error} You can close this page and go back to the app.`)
+    : sentence('Thank you! Close this page and go back to the Halvo Orvane app to finish.');
+}
+
+/** The phone asks for its code. It stays until it is too old, since an answer can get lost on the way. */
+async function take(request: Request, context: Context): Promise<Response> {
+  const { take: nonce } = await body(request, v.object({ take: v.string() }), 1000);
+  if (!NONCE.test(nonce)) return json({ error: 'bad' }, 400);
+  const { data, error } = await context.db
+    .from('google_codes')
+    .select('code, error')
+    .eq('nonce', nonce)
+    .gt('created_at', oldest())
+    .maybeSingle();
+  if (error) throw error;
+  if (data?.code) return json({ code: data.code });
+  return json(data?.error ? { error: data.error } : {});
+}
+
+export const googleDone: Handler = (request, context) => {
+  guard(context.address);
+  return request.method === 'POST'
+    ? take(request, context)
+    : keep(new URL(request.url).searchParams, context);
+};

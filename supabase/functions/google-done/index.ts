@@ -1,0 +1,4 @@
+import { serve } from '../_shared/serve.ts';
+import { googleDone } from './googleDone.ts';
+
+serve(googleDone);

@@ -1,0 +1,4 @@
+import { serve } from '../_shared/serve.ts';
+import { updates } from './updates.ts';
+
+serve(updates);
