@@ -47,9 +47,7 @@ export function Layer({ level = LEVELS.sheet, onClose, children }: LayerProps) {
     entry.current!.content.set(
       <NavContext.Provider value={goTo}>
         <ActiveContext.Provider value={active}>
-          <View style={active ? StyleSheet.absoluteFill : styles.hidden} pointerEvents="box-none">
-            {children}
-          </View>
+          <View style={active ? styles.layer : styles.hidden}>{children}</View>
         </ActiveContext.Provider>
       </NavContext.Provider>,
     );
@@ -69,10 +67,13 @@ function Slot({ content }: { content: Store<ReactNode> }) {
 /** The one place where layers are drawn; mounted once, above the shell. */
 export function LayerHost() {
   return entries.use().map((entry) => (
-    <View key={entry.id} style={StyleSheet.absoluteFill} pointerEvents="box-none">
+    <View key={entry.id} style={styles.layer}>
       <Slot content={entry.content} />
     </View>
   ));
 }
 
-const styles = StyleSheet.create({ hidden: { display: 'none' } });
+const styles = StyleSheet.create({
+  layer: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, pointerEvents: 'box-none' },
+  hidden: { display: 'none' },
+});

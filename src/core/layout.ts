@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { Keyboard, useWindowDimensions } from 'react-native';
+import { type EdgeInsets, SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 const RAIL = 96;
 
@@ -24,6 +25,11 @@ export function useWide(): Layout {
   const { width, height } = useWindowDimensions();
   return layoutOf(width, height);
 }
+
+const NONE: EdgeInsets = { top: 0, right: 0, bottom: 0, left: 0 };
+
+/** What the system's bars and cut-outs take of each side of the window. */
+export const useInsets = (): EdgeInsets => useContext(SafeAreaInsetsContext) ?? NONE;
 
 /** Height of the on-screen keyboard, 0 while it is away. */
 export function useKeyboardHeight(): number {

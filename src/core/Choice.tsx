@@ -1,0 +1,158 @@
+import { useState } from 'react';
+import { Animated, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { Icon, type IconName } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { ease, useTrack } from '#/core/motion';
+import { colors, radius, soft, themed } from '#/core/theme';
+
+export interface Option<Key> {
+  key: Key;
+  label: string;
+  icon?: IconName;
+}
+
+interface ChipsProps<Key> {
+  items: readonly Option<Key>[];
+  value: NoInfer<Key> | null | undefined;
+  onPick(key: NoInfer<Key> | null): void;
+  /** A tap on the chosen one gives it up again, as null. */
+  clearable?: boolean;
+  /** One row that scrolls sideways, in place of as many as it takes. */
+  row?: boolean;
+  label?: string;
+}
+
+/** One choice out of several. */
+export function Chips<Key extends string | number>({
+  items,
+  value,
+  onPick,
+  clearable,
+  row,
+  label,
+}: ChipsProps<Key>) {
+  const chips = items.map(({ key, label: text, icon }) => {
+    const on = key === value;
+    return (
+      <Press
+        key={key}
+        role="radio"
+        aria-checked={on}
+        onPress={() => onPick(on && clearable ? null : key)}
+        style={[styles.chip, on && styles.chosen]}
+      >
+        {icon && <Icon name={icon} size={16} color={on ? '#1B0320' : colors.primary} />}
+        <Text style={[styles.chipText, on && { color: '#1B0320' }]}>{text}</Text>
+      </Press>
+    );
+  });
+  if (!row)
+    return (
+      <View role="radiogroup" aria-label={label} style={styles.wrap}>
+        {chips}
+      </View>
+    );
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.scroll}
+      contentContainerStyle={styles.scrolled}
+    >
+      <View role="radiogroup" aria-label={label} style={styles.line}>
+        {chips}
+      </View>
+    </ScrollView>
+  );
+}
+
+interface SwitchProps<Key> {
+  items: readonly Option<Key>[];
+  value: NoInfer<Key>;
+  onPick(key: NoInfer<Key>): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Two or three views of one thing side by side; the raised part slides under the one that shows. */
+export function PartSwitch<Key extends string | number>({ items, value, onPick, style }: SwitchProps<Key>) {
+  const [width, setWidth] = useState(0);
+  const place = Math.max(
+    0,
+    items.findIndex(({ key }) => key === value),
+  );
+  const at = useTrack(place, 220, ease.cubicOut);
+  const part = (width - 8) / items.length;
+  return (
+    <View
+      role="tablist"
+      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+      style={[styles.track, style]}
+    >
+      {width > 0 && (
+        <Animated.View
+          style={[styles.thumb, { width: part, transform: [{ translateX: Animated.multiply(at, part) }] }]}
+        />
+      )}
+      {items.map(({ key, label, icon }) => {
+        const on = key === value;
+        const colour = on ? colors.primary : colors.mute;
+        return (
+          <Press key={key} role="tab" aria-selected={on} onPress={() => onPick(key)} style={styles.part}>
+            {icon && <Icon name={icon} size={17} color={colour} />}
+            <Text numberOfLines={1} style={[styles.partText, { color: colour }]}>
+              {label}
+            </Text>
+          </Press>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  // A row that scrolls runs out to the edge of its page or card, and has room for its shadows.
+  scroll: { flexGrow: 0, marginHorizontal: -18, marginVertical: -8 },
+  scrolled: { paddingHorizontal: 18, paddingVertical: 8 },
+  line: { flexDirection: 'row', gap: 10 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 7,
+    minHeight: 44,
+    paddingHorizontal: 16,
+    borderRadius: radius.pill,
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+  chosen: { backgroundColor: colors.gold },
+  chipText: { color: colors.ink, fontSize: 14, fontWeight: '700' },
+  track: {
+    flexDirection: 'row',
+    padding: 4,
+    borderRadius: radius.pill,
+    backgroundColor: colors.bg,
+    ...soft.down(),
+  },
+  thumb: {
+    position: 'absolute',
+    top: 4,
+    bottom: 4,
+    left: 4,
+    borderRadius: radius.pill,
+    backgroundColor: colors.card,
+    ...soft.up(2),
+  },
+  part: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 7,
+    minHeight: 44,
+    paddingHorizontal: 8,
+    borderRadius: radius.pill,
+  },
+  partText: { flexShrink: 1, fontSize: 14.5, fontWeight: '800' },
+}));

@@ -1,0 +1,111 @@
+import { Animated, Pressable, ScrollView, Text, View } from 'react-native';
+import { Press, ui } from '#/core/kit';
+import { Layer } from '#/core/Layer';
+import { useTrack } from '#/core/motion';
+import { colors, RED, soft, themed } from '#/core/theme';
+import { useFocusInside } from '#/platform/focus';
+
+export interface Ask {
+  title: string;
+  text?: string;
+  yes?: string;
+  no?: string;
+  danger?: boolean;
+  fn(): void;
+}
+
+function Dialog({ ask, onClose }: { ask: Ask; onClose(): void }) {
+  const shown = useTrack(1, 160, undefined, 0);
+  const inside = useFocusInside<View>();
+  const agree = () => {
+    onClose();
+    ask.fn();
+  };
+  return (
+    <Animated.View style={[styles.scrim, { opacity: shown }]}>
+      <Pressable aria-hidden tabIndex={-1} style={styles.outside} onPress={onClose} />
+      <View style={styles.place}>
+        <View ref={inside} role="alertdialog" aria-modal aria-label={ask.title} style={styles.card}>
+          <Text role="heading" style={styles.title}>
+            {ask.title}
+          </Text>
+          {ask.text ? (
+            <ScrollView style={styles.scroll}>
+              <Text style={[ui.body, { color: colors.mute }]}>{ask.text}</Text>
+            </ScrollView>
+          ) : null}
+          <View style={styles.buttons}>
+            <Press onPress={onClose} style={styles.button} held={ui.pressed}>
+              <Text style={[styles.word, { color: colors.ink }]}>{ask.no ?? 'Cancel'}</Text>
+            </Press>
+            <Press
+              onPress={agree}
+              style={[styles.button, { backgroundColor: ask.danger ? RED : colors.gold }]}
+              held={styles.held}
+            >
+              <Text style={[styles.word, { color: ask.danger ? '#FFFFFF' : '#1B0320' }]}>
+                {ask.yes ?? 'OK'}
+              </Text>
+            </Press>
+          </View>
+        </View>
+      </View>
+    </Animated.View>
+  );
+}
+
+/** Asks before something that can't be taken back; draws nothing while there is no question. */
+export function Confirm({ ask, onClose }: { ask: Ask | null | undefined; onClose(): void }) {
+  if (!ask) return null;
+  return (
+    <Layer onClose={onClose}>
+      <Dialog ask={ask} onClose={onClose} />
+    </Layer>
+  );
+}
+
+const styles = themed(() => ({
+  scrim: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    backgroundColor: 'rgba(12,2,14,0.45)',
+  },
+  outside: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
+  place: {
+    position: 'absolute',
+    top: '34%',
+    right: 24,
+    bottom: 16,
+    left: 24,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  card: {
+    width: '100%',
+    maxWidth: 440,
+    maxHeight: '100%',
+    gap: 8,
+    padding: 20,
+    borderRadius: 22,
+    backgroundColor: colors.card,
+    boxShadow: '0px 18px 48px rgba(12,2,14,0.35)',
+  },
+  title: { color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '800' },
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  buttons: { flexDirection: 'row', gap: 12, marginTop: 12 },
+  button: {
+    flex: 1,
+    minHeight: 48,
+    paddingHorizontal: 10,
+    paddingVertical: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+    backgroundColor: colors.soft,
+  },
+  held: soft.down(),
+  word: { fontSize: 15, lineHeight: 20, fontWeight: '800', textAlign: 'center' },
+}));

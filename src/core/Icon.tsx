@@ -1,0 +1,54 @@
+import glyphs from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json';
+import font from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf';
+import { useEffect } from 'react';
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { createStore } from '#/core/store';
+import { colors } from '#/core/theme';
+import { loadFaces } from '#/platform/fonts';
+
+export type IconName = keyof typeof glyphs;
+
+/** Signs that also exist as an outline, under the same name and "-outline". */
+export type TwinIcon = {
+  [Name in IconName]: `${Name}-outline` extends IconName ? Name : never;
+}[IconName];
+
+const state = createStore<'new' | 'loading' | 'ready'>('new');
+
+function load() {
+  if (state.get() !== 'new') return;
+  state.set('loading');
+  loadFaces({ ionicons: font }).then(
+    () => state.set('ready'),
+    () => state.set('new'),
+  );
+}
+
+interface Props {
+  name: IconName;
+  size?: number;
+  color?: string;
+  style?: StyleProp<TextStyle>;
+}
+
+/** A picture sign of the app's one icon font; it says nothing to a screen reader, so its button needs a label. */
+export function Icon({ name, size = 22, color = colors.ink, style }: Props) {
+  useEffect(load, []);
+  const ready = state.use() === 'ready';
+  return (
+    <Text
+      aria-hidden
+      accessible={false}
+      importantForAccessibility="no"
+      allowFontScaling={false}
+      selectable={false}
+      style={[
+        { color, width: size, height: size, fontSize: size, lineHeight: size, fontFamily: 'ionicons' },
+        style,
+        { fontWeight: 'normal', fontStyle: 'normal' },
+      ]}
+    >
+      {ready ? String.fromCodePoint(glyphs[name]) : ''}
+    </Text>
+  );
+}

@@ -1,0 +1,102 @@
+import { useEffect } from 'react';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { Badge } from '#/core/Badge';
+import { Press } from '#/core/kit';
+import { Layer, LEVELS } from '#/core/Layer';
+import { createStore } from '#/core/store';
+import { VerifiedSheet } from '#/core/VerifiedSheet';
+
+/** What the sheet about the seal is open for; `name` is empty when it speaks of no one in particular. */
+const open = createStore<{ name: string } | null>(null);
+const close = () => open.set(null);
+
+let hosts = 0;
+
+/** Opens the sheet that explains the seal; without its host there is nothing to open. */
+export function showVerified(name?: string | null): void {
+  if (hosts > 0) open.set({ name: name ?? '' });
+}
+
+/** Where that sheet appears; mounted once, at the root. */
+export function VerifiedHost() {
+  useEffect(() => {
+    hosts++;
+    return () => {
+      hosts--;
+      close();
+    };
+  }, []);
+  const shown = open.use();
+  if (!shown) return null;
+  return (
+    <Layer level={LEVELS.verified} onClose={close}>
+      <VerifiedSheet key={shown.name} name={shown.name} onClose={close} />
+    </Layer>
+  );
+}
+
+interface VerifiedProps {
+  size?: number;
+  style?: StyleProp<ViewStyle>;
+  name?: string | null;
+}
+
+export function Verified({ size = 16, style, name }: VerifiedProps) {
+  return (
+    <Press
+      aria-label="Verified. Tap to learn more"
+      onPress={() => showVerified(name)}
+      // Padding that takes no room: `hitSlop` does nothing in a browser.
+      style={[{ padding: 8, margin: -8, borderRadius: size }, style]}
+    >
+      <Badge size={size} />
+    </Press>
+  );
+}
+
+interface VerifiedNameProps {
+  name: string;
+  verified?: boolean | null;
+  style?: StyleProp<TextStyle>;
+  size?: number;
+  gap?: number;
+  onPress?(): void;
+  numberOfLines?: number;
+}
+
+/** A member's name, with the seal when the church has confirmed the account. */
+export function VerifiedName({
+  name,
+  verified,
+  style,
+  size = 16,
+  gap = 5,
+  onPress,
+  numberOfLines,
+}: VerifiedNameProps) {
+  if (!verified)
+    return (
+      <Text style={style} onPress={onPress} numberOfLines={numberOfLines}>
+        {name}
+      </Text>
+    );
+  const row: ViewStyle = { flexDirection: 'row', alignItems: 'center', gap, maxWidth: '100%' };
+  const content = (
+    <>
+      <Text style={[style, { flexShrink: 1 }]} numberOfLines={numberOfLines ?? 1}>
+        {name}
+      </Text>
+      <Verified size={size} name={name} />
+    </>
+  );
+  const label = `${name}, verified`;
+  return onPress ? (
+    <Press aria-label={label} onPress={onPress} style={row}>
+      {content}
+    </Press>
+  ) : (
+    <View aria-label={label} style={row}>
+      {content}
+    </View>
+  );
+}

@@ -1,0 +1,98 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Field, HelpLink } from '#/core/kit';
+import { NavContext, navRef } from '#/core/navigation';
+import { ScriptureText } from '#/core/ScriptureText';
+import { welcomeDismissed } from '#/core/welcomeDismissal';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  navRef.current = null;
+});
+
+const links = () => screen.queryAllByRole('link').map((link) => link.textContent);
+
+test.each([
+  ['See John 3:16 and @ab.cd', true, ['John 3:16', '@ab.cd']],
+  ['See John 3:16 and @ab.cd', false, ['John 3:16']],
+  ['Ask @a or @', true, []],
+  [`@${'x'.repeat(31)}`, true, [`@${'x'.repeat(30)}`]],
+  ['@ruth read Psalm 23', true, ['@ruth', 'Psalm 23']],
+])('the links of "%s" (mentions: %s)', (text, mentions, expected) => {
+  const { container } = render(
+    <ScriptureText onMention={mentions ? () => {} : undefined}>{text}</ScriptureText>,
+  );
+  expect(links()).toEqual(expected);
+  expect(container.textContent).toBe(text);
+});
+
+test('taps in a text name the member and open the Bible, after what had to close', () => {
+  const goTo = vi.fn();
+  const onMention = vi.fn();
+  const before = vi.fn();
+  render(
+    <NavContext value={goTo}>
+      <ScriptureText onMention={onMention} before={before}>
+        {'@ab.cd reads '}
+        {'Romans 8:28-30 (BSB)'}
+      </ScriptureText>
+    </NavContext>,
+  );
+  fireEvent.click(screen.getByText('@ab.cd'));
+  expect(onMention).toHaveBeenCalledWith('ab.cd');
+
+  fireEvent.keyDown(screen.getByText(/Romans/), { key: 'Enter' });
+  expect(before).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(119);
+  expect(goTo).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(goTo).toHaveBeenCalledWith('bible', {
+    book: 'Romans',
+    chapter: 8,
+    verse: 28,
+    verseEnd: 30,
+    version: 'BSB',
+  });
+});
+
+function Form() {
+  const [word, setWord] = useState('');
+  return <Field label="Password" value={word} onChangeText={setWord} secure autoCapitalize="words" />;
+}
+
+test('a password is hidden until the eye is tapped, and never corrected', () => {
+  render(<Form />);
+  const input = screen.getByLabelText<HTMLInputElement>('Password');
+  fireEvent.change(input, { target: { value: 'Hosanna' } });
+  expect([input.value, input.type, input.getAttribute('autocapitalize')]).toEqual([
+    'Hosanna',
+    'password',
+    'none',
+  ]);
+  fireEvent.click(screen.getByLabelText('Show password'));
+  expect(input.type).toBe('text');
+  fireEvent.click(screen.getByLabelText('Hide password'));
+  expect(input.type).toBe('password');
+});
+
+test('the help link puts the welcome overlay away and prefers the shell that shows now', () => {
+  const own = vi.fn();
+  const shell = vi.fn();
+  render(
+    <NavContext value={own}>
+      <HelpLink />
+    </NavContext>,
+  );
+  const link = screen.getByRole('link', { name: 'Open the Help center' });
+  act(() => void fireEvent.click(link));
+  expect(own).toHaveBeenCalledWith('more', { section: 'help' });
+  expect(welcomeDismissed.get()).toBe(true);
+  navRef.current = shell;
+  act(() => void fireEvent.click(link));
+  expect(shell).toHaveBeenCalledOnce();
+  expect(own).toHaveBeenCalledOnce();
+});

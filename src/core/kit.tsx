@@ -1,0 +1,334 @@
+import { type ReactNode, useState } from 'react';
+import {
+  Pressable,
+  type PressableProps,
+  ScrollView,
+  type StyleProp,
+  Text,
+  TextInput,
+  type TextInputProps,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { Icon, type IconName } from '#/core/Icon';
+import { useWide } from '#/core/layout';
+import { navRef, useGoTo } from '#/core/navigation';
+import { colors, radius, soft, themed } from '#/core/theme';
+import { dismissWelcome } from '#/core/welcomeDismissal';
+import { useFocusRing } from '#/platform/focus';
+
+/** The looks that screens share. */
+export const ui = themed(() => ({
+  // Side margin and foot of a page are known to screens that compute column widths from them.
+  page: {
+    width: '100%',
+    maxWidth: 820,
+    alignSelf: 'center',
+    gap: 12,
+    paddingHorizontal: 18,
+    paddingTop: 18,
+    paddingBottom: 30,
+  },
+  pageWide: { maxWidth: 1400, gap: 16, paddingHorizontal: 28, paddingTop: 22 },
+  h: { color: colors.ink, fontSize: 20, lineHeight: 26, fontWeight: '800', marginTop: 12 },
+  body: { color: colors.ink, fontSize: 15, lineHeight: 22 },
+  mute: { color: colors.mute, fontSize: 13, lineHeight: 18 },
+  strong: { color: colors.ink, fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  link: { color: colors.link, fontWeight: '700', textDecorationLine: 'underline' },
+  error: { color: colors.danger, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  label: { color: colors.ink, fontSize: 14, fontWeight: '700' },
+  input: {
+    minHeight: 50,
+    paddingHorizontal: 16,
+    paddingVertical: 13,
+    borderRadius: 14,
+    backgroundColor: colors.bg,
+    color: colors.ink,
+    fontSize: 16,
+    ...soft.down(),
+  },
+  // An outline, not a border: what it surrounds keeps its place.
+  focusRing: { outlineWidth: 2, outlineStyle: 'solid', outlineColor: colors.gold, outlineOffset: 2 },
+  card: {
+    padding: 18,
+    gap: 8,
+    borderRadius: radius.card,
+    backgroundColor: colors.card,
+    ...soft.up(),
+  },
+  btn: {
+    flexDirection: 'row',
+    alignSelf: 'flex-start',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: 46,
+    paddingHorizontal: 22,
+    paddingVertical: 11,
+    borderRadius: radius.pill,
+    backgroundColor: colors.accent,
+    ...soft.up(4),
+  },
+  btnOutline: { backgroundColor: 'transparent', borderWidth: 1, borderColor: colors.line },
+  btnText: { color: colors.onAccent, fontSize: 15, fontWeight: '700', textAlign: 'center' },
+  pressed: soft.down(),
+  disabled: { opacity: 0.5 },
+  empty: {
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 22,
+    paddingVertical: 28,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: colors.line,
+    borderRadius: radius.card,
+  },
+  emptyTitle: { color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '800', textAlign: 'center' },
+  emptyText: { color: colors.mute, fontSize: 14, lineHeight: 20, textAlign: 'center' },
+  round: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+}));
+
+interface PressProps extends Omit<PressableProps, 'style' | 'children'> {
+  style?: StyleProp<ViewStyle>;
+  /** Added while it is held down. */
+  held?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** Anything that can be tapped: a button to screen readers, with a gold ring for remotes and keyboards. */
+export function Press({ style, held, ...rest }: PressProps) {
+  const ring = useFocusRing();
+  return (
+    <Pressable
+      role="button"
+      {...ring.events}
+      {...rest}
+      style={({ pressed }) => [style, pressed && held, ring.shown && ui.focusRing]}
+    />
+  );
+}
+
+/** A scrolling page; `top` stands still above it. */
+export function Page({ children, top }: { children?: ReactNode; top?: ReactNode }) {
+  const { rail } = useWide();
+  const content = (
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={[ui.page, rail && ui.pageWide]}
+    >
+      {children}
+    </ScrollView>
+  );
+  if (!top) return content;
+  return (
+    <View style={{ flex: 1 }}>
+      {top}
+      {content}
+    </View>
+  );
+}
+
+export function H({ children }: { children: ReactNode }) {
+  return (
+    <Text role="heading" style={ui.h}>
+      {children}
+    </Text>
+  );
+}
+
+interface CardProps {
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  onPress?(): void;
+}
+
+export function Card({ children, style, onPress }: CardProps) {
+  if (!onPress) return <View style={[ui.card, style]}>{children}</View>;
+  return (
+    <Press onPress={onPress} style={[ui.card, style]} held={ui.pressed}>
+      {children}
+    </Press>
+  );
+}
+
+interface ButtonProps {
+  title: string;
+  onPress(): void;
+  outline?: boolean;
+  disabled?: boolean;
+  icon?: IconName;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function Button({ title, onPress, outline, disabled, icon, style }: ButtonProps) {
+  const colour = outline ? colors.ink : colors.onAccent;
+  return (
+    <Press
+      onPress={onPress}
+      disabled={disabled}
+      style={[ui.btn, outline && ui.btnOutline, disabled && ui.disabled, style]}
+      held={ui.pressed}
+    >
+      {icon && <Icon name={icon} size={18} color={colour} />}
+      <Text style={[ui.btnText, { color: colour }]}>{title}</Text>
+    </Press>
+  );
+}
+
+interface IconButtonProps {
+  icon: IconName;
+  label: string;
+  onPress(): void;
+  color?: string;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A round button with a picture sign; `label` is what screen readers say. */
+export function IconButton({ icon, label, onPress, color = colors.ink, disabled, style }: IconButtonProps) {
+  return (
+    <Press
+      aria-label={label}
+      onPress={onPress}
+      disabled={disabled}
+      style={[ui.round, disabled && ui.disabled, style]}
+      held={ui.pressed}
+    >
+      <Icon name={icon} size={20} color={color} />
+    </Press>
+  );
+}
+
+export function Empty({ title, text }: { title: string; text?: string }) {
+  return (
+    <View style={ui.empty}>
+      <Text style={ui.emptyTitle}>{title}</Text>
+      {text ? <Text style={ui.emptyText}>{text}</Text> : null}
+    </View>
+  );
+}
+
+interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
+  label: string;
+  value: string;
+  onChangeText(text: string): void;
+  /** A password, hidden until the eye is tapped. */
+  secure?: boolean;
+  hint?: string;
+  /** The hint's condition is met. */
+  hintOk?: boolean;
+}
+
+/** A text field with its name above it. */
+export function Field({ label, secure, hint, hintOk, multiline, ...input }: FieldProps) {
+  const [shown, setShown] = useState(false);
+  const private_: TextInputProps = { autoCapitalize: 'none', autoCorrect: false, secureTextEntry: !shown };
+  return (
+    <View style={styles.field}>
+      <Text style={ui.label}>{label}</Text>
+      <View>
+        <TextInput
+          {...input}
+          aria-label={label}
+          placeholderTextColor={colors.mute}
+          multiline={multiline}
+          {...(secure ? private_ : null)}
+          style={[
+            ui.input,
+            multiline && styles.tall,
+            secure && styles.besideEye,
+            input.editable === false && ui.disabled,
+          ]}
+        />
+        {secure && (
+          <Press
+            aria-label={shown ? 'Hide password' : 'Show password'}
+            onPress={() => setShown(!shown)}
+            style={styles.eye}
+          >
+            <Icon name={shown ? 'eye-off-outline' : 'eye-outline'} size={21} color={colors.mute} />
+          </Press>
+        )}
+      </View>
+      {hint ? (
+        <View style={styles.hint}>
+          <Icon
+            name={hintOk ? 'checkmark-circle' : 'information-circle-outline'}
+            size={15}
+            color={hintOk ? GREEN : colors.mute}
+          />
+          <Text style={[styles.hintText, hintOk && { color: GREEN }]}>{hint}</Text>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+interface HelpLinkProps {
+  text?: string;
+  onBefore?(): void;
+  style?: StyleProp<ViewStyle>;
+  /** For dark backgrounds. */
+  light?: boolean;
+}
+
+/** The way to the help centre from any form, also from those of the welcome overlay, which it closes. */
+export function HelpLink({ text = 'Need help?', onBefore, style, light }: HelpLinkProps) {
+  const goTo = useGoTo();
+  const open = () => {
+    onBefore?.();
+    dismissWelcome();
+    (navRef.current ?? goTo)('more', { section: 'help' });
+  };
+  const quiet: TextStyle = { color: light ? 'rgba(255,255,255,0.7)' : colors.mute };
+  const strong: TextStyle = { color: light ? '#F9B233' : colors.primary, fontWeight: '700' };
+  return (
+    <Press role="link" aria-label="Open the Help center" onPress={open} style={[styles.help, style]}>
+      <Icon name="help-buoy-outline" size={18} color={strong.color as string} />
+      <Text style={[styles.helpText, quiet]}>
+        {text} <Text style={strong}>Help center</Text>
+      </Text>
+    </Press>
+  );
+}
+
+const GREEN = '#1E9E5A';
+
+const styles = themed(() => ({
+  field: { gap: 8 },
+  tall: { minHeight: 120, lineHeight: 22, textAlignVertical: 'top' },
+  besideEye: { paddingRight: 56 },
+  eye: {
+    position: 'absolute',
+    right: 4,
+    top: 3,
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  hint: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  hintText: { flexShrink: 1, color: colors.mute, fontSize: 12.5, lineHeight: 17, fontWeight: '600' },
+  help: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    alignSelf: 'center',
+    gap: 7,
+    minHeight: 44,
+    paddingHorizontal: 8,
+    borderRadius: 12,
+  },
+  helpText: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
+}));

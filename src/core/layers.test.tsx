@@ -1,0 +1,85 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Confirm } from '#/core/Confirm';
+import { LayerHost } from '#/core/Layer';
+import { closeTopLayer } from '#/core/navigation';
+import { PopMenu } from '#/core/PopMenu';
+import { BottomSheet } from '#/core/sheets';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const show = (layer: ReactNode) =>
+  render(
+    <>
+      {layer}
+      <LayerHost />
+    </>,
+  );
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+
+test('a menu leaves out empty entries, closes at once and acts a moment later', () => {
+  const done: string[] = [];
+  const item = (text: string) => ({ icon: 'search' as const, text, fn: () => done.push(text) });
+  show(<PopMenu items={[item('Find'), false, '-', item('Mute')]} onClose={() => done.push('closed')} />);
+  expect(screen.getAllByRole('menuitem')).toHaveLength(2);
+  expect(screen.getAllByRole('separator')).toHaveLength(1);
+
+  fireEvent.click(screen.getByRole('menuitem', { name: 'Mute' }));
+  wait(119);
+  expect(done).toEqual(['closed']);
+  wait(1);
+  expect(done).toEqual(['closed', 'Mute']);
+  act(() => void closeTopLayer());
+  expect(done).toEqual(['closed', 'Mute', 'closed']);
+});
+
+test('a question closes before it acts, and cancels by button or back', () => {
+  const done: string[] = [];
+  const ask = { title: 'Leave the group?', fn: () => done.push('left') };
+  const question = (asked: typeof ask | null) => (
+    <>
+      <Confirm ask={asked} onClose={() => done.push('closed')} />
+      <LayerHost />
+    </>
+  );
+  const { rerender } = render(question(ask));
+  fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+  expect(done).toEqual(['closed', 'left']);
+  fireEvent.click(screen.getByRole('button', { name: 'Cancel' }));
+  act(() => void closeTopLayer());
+  expect(done).toEqual(['closed', 'left', 'closed', 'closed']);
+  rerender(question(null));
+  expect(screen.queryByText('Leave the group?')).toBeNull();
+  expect(closeTopLayer()).toBe(false);
+});
+
+test('a sheet slides out before it closes, once, and not while something is being sent', () => {
+  const onClose = vi.fn();
+  const sheet = (locked: boolean) => (
+    <>
+      <BottomSheet title="New folder" locked={locked} onClose={onClose} />
+      <LayerHost />
+    </>
+  );
+  const { rerender } = render(sheet(true));
+  act(() => void closeTopLayer());
+  wait(1000);
+  expect(onClose).not.toHaveBeenCalled();
+
+  rerender(sheet(false));
+  fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+  act(() => void closeTopLayer());
+  wait(1000);
+  expect(onClose).toHaveBeenCalledOnce();
+
+  // The owner kept it open: it can be closed again.
+  act(() => void closeTopLayer());
+  wait(1000);
+  expect(onClose).toHaveBeenCalledTimes(2);
+});

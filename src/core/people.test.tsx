@@ -1,0 +1,169 @@
+// @vitest-environment happy-dom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+/** Stands in for the client: every query is recorded, and answered by `answer`. */
+const server = vi.hoisted(() => ({
+  asked: [] as { table: string; calls: [string, ...unknown[]][] }[],
+  answer: (_table: string, _calls: [string, ...unknown[]][]): unknown => ({ data: [] }),
+}));
+vi.mock('#/core/backend', () => {
+  const query = (table: string) => {
+    const calls: [string, ...unknown[]][] = [];
+    server.asked.push({ table, calls });
+    const chain: object = new Proxy({} as object, {
+      get: (_, name: string) =>
+        name === 'then'
+          ? (done: (value: unknown) => void, fail: (error: unknown) => void) =>
+              Promise.resolve()
+                .then(() => server.answer(table, calls))
+                .then(done, fail)
+          : (...args: unknown[]) => {
+              calls.push([name, ...args]);
+              return chain;
+            },
+    });
+    return chain;
+  };
+  const client = { from: query, storage: { from: query } };
+  return { supabase: client, backend: () => client };
+});
+vi.mock('#/core/account', () => ({ useAccount: () => [null, true] }));
+vi.mock('#/platform/files', () => ({ readPicked: async () => new Uint8Array([1]) }));
+
+import { Avatar, initials, tintOf } from '#/core/Avatar';
+import { LayerHost } from '#/core/Layer';
+import { cardsOf, containsFilter, person } from '#/core/people';
+import { publicUrl, uploadAvatar } from '#/core/uploads';
+import { showVerified, VerifiedHost } from '#/core/Verified';
+import { explanation } from '#/core/VerifiedSheet';
+
+beforeEach(() => {
+  server.asked.length = 0;
+  server.answer = () => ({ data: [] });
+});
+afterEach(cleanup);
+
+test('initials and their colour', () => {
+  expect(['  mary   anne smith ', 'Joel', '', null, '   ', '🌿 leaf'].map(initials)).toEqual([
+    'MA',
+    'J',
+    '?',
+    '?',
+    '?',
+    '🌿L',
+  ]);
+  // 97 + 98 = 195 = 27 × 7 + 6; no name sums to 0.
+  expect([tintOf('ab'), tintOf(null)]).toEqual(['#00838F', '#7B1E83']);
+  // Counts with its first unit, 0xd83c = 55356 = 7 × 7908.
+  expect(tintOf('🌿')).toBe('#7B1E83');
+});
+
+test('a picture that fails gives way to the initials, and a new one is tried', () => {
+  const loads: { onerror?(): void }[] = [];
+  vi.stubGlobal(
+    'Image',
+    class {
+      constructor() {
+        loads.push(this);
+      }
+    },
+  );
+  const { rerender, container } = render(<Avatar uri="http://a/1.jpg" name="Ruth" />);
+  const picture = () => container.querySelector('img');
+  expect(picture()).not.toBeNull();
+  act(() => loads[0]!.onerror?.());
+  expect(picture()).toBeNull();
+  expect(screen.getByText('R')).toBeTruthy();
+  rerender(<Avatar uri="http://a/2.jpg" name="Ruth" />);
+  expect(picture()).not.toBeNull();
+  vi.unstubAllGlobals();
+});
+
+test('what the seal says', () => {
+  const pastor = { short: 'Pastor Eli', full: 'Elijah Mukasa' };
+  expect(explanation('pastor eli', 'The Main Pastor', pastor)).toContain(
+    'account of Elijah Mukasa, the Main',
+  );
+  expect(explanation('Eli', 'Main pastor', pastor)).toContain('account of Eli, the Main');
+  expect(explanation('Eli', 'main pastor', { short: '', full: '' })).toContain('account of Eli, the Main');
+  expect(explanation('Ruth', 'Usher', pastor)).toMatch(/^Ruth serves as Usher at /);
+  expect(explanation('Ruth', null, pastor)).toMatch(/^This seal means /);
+});
+
+test('the sheet about the seal needs its host and reads the role of a verified member', async () => {
+  showVerified('Ruth');
+  render(
+    <>
+      <VerifiedHost />
+      <LayerHost />
+    </>,
+  );
+  expect(screen.queryByRole('dialog')).toBeNull();
+
+  server.answer = () => ({ data: [{ role_title: 'Youth Pastor' }] });
+  await act(async () => showVerified('Ruth'));
+  expect(screen.getByText('Ruth is verified')).toBeTruthy();
+  expect(screen.getByText(/Ruth serves as Youth Pastor/)).toBeTruthy();
+  expect(server.asked[0]?.calls).toContainEqual(['eq', 'is_verified', true]);
+  fireEvent.click(screen.getByRole('button', { name: 'Got it' }));
+  expect(screen.queryByRole('dialog')).toBeNull();
+
+  await act(async () => showVerified());
+  expect(screen.getByText('Verified account')).toBeTruthy();
+  expect(server.asked).toHaveLength(1);
+});
+
+test('cards come in groups of 100, each id once, and a group that fails is only missing', async () => {
+  server.answer = (_, calls) => {
+    const ids = calls.find(([name]) => name === 'in')![2] as string[];
+    if (ids.includes('120')) throw new Error('Failed to fetch');
+    return { data: ids.map((id) => ({ id, name: `Member ${id}` })) };
+  };
+  const ids = Array.from({ length: 250 }, (_, at) => String(at));
+  const cards = await cardsOf([...ids, null, '', undefined, '3']);
+  expect(server.asked).toHaveLength(3);
+  expect(cards.size).toBe(150);
+  expect(cards.get('249')?.name).toBe('Member 249');
+});
+
+test('a search text can not leave its place in the filter', () => {
+  expect(containsFilter(['name', 'username'], 'a,b)')).toBe('name.ilike."%a,b)%",username.ilike."%a,b)%"');
+  expect(containsFilter(['name'], '"5%_*\\', 'start')).toBe('name.ilike."\\"5\\\\%\\\\__\\\\\\\\%"');
+});
+
+test('one form for a member, whatever record carries it', () => {
+  expect(person({ partner: 'p', name: 'Ruth', verified: true })).toEqual({
+    id: 'p',
+    name: 'Ruth',
+    avatar_path: null,
+    is_verified: true,
+  });
+  expect(person({ id: 'post', user_id: 'u', name: '', is_verified: null, avatar_path: 'u/1.jpg' })).toEqual({
+    id: 'u',
+    name: 'Member',
+    avatar_path: 'u/1.jpg',
+    is_verified: false,
+  });
+});
+
+test('a new picture never replaces a stored one, and a refused upload leaves the profile alone', async () => {
+  expect(publicUrl('avatars', '')).toBeNull();
+  const path = await uploadAvatar('me', 'blob:1');
+  expect(path).toMatch(/^me\/\d{13}\.jpg$/);
+  const [file, profile] = server.asked;
+  expect(file?.calls[0]).toEqual([
+    'upload',
+    path,
+    new Uint8Array([1]),
+    { contentType: 'image/jpeg', upsert: false },
+  ]);
+  expect(profile?.calls).toEqual([
+    ['update', { avatar_path: path }],
+    ['eq', 'id', 'me'],
+  ]);
+
+  server.answer = () => ({ error: new Error('The resource already exists') });
+  await expect(uploadAvatar('me', 'blob:1')).rejects.toThrow('already exists');
+  expect(server.asked).toHaveLength(3);
+});

@@ -1,0 +1,284 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import {
+  Animated,
+  PanResponder,
+  Pressable,
+  StyleSheet,
+  Text,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { IconButton } from '#/core/kit';
+import { Layer, LEVELS } from '#/core/Layer';
+import { useInsets, useKeyboardHeight } from '#/core/layout';
+import { ease, NATIVE, useTrack } from '#/core/motion';
+import { colors, themed } from '#/core/theme';
+import { useFocusInside } from '#/platform/focus';
+
+const IN = 280;
+const OUT = 180;
+
+/** Slides in at once; `leave` slides out first and calls `onClose` then. */
+function useSlide(onClose: () => void, locked = false) {
+  const [leaving, setLeaving] = useState(false);
+  const shown = useTrack(leaving ? 0 : 1, leaving ? OUT : IN, ease.cubicOut, 0);
+  const newest = useRef(onClose);
+  newest.current = onClose;
+  useEffect(() => {
+    if (!leaving) return;
+    const timer = setTimeout(() => {
+      newest.current();
+      // An owner that keeps the sheet open, to ask about unsaved text for instance, gets it back.
+      setLeaving(false);
+    }, OUT);
+    return () => clearTimeout(timer);
+  }, [leaving]);
+  return { shown, leave: () => !locked && setLeaving(true) };
+}
+
+/** Follows a finger that pulls the sheet down; a long or quick pull closes it. */
+function usePull(leave: () => void) {
+  const pulled = useRef(new Animated.Value(0)).current;
+  const newest = useRef(leave);
+  newest.current = leave;
+  const [pan] = useState(() => {
+    const back = () =>
+      Animated.spring(pulled, { toValue: 0, bounciness: 0, useNativeDriver: NATIVE }).start();
+    return PanResponder.create({
+      onMoveShouldSetPanResponder: (_, { dx, dy }) => dy > 6 && dy > Math.abs(dx),
+      onPanResponderMove: (_, { dy }) => pulled.setValue(Math.max(0, dy)),
+      onPanResponderRelease: (_, { dy, vy }) => {
+        if (dy > 90 || (dy > 20 && vy > 0.6)) newest.current();
+        back();
+      },
+      onPanResponderTerminate: back,
+    });
+  });
+  return { pulled, handlers: pan.panHandlers };
+}
+
+interface BottomSheetProps {
+  onClose(): void;
+  title?: string;
+  /** The largest share of the window's height. */
+  max?: number;
+  /** The purple night look, whatever the theme. */
+  dark?: boolean;
+  /** Can't be closed now, because something is being sent. */
+  locked?: boolean;
+  children?: ReactNode;
+}
+
+function BottomPanel({
+  shown,
+  leave,
+  title,
+  max = 0.88,
+  dark,
+  locked,
+  children,
+}: BottomSheetProps & ReturnType<typeof useSlide>) {
+  const window = useWindowDimensions();
+  const keyboard = useKeyboardHeight();
+  const insets = useInsets();
+  const inside = useFocusInside<View>();
+  const { pulled, handlers } = usePull(leave);
+  const [height, setHeight] = useState(0);
+  const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height || window.height, 0] });
+  const room = Math.min(window.height * max, window.height - keyboard - insets.top - 12);
+  return (
+    <>
+      <Animated.View style={[styles.scrim, { opacity: shown }]}>
+        <Pressable aria-hidden tabIndex={-1} style={styles.fill} onPress={leave} />
+      </Animated.View>
+      <Animated.View
+        onLayout={(event) => setHeight(event.nativeEvent.layout.height)}
+        style={[
+          styles.place,
+          { bottom: keyboard, maxHeight: room, transform: [{ translateY: Animated.add(below, pulled) }] },
+        ]}
+      >
+        <View
+          ref={inside}
+          role="dialog"
+          aria-modal
+          aria-label={title}
+          style={[styles.panel, dark && styles.night, { paddingBottom: 24 + insets.bottom }]}
+        >
+          <View {...(locked ? null : handlers)} style={styles.grip}>
+            <View style={[styles.bar, dark && styles.nightBar]} />
+            {title !== undefined && (
+              <View style={styles.head}>
+                <Text role="heading" numberOfLines={2} style={[styles.title, dark && styles.nightText]}>
+                  {title}
+                </Text>
+                <IconButton
+                  icon="close"
+                  label="Close"
+                  onPress={leave}
+                  disabled={locked}
+                  color={dark ? '#FFFFFF' : colors.ink}
+                  style={[styles.close, dark && styles.nightClose]}
+                />
+              </View>
+            )}
+          </View>
+          {children}
+        </View>
+      </Animated.View>
+    </>
+  );
+}
+
+/**
+ * A sheet from the bottom edge, as high as its content. The dimmed part, the back button, the close button and a pull
+ * at its head close it. Content that can grow longer than the screen brings its own scrolling list.
+ */
+export function BottomSheet(props: BottomSheetProps) {
+  const slide = useSlide(props.onClose, props.locked);
+  return (
+    <Layer onClose={slide.leave}>
+      <BottomPanel {...props} {...slide} />
+    </Layer>
+  );
+}
+
+interface FullSheetProps {
+  onClose(): void;
+  title: string;
+  subtitle?: string;
+  /** Stands at the right end of the bar. */
+  right?: ReactNode;
+  dark?: boolean;
+  children?: ReactNode;
+}
+
+function FullPanel({
+  shown,
+  leave,
+  title,
+  subtitle,
+  right,
+  dark,
+  children,
+}: FullSheetProps & ReturnType<typeof useSlide>) {
+  const { height } = useWindowDimensions();
+  const keyboard = useKeyboardHeight();
+  const insets = useInsets();
+  const inside = useFocusInside<View>();
+  const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  return (
+    <Animated.View style={[styles.fill, { transform: [{ translateY: below }] }]}>
+      <View
+        ref={inside}
+        role="dialog"
+        aria-modal
+        aria-label={title}
+        style={[
+          styles.full,
+          dark && styles.night,
+          { paddingTop: insets.top, paddingBottom: Math.max(keyboard, insets.bottom) },
+        ]}
+      >
+        <View style={styles.top}>
+          <IconButton
+            icon="close"
+            label="Close"
+            onPress={leave}
+            color={dark ? '#FFFFFF' : colors.ink}
+            style={[styles.close, dark && styles.nightClose]}
+          />
+          <View style={styles.names}>
+            <Text role="heading" numberOfLines={1} style={[styles.title, dark && styles.nightText]}>
+              {title}
+            </Text>
+            {subtitle ? (
+              <Text numberOfLines={1} style={[styles.subtitle, dark && styles.nightMute]}>
+                {subtitle}
+              </Text>
+            ) : null}
+          </View>
+          {right}
+        </View>
+        <View style={styles.rest}>{children}</View>
+      </View>
+    </Animated.View>
+  );
+}
+
+/** A whole page that slides in over the screen, with a bar of its own. */
+export function FullSheet(props: FullSheetProps) {
+  const slide = useSlide(props.onClose);
+  return (
+    <Layer onClose={slide.leave}>
+      <FullPanel {...props} {...slide} />
+    </Layer>
+  );
+}
+
+interface FadeLayerProps {
+  level?: number;
+  /** The back button's action; without it the button passes the layer by. */
+  onClose?(): void;
+  ms?: number;
+  /** Fully shown after this time, even where the animation never ran. */
+  atLatest?: number;
+  style?: ViewStyle;
+  /** Gets the opacity, for parts that move while it rises. */
+  children: ReactNode | ((shown: Animated.Value) => ReactNode);
+}
+
+/** An overlay over everything below its level, which fades in and leaves room for the keyboard. */
+export function FadeLayer({
+  level = LEVELS.sheet,
+  onClose,
+  ms = 420,
+  atLatest = 900,
+  style,
+  children,
+}: FadeLayerProps) {
+  const keyboard = useKeyboardHeight();
+  const shown = useTrack(1, ms, ease.cubicOut, 0);
+  useEffect(() => {
+    const timer = setTimeout(() => shown.setValue(1), atLatest);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <Layer level={level} onClose={onClose}>
+      <Animated.View style={[styles.fill, style, { opacity: shown, paddingBottom: keyboard }]}>
+        {typeof children === 'function' ? children(shown) : children}
+      </Animated.View>
+    </Layer>
+  );
+}
+
+const styles = themed(() => ({
+  fill: StyleSheet.absoluteFill as ViewStyle,
+  scrim: { ...(StyleSheet.absoluteFill as ViewStyle), backgroundColor: 'rgba(12,2,14,0.45)' },
+  place: { position: 'absolute', alignSelf: 'center', width: '100%', maxWidth: 720 },
+  panel: {
+    flexShrink: 1,
+    gap: 12,
+    paddingHorizontal: 20,
+    borderTopLeftRadius: 26,
+    borderTopRightRadius: 26,
+    backgroundColor: colors.card,
+    boxShadow: '0px -10px 40px rgba(12,2,14,0.28)',
+  },
+  night: { backgroundColor: '#1B0320' },
+  nightText: { color: '#FFFFFF' },
+  nightMute: { color: 'rgba(255,255,255,0.7)' },
+  nightBar: { backgroundColor: 'rgba(255,255,255,0.28)' },
+  nightClose: { backgroundColor: 'rgba(255,255,255,0.1)' },
+  grip: { paddingTop: 10, paddingBottom: 2, marginHorizontal: -20, paddingHorizontal: 20 },
+  bar: { alignSelf: 'center', width: 40, height: 5, borderRadius: 3, backgroundColor: colors.line },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 8 },
+  title: { flex: 1, color: colors.ink, fontSize: 20, lineHeight: 26, fontWeight: '800' },
+  close: { backgroundColor: colors.raised, boxShadow: 'none' },
+  full: { flex: 1, backgroundColor: colors.bg },
+  top: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 14, paddingVertical: 10 },
+  names: { flex: 1, minWidth: 0 },
+  subtitle: { color: colors.mute, fontSize: 13, lineHeight: 18 },
+  rest: { flex: 1 },
+}));

@@ -1,0 +1,46 @@
+import { backend } from '#/core/backend';
+import { Spoken } from '#/core/errors';
+import { SUPABASE_URL } from '#/core/settings';
+import { readPicked } from '#/platform/files';
+import { pickPhotos, resizePhoto } from '#/platform/photos';
+
+/** Address of an object in a public bucket. */
+export const publicUrl = (bucket: string, path: string | null | undefined): string | null =>
+  path ? `${SUPABASE_URL}/storage/v1/object/public/${bucket}/${path}` : null;
+
+export const avatarUrl = (path: string | null | undefined): string | null => publicUrl('avatars', path);
+
+/** A square photo, small enough to send; null when the member cancels. Fails with a sentence to show. */
+export async function pickAvatar(camera = false): Promise<string | null> {
+  try {
+    const picked = await pickPhotos({ kind: 'photo', square: true, quality: 0.9, camera });
+    if (!picked?.[0]) return null;
+    return (await resizePhoto(picked[0].uri, { width: 480, quality: 0.8 })).uri;
+  } catch (error) {
+    // The device layer's own refusals are plain errors with a sentence; whatever else fails has a type or a code.
+    const own = error instanceof Error && error.constructor === Error && !('code' in error);
+    throw own ? new Spoken(error.message) : error;
+  }
+}
+
+/** Stores a file of the phone. A path that is taken is an error: nothing is ever replaced. */
+export async function upload(
+  bucket: string,
+  path: string,
+  uri: string,
+  contentType: string,
+): Promise<string> {
+  const { error } = await backend()
+    .storage.from(bucket)
+    .upload(path, await readPicked(uri), { contentType, upsert: false });
+  if (error) throw error;
+  return path;
+}
+
+/** Makes a photo the member's picture. Call `refreshAccount` afterwards. */
+export async function uploadAvatar(userId: string, uri: string): Promise<string> {
+  const path = await upload('avatars', `${userId}/${Date.now()}.jpg`, uri, 'image/jpeg');
+  const { error } = await backend().from('profiles').update({ avatar_path: path }).eq('id', userId);
+  if (error) throw error;
+  return path;
+}
