@@ -18,7 +18,11 @@ export default defineConfig({
     {
       name: 'asset-as-number',
       enforce: 'pre',
-      load: (id) => (/\.(png|webp|jpg|ttf|m4a|mp4|bible)$/.test(id) ? 'export default 1' : null),
+      load: (id) => {
+        // Drawn pictures look their number up, so they get an address instead.
+        if (/\.(png|webp|jpg)$/.test(id)) return 'export default { uri: "picture.png", width: 1, height: 1 }';
+        return /\.(ttf|m4a|mp4|bible)$/.test(id) ? 'export default 1' : null;
+      },
     },
   ],
   define: { __DEV__: 'false', 'process.env.EXPO_OS': '"web"' },
@@ -27,6 +31,8 @@ export default defineConfig({
       { find: /^react-native$/, replacement: 'react-native-web' },
       { find: /^#\//, replacement: `${at('./src')}/` },
     ],
+    // Packages for the phone: what they build for Node asks for the phone's own react-native.
+    mainFields: ['module', 'main'],
     extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.web.js', '.js', '.json'],
   },
   test: {
