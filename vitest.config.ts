@@ -29,10 +29,13 @@ export default defineConfig({
   resolve: {
     alias: [
       { find: /^react-native$/, replacement: 'react-native-web' },
+      // What this package builds for Node asks for the phone's own react-native.
+      {
+        find: /^react-native-safe-area-context$/,
+        replacement: at('./node_modules/react-native-safe-area-context/lib/module/index.js'),
+      },
       { find: /^#\//, replacement: `${at('./src')}/` },
     ],
-    // Packages for the phone: what they build for Node asks for the phone's own react-native.
-    mainFields: ['module', 'main'],
     extensions: ['.web.tsx', '.web.ts', '.tsx', '.ts', '.web.js', '.js', '.json'],
   },
   test: {
