@@ -18,21 +18,30 @@ export interface TestHost extends RunningHost {
   client(key?: string): SupabaseClient;
 }
 
-/** A host of its own for one test file: a copy of one prepared database, on a free port. */
-export async function testHost(settings: HostOptions['settings'] = {}): Promise<TestHost> {
+export const testClient = (url: string, key: string): SupabaseClient =>
+  createClient(url, key, {
+    auth: { persistSession: false, autoRefreshToken: false },
+    // Node 20 has no socket of its own.
+    realtime: { transport: WebSocket as never },
+  });
+
+/** A folder for a host, with a migrated database in it. */
+export async function testFolder(): Promise<string> {
   const prepared = await prepare();
   const folder = await mkdtemp(join(cache, 'run-'));
   await copy(prepared, join(folder, 'database'));
+  return folder;
+}
+
+/** A host of its own for one test file: a copy of one prepared database, on a free port. */
+export async function testHost(settings: HostOptions['settings'] = {}): Promise<TestHost> {
+  const folder = await testFolder();
   const host = await startHost({ folder, settings });
   const clients: SupabaseClient[] = [];
   return {
     ...host,
     client(key = host.keys.publishable) {
-      const client = createClient(host.url, key, {
-        auth: { persistSession: false, autoRefreshToken: false },
-        // Node 20 has no socket of its own.
-        realtime: { transport: WebSocket as never },
-      });
+      const client = testClient(host.url, key);
       clients.push(client);
       return client;
     },
