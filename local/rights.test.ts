@@ -249,7 +249,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
     `with sent as (
       insert into direct_messages (recipient, kind, story_id) values (@ann, 'text', @today) returning *
     ) select from sent where story_preview = 'Today'`,
-    '- + + + + + + - -',
+    '- + + 0 + + 0 - -',
   ],
   ['read a feed message', `select from community_messages`, '- + + 0 0 0 0 0 0'],
   [

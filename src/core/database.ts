@@ -50,8 +50,10 @@ export type Tables = {
     [Link<'attendance_user_id_fkey', ['user_id'], 'profiles', ['id'], false>]
   >;
   bible_chapters: Table<
-    { code: string; book: number; chapter: number; verses: Json },
-    never,
+    {
+      code: string; book: number; chapter: number; verses: Json; fetched_at: string | null;
+    },
+    'fetched_at',
     never,
     [Link<'bible_chapters_code_fkey', ['code'], 'bible_versions', ['code'], false>]
   >;
@@ -803,6 +805,10 @@ type Functions = {
       last_kind: string | null; last_body: string | null; last_mine: boolean | null; last_name: string | null;
       unread: number;
     }[];
+  };
+  notice: {
+    Args: { about: string; caller: string; subject: Json };
+    Returns: Json | null;
   };
   pin_dm: {
     Args: { mid: string; pin: boolean };

@@ -219,7 +219,9 @@ language plpgsql security definer set search_path = '' as $$
 begin
   select s.id, s.caption, case when s.kind = 'image' then s.media_path end
   into new.story_id, new.story_preview, new.story_thumb
-  from public.stories s where s.id = new.story_id and s.user_id = new.recipient;
+  from public.stories s
+  where s.id = new.story_id and s.user_id = new.recipient
+    and s.user_id not in (select private.hidden_people());
   return new;
 end
 $$;

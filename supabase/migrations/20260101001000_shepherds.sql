@@ -228,38 +228,40 @@ language sql stable security definer set search_path = '' as $$
     public.sc_role() in ('director', 'oc_coordinator', 'embral_coordinator', 'service_coordinator'), false)
 $$;
 
--- All units of a kind: top leaders, directors, and the coordinator of that kind
-create function private.sc_oversees(kind text) returns boolean
+-- The kinds of unit that the caller oversees as a whole
+create function private.sc_kinds() returns text[]
 language sql stable security definer set search_path = '' as $$
-  select private.sc_is_top() or coalesce(public.sc_role() in ('director', kind || '_coordinator'), false)
+  select case
+    when private.sc_is_top() or public.sc_role() = 'director' then
+      array['oc', 'embral', 'service', 'foundation', 'outreach', 'worship', 'department']
+    when public.sc_role() like '%\_coordinator' then array[split_part(public.sc_role(), '_', 1)]
+    else '{}'
+  end
 $$;
 
--- Units that the caller serves or oversees, also through the leaders under them. These two take the row's
--- columns instead of its id: a row that is just being inserted can't be looked up yet.
-create function private.sc_scope(kind text, leaders uuid[]) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select private.sc_access() and (
-    private.sc_oversees(kind)
-    or coalesce(auth.uid() = any (leaders), false)
-    or exists (
-      with recursive above (id) as (
-        select s.supervisor_id from public.sc_staff s where s.user_id = any (leaders)
-        union
-        select s.supervisor_id from above join public.sc_staff s on s.user_id = above.id
-      )
-      select from above where above.id = auth.uid()))
-$$;
--- Units that the caller is shown, and may write a report for
-create function private.sc_lists(kind text, leaders uuid[]) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select private.sc_can_manage() or private.sc_is_finance() or private.sc_scope(kind, leaders)
-$$;
-
+-- The units that the caller serves or oversees, also through the leaders under them
 create function private.sc_scope_units() returns setof uuid
 language sql stable security definer set search_path = '' as $$
+  with recursive team (id) as (
+    select auth.uid() where private.sc_access()
+    union
+    select s.user_id from team join public.sc_staff s on s.supervisor_id = team.id
+  )
   select u.id from public.sc_units u
-  where private.sc_scope(u.kind, array[u.shepherd_id, u.assistant_id, u.supervisor_id])
+  where u.kind = any ((select private.sc_kinds())::text[])
+    or u.shepherd_id in (select t.id from team t)
+    or u.assistant_id in (select t.id from team t)
+    or u.supervisor_id in (select t.id from team t)
 $$;
+
+-- The units that the caller is shown, and may write a report for
+create function private.sc_listed_units() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select u.id from public.sc_units u where private.sc_can_manage() or private.sc_is_finance()
+  union
+  select private.sc_scope_units()
+$$;
+
 create function private.sc_own_units() returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select u.id from public.sc_units u where auth.uid() in (u.shepherd_id, u.assistant_id)
@@ -269,11 +271,11 @@ create function public.sc_can_review(unit uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select private.sc_access() and exists (
     select from public.sc_units u
-    where u.id = unit and (u.supervisor_id = auth.uid() or private.sc_oversees(u.kind)))
+    where u.id = unit and (u.supervisor_id = auth.uid() or u.kind = any (private.sc_kinds())))
 $$;
 
 grant execute on function private.sc_is_top, private.sc_access, private.sc_is_finance, private.sc_can_manage,
-  private.sc_scope, private.sc_lists, private.sc_scope_units, private.sc_own_units to authenticated;
+  private.sc_scope_units, private.sc_listed_units, private.sc_own_units to authenticated;
 grant execute on function public.sc_role, public.sc_can_review to authenticated;
 
 
@@ -347,8 +349,9 @@ grant insert (
   kind, name, area, venue, meets, shepherd_id, assistant_id, supervisor_id, parent_id,
   launched_on, active, report_within_days
 ) on public.sc_units to authenticated;
+-- A unit that is just being added can't be looked up yet: its maker needs the first half.
 create policy read on public.sc_units for select to authenticated
-  using (private.sc_lists(kind, array[shepherd_id, assistant_id, supervisor_id]));
+  using ((select private.sc_can_manage()) or id in (select private.sc_listed_units()));
 create policy add on public.sc_units for insert to authenticated
   with check ((select private.sc_can_manage()));
 create policy change on public.sc_units for update to authenticated
@@ -421,7 +424,7 @@ create function public.sc_unit_locks() returns table (unit_id uuid, locked boole
 language sql stable security definer set search_path = '' as $$
   select u.id, p.unit_id is not null
   from public.sc_units u left join private.sc_pins p on p.unit_id = u.id
-  where private.sc_lists(u.kind, array[u.shepherd_id, u.assistant_id, u.supervisor_id])
+  where u.id in (select private.sc_listed_units())
 $$;
 
 create function public.sc_set_pin(p_unit uuid, p_pin text default null) returns boolean
@@ -454,10 +457,7 @@ declare
   tries  private.sc_pin_tries;
   again  boolean;
 begin
-  if not exists (
-    select from public.sc_units u
-    where u.id = p_unit and private.sc_lists(u.kind, array[u.shepherd_id, u.assistant_id, u.supervisor_id]))
-  then
+  if p_unit not in (select private.sc_listed_units()) then
     perform private.refuse();
   end if;
   select p.pin_hash into stored from private.sc_pins p where p.unit_id = p_unit;
@@ -532,7 +532,7 @@ declare
   step    text;
 begin
   select * into unit from public.sc_units u
-  where u.id = p_unit and private.sc_lists(u.kind, array[u.shepherd_id, u.assistant_id, u.supervisor_id]);
+  where u.id = p_unit and u.id in (select private.sc_listed_units());
   if not found then
     perform private.refuse();
   end if;
@@ -758,8 +758,7 @@ create function public.sc_dashboard(p_from date, p_to date, p_kind text default 
 language sql stable set search_path = '' as $$
   with units as (
     select * from public.sc_units u
-    where u.active and (p_kind is null or u.kind = p_kind)
-      and private.sc_scope(u.kind, array[u.shepherd_id, u.assistant_id, u.supervisor_id])
+    where u.active and (p_kind is null or u.kind = p_kind) and u.id in (select private.sc_scope_units())
   ), reports as materialized (
     select * from public.sc_reports r where p_kind is null or r.kind = p_kind
   ), approved as (
