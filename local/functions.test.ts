@@ -1,7 +1,7 @@
-import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { access, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from './testHost.ts';
 
 let host: TestHost;
@@ -42,6 +42,16 @@ beforeAll(async () => {
        },
      }), { headers: { 'content-type': 'application/x-ndjson' } });`,
   );
+  await write(
+    'endless',
+    `const { writeFile } = await import('node:fs/promises');
+     const note = (name: string) => writeFile(Deno.env.get("FUNCTIONS_FOLDER") + "/" + name, "");
+     request.signal.addEventListener('abort', () => note('told'));
+     return new Response(new ReadableStream({
+       start: (controller) => controller.enqueue(new TextEncoder().encode('begin')),
+       cancel: () => note('ended'),
+     }));`,
+  );
   host = await testHost({ FUNCTIONS_FOLDER: folder, FUNCTION_SECONDS: '1', OWN: 'setting' });
 }, 60_000);
 afterAll(async () => {
@@ -71,6 +81,14 @@ test('an answer is passed on while it is written', async () => {
     ['{"t":"one"}\n', false],
     ['{"t":"two"}\n', true],
   ]);
+});
+
+test('a function learns that nobody reads its answer any more', async () => {
+  const leave = new AbortController();
+  const response = await fetch(`${host.url}/functions/v1/endless`, { signal: leave.signal });
+  await response.body!.getReader().read();
+  leave.abort();
+  await vi.waitFor(() => Promise.all([access(join(folder, 'told')), access(join(folder, 'ended'))]));
 });
 
 test('one that fails, hangs or does not start takes no other down', async () => {
