@@ -20,7 +20,9 @@ const root = process.getuid?.() === 0;
 const user = (flag: string) =>
   Number(spawnSync('id', [flag, 'postgres'], { encoding: 'utf8' }).stdout || Number.NaN);
 const owner = root ? { uid: user('-u'), gid: user('-g') } : {};
-const missing = spawnSync('initdb', ['--version'], { env: { PATH: path } }).error || Number.isNaN(owner.uid);
+const missing =
+  spawnSync('initdb', ['--version'], { env: { ...process.env, PATH: path } }).error ||
+  Number.isNaN(owner.uid);
 
 const folder = mkdtempSync(join(tmpdir(), 'migrate-'));
 const data = join(folder, 'data');
@@ -29,7 +31,7 @@ function program(name: string, args: string[], input = ''): string {
   const { stdout, stderr, status } = spawnSync(name, args, {
     ...owner,
     cwd: folder,
-    env: { PATH: path, LC_ALL: 'C', PGOPTIONS: '-c client_min_messages=warning' },
+    env: { ...process.env, PATH: path, LC_ALL: 'C', PGOPTIONS: '-c client_min_messages=warning' },
     input,
     encoding: 'utf8',
     // The server keeps what it inherits, so a pipe would never close.
@@ -39,7 +41,7 @@ function program(name: string, args: string[], input = ''): string {
   return stdout;
 }
 const psql = async (sql: string) =>
-  program('psql', ['-h', folder, '-U', 'postgres', '-v', 'ON_ERROR_STOP=1', '-XAtq'], sql);
+  program('psql', ['-h', folder, '-U', 'postgres', '-d', 'postgres', '-v', 'ON_ERROR_STOP=1', '-XAtq'], sql);
 
 afterAll(() => {
   if (!missing) program('pg_ctl', ['-D', data, '-m', 'immediate', 'stop']);
