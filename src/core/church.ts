@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { quietly } from '#/core/async';
 import { dayKey, parseDay } from '#/core/format';
+import type { IconName } from '#/core/Icon';
 import { setting } from '#/core/settings';
 import { openUrl } from '#/platform/links';
 import { shareText } from '#/platform/share';
@@ -22,7 +23,7 @@ export const MAIN_PASTOR = {
   full: setting('PASTOR_FULL', process.env.EXPO_PUBLIC_PASTOR_FULL),
 };
 
-export const VIDEO_CATEGORIES: { key: string; title: string; icon: string; words?: string[] }[] = [
+export const VIDEO_CATEGORIES: { key: string; title: string; icon: IconName; words?: string[] }[] = [
   { key: 'live', title: 'Live', icon: 'radio' },
   { key: 'sermons', title: 'Sermons', icon: 'mic' },
   { key: 'previously', title: 'Previously', icon: 'time', words: ['previously'] },

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Image, Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Icon } from '#/core/Icon';
+import { Icon, type TwinIcon } from '#/core/Icon';
 import type { GoTo, ScreenKey } from '#/core/navigation';
 import { colors, soft, themed } from '#/core/theme';
 import { badgeText, TABS } from '#/shell/history';
@@ -10,7 +10,7 @@ import logo from '../../assets/logo.png';
 
 interface ButtonProps {
   label: string;
-  icon: string;
+  icon: TwinIcon;
   selected: boolean;
   bare?: boolean;
   badge?: string;
