@@ -35,6 +35,9 @@ async function runnerFor(host: Host, name: string): Promise<Runner | null> {
   const runner = new Runner({
     file: join(folder, name, 'index.ts'),
     env: {
+      // This machine holds no licensed texts, and serves the app itself.
+      SAMPLE_BIBLE: '1',
+      WEB_ORIGIN: host.url,
       ...host.settings,
       SUPABASE_URL: host.url,
       SUPABASE_ANON_KEY: host.keys.publishable,

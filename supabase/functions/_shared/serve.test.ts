@@ -9,7 +9,7 @@ import { callHandler } from './testCall.ts';
 
 let host: TestHost;
 beforeAll(async () => {
-  host = await testHost();
+  host = await testHost({ SPOKEN_WORDS: 'Jesus wept' });
 }, 60_000);
 afterAll(() => host?.close());
 
@@ -115,4 +115,24 @@ test('an address that asks too often waits until the time is over, others do not
   expect(() => guard('a', 102_000)).toThrow('Too many requests');
   guard('b', 102_000);
   guard('a', 111_000);
+});
+
+test('each function starts on the host and answers as itself', async () => {
+  const sent: [name: string, body: object, status: number, answer: object][] = [
+    ['push', { private_prayer: true }, 401, { error: 'Sign in first.' }],
+    ['bible', { action: 'chapter', code: 'AMP', book: 64, chapter: 1 }, 200, { copyright: /sample/i }],
+    ['google-done', { take: 'a'.repeat(48) }, 200, {}],
+    ['updates', {}, 404, { error: 'This link is not complete.' }],
+    ['assistant', { mode: 'find', audio: 'AAAA', mime: 'audio/m4a' }, 200, { heard: 'Jesus wept' }],
+  ];
+  for (const [name, body, status, answer] of sent) {
+    const response = await fetch(`${host.url}/functions/v1/${name}`, {
+      method: 'POST',
+      headers: { apikey: host.keys.publishable, authorization: `Bearer ${host.keys.publishable}` },
+      body: JSON.stringify(body),
+    });
+    const read = await response.json();
+    expect(response.status, name).toBe(status);
+    for (const [key, value] of Object.entries(answer)) expect(read[key]).toMatch(value);
+  }
 });

@@ -1,4 +1,4 @@
-import type { TestHost } from '../../../local/testHost.ts';
+import type { Host } from '../../../local/host.ts';
 import { answer, contextOf, type Handler } from './serve.ts';
 
 interface Call {
@@ -14,7 +14,7 @@ interface Call {
 }
 
 /** Calls a function's handler in this process, against a real local backend. */
-export async function callHandler(host: TestHost, handler: Handler, call: Call = {}) {
+export async function callHandler(host: Pick<Host, 'url' | 'keys'>, handler: Handler, call: Call = {}) {
   const { body, query = '', token, headers, outside, seconds = 20 } = call;
   const settings: Record<string, string | undefined> = {
     SUPABASE_URL: host.url,

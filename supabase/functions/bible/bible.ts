@@ -26,7 +26,8 @@ const Asked = v.pipe(
     }),
     v.object({ action: v.literal('book'), code, book }),
   ]),
-  v.check((asked) => asked.action === 'book' || asked.chapter <= CANON[asked.book]!.verses.length),
+  // Also runs when a number above was out of bounds.
+  v.check((asked) => asked.action === 'book' || asked.chapter <= (CANON[asked.book]?.verses.length ?? 0)),
 );
 
 // Texts of a provider have to be fetched anew after this time; the church's own never grow old.

@@ -7,7 +7,8 @@ export interface Chapter {
   copyright: string;
 }
 
-interface Node {
+/** A piece of a chapter: a paragraph, a verse's number, or words. Other fields don't matter here. */
+export interface Node {
   text?: string | undefined;
   attrs?: { verseId?: string | undefined } | undefined;
   items?: Node[] | undefined;

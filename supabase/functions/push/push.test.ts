@@ -1,6 +1,8 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { exportPKCS8, generateKeyPair, jwtVerify } from 'jose';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
 import { tokenOf } from '../../../local/testMember.ts';
+import { json } from '../_shared/answers.ts';
 import { callHandler } from '../_shared/testCall.ts';
 import { cut } from './notices.ts';
 import { push } from './push.ts';
@@ -327,6 +329,55 @@ test("the church's own server announces a finished video for its author, and not
   expect((await deliveries()).map(({ token, title }) => [token, title])).toEqual([
     ['Ben', 'Anna shared a video'],
   ]);
+});
+
+test('with its account the push service is asked, and phones that it no longer knows are forgotten', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const pair = await generateKeyPair('RS256', { extractable: true });
+  const account = {
+    project_id: 'our-church',
+    client_email: 'push@our-church.test',
+    private_key: await exportPKCS8(pair.privateKey),
+  };
+  const tried: string[] = [];
+  let passes = 0;
+  const outside: typeof fetch = async (input, init) => {
+    if (String(input) === 'https://oauth2.googleapis.com/token') {
+      passes++;
+      const signed = new URLSearchParams(String(init?.body)).get('assertion')!;
+      const { payload } = await jwtVerify(signed, pair.publicKey);
+      expect(payload).toMatchObject({ iss: account.client_email, aud: String(input) });
+      return json({ access_token: 'pass', expires_in: 3600 });
+    }
+    expect(String(input)).toBe('https://fcm.googleapis.com/v1/projects/our-church/messages:send');
+    expect(new Headers(init?.headers).get('authorization')).toBe('Bearer pass');
+    const { message } = JSON.parse(String(init?.body));
+    expect(message).toMatchObject({
+      notification: { title: 'Coming up: Night of prayer' },
+      data: { type: 'event' },
+      android: { priority: 'HIGH', notification: { channel_id: 'church_alerts' } },
+    });
+    tried.push(message.token);
+    if (message.token === 'Cora') return json({ error: { details: [{ errorCode: 'UNREGISTERED' }] } }, 404);
+    if (message.token === 'Dan') return json({ error: { status: 'INVALID_ARGUMENT' } }, 400);
+    if (message.token === 'Hope' && tried.filter((one) => one === 'Hope').length < 3) return json({}, 503);
+    return json({ name: 'sent' });
+  };
+  const response = await callHandler(host, push, {
+    body: { event: id(50) },
+    token: await tokenOf(host, id('Lea')),
+    outside,
+    settings: { PUSH_ACCOUNT: JSON.stringify(account) },
+  });
+  expect(response.status).toBe(200);
+  expect(tried.sort()).toEqual(['Anna', 'Ben', 'Cora', 'Dan', 'Hope', 'Hope', 'Hope', 'Tom']);
+  expect(passes).toBe(1);
+  const left = await host.db.as(null, (tx) =>
+    tx.query<{ token: string }>('select token from push_tokens order by token'),
+  );
+  expect(left.rows.map((row) => row.token)).toEqual(but('Cora'));
+  expect(await deliveries()).toEqual([]);
+  log.mockRestore();
 });
 
 test('phones ask the database for nobody else', async () => {
