@@ -1,6 +1,7 @@
 import { inflateSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from './testHost.ts';
+import { testMember } from './testMember.ts';
 
 let host: TestHost;
 beforeAll(async () => {
@@ -61,6 +62,27 @@ test('the document page shows a name as text and opens web addresses only', asyn
   expect((await page('javascript:alert(1)')).status).toBe(400);
 });
 
+/** Listens as a browser does, with the token of its pushes. */
+const listen = async (headers: Record<string, string> = {}) => {
+  const leave = new AbortController();
+  const answer = await get('/notices?token=browser-0123456789', { headers, signal: leave.signal });
+  let heard = '';
+  const reading = (async () => {
+    for await (const part of answer.body as unknown as AsyncIterable<Uint8Array>) heard += Buffer.from(part);
+  })().catch(() => {});
+  return {
+    notices: () =>
+      [...heard.matchAll(/^id: (\d+)\ndata: (.*)$/gm)].map(([, id, data]) => ({
+        id,
+        ...JSON.parse(data!),
+      })),
+    leave: () => {
+      leave.abort();
+      return reading;
+    },
+  };
+};
+
 test('notices reach the browser that holds the token, also those of a broken connection', async () => {
   const deliver = (token: string, title: string) =>
     host.db.as({ role: 'service_role' }, (tx) =>
@@ -69,26 +91,6 @@ test('notices reach the browser that holds the token, also those of a broken con
         [token, title],
       ),
     );
-  const listen = async (headers: Record<string, string> = {}) => {
-    const leave = new AbortController();
-    const answer = await get('/notices?token=browser-0123456789', { headers, signal: leave.signal });
-    let heard = '';
-    const reading = (async () => {
-      for await (const part of answer.body as unknown as AsyncIterable<Uint8Array>)
-        heard += Buffer.from(part);
-    })().catch(() => {});
-    return {
-      notices: () =>
-        [...heard.matchAll(/^id: (\d+)\ndata: (.*)$/gm)].map(([, id, data]) => ({
-          id,
-          ...JSON.parse(data!),
-        })),
-      leave: () => {
-        leave.abort();
-        return reading;
-      },
-    };
-  };
   await deliver('browser-0123456789', 'before');
   const first = await listen();
   await deliver('browser-another-one', 'not mine');
@@ -107,4 +109,19 @@ test('notices reach the browser that holds the token, also those of a broken con
   await vi.waitFor(() => expect(second.notices().map((one) => one.title)).toEqual(['two', 'three']));
   await second.leave();
   expect((await get('/notices?token=short')).status).toBe(400);
+});
+
+test('a direct message rings the browser of its recipient', async () => {
+  const [anna, ben] = await Promise.all([testMember(host), testMember(host)]);
+  await ben.client.rpc('register_push_token', { t: 'browser-0123456789', p: 'android' });
+  const browser = await listen();
+  const row = { recipient: ben.id, kind: 'text', body: 'Are you coming?' };
+  const { data } = await anna.client.from('direct_messages').insert(row).select('id').single();
+  expect((await anna.client.functions.invoke('push', { body: { dm_id: data!.id } })).error).toBeNull();
+  await vi.waitFor(() =>
+    expect(browser.notices()).toMatchObject([
+      { body: 'Are you coming?', data: { type: 'dm', who: anna.id } },
+    ]),
+  );
+  await browser.leave();
 });
