@@ -484,7 +484,7 @@ test('an account is deleted with everything that was its own', async () => {
 
 test('accounts start with a profile, whatever they were told', async () => {
   await run(`insert into auth.users (id, raw_user_meta_data) values
-    (@one, jsonb_build_object('name', ' ' || repeat('n', 90), 'phone', repeat('0', 90))),
+    (@one, jsonb_build_object('name', ' ' || repeat('n', 900), 'phone', repeat('0', 900))),
     (@two, '{"name": " ", "full_name": "Two Names"}'),
     (@three, '{"name": {"a": 1}}'), (@four, '{}')`);
   const { rows } = await run(`select char_length(name) as length, name = 'Member' as nameless

@@ -212,7 +212,7 @@ export type Database = {
 }
 
 async function main() {
-  const file = process.env.TYPES_TO ?? fileURLToPath(new URL('../src/core/database.ts', import.meta.url));
+  const file = fileURLToPath(new URL('../src/core/database.ts', import.meta.url));
   const db = await openMigrated();
   const relations = await db.query<Relation>(relationsSql);
   const routines = await db.query<Routine>(routinesSql);

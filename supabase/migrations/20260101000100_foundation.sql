@@ -30,7 +30,7 @@ grant execute on function public.church_day to anon, authenticated;
 create table public.profiles (
   id              uuid primary key references auth.users (id) on delete cascade,
   name            text not null default 'Member' check (char_length(name) <= 60),
-  phone           text check (char_length(phone) <= 40),
+  phone           text check (char_length(phone) <= 200),
   username        text check (username ~ '^[a-z0-9_.]{3,24}$'),
   bio             text check (char_length(bio) <= 300),
   life_verse      text check (char_length(life_verse) <= 300),
@@ -123,7 +123,7 @@ begin
   values (
     new.id,
     private.profile_name(new.raw_user_meta_data),
-    nullif(left(btrim(new.raw_user_meta_data ->> 'phone'), 40), ''))
+    nullif(left(btrim(new.raw_user_meta_data ->> 'phone'), 200), ''))
   on conflict (id) do nothing;
   return new;
 end
