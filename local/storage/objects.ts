@@ -58,7 +58,7 @@ export async function find(host: Host, claims: Claims | null, bucket: string, na
   return rows[0] ?? null;
 }
 
-const isWhole = (size: number, type: string, bucket: Bucket) => {
+const checkLimits = (size: number, type: string, bucket: Bucket) => {
   if (size > (bucket.file_size_limit ?? Number.POSITIVE_INFINITY)) {
     throw new StorageFailure(413, 'Payload too large', 'The object exceeded the maximum allowed size');
   }
@@ -154,7 +154,7 @@ export async function upload(
   try {
     const got = await receive(request, unfinished, bucket.file_size_limit ?? Number.POSITIVE_INFINITY);
     if (!got) throw badRequest('The form holds no file');
-    isWhole(got.size, got.type, bucket);
+    checkLimits(got.size, got.type, bucket);
     await rename(unfinished, path);
     const metadata = describe(got.size, got.type, got.maxAge, version);
     const object = { ...fresh, metadata, userMetadata: asJson(got.metadata) };
@@ -190,7 +190,7 @@ async function arrival(host: Host, claims: Claims, journey: Journey) {
   const from = await find(host, claims, journey.bucketId, checkedName(journey.sourceKey));
   if (!from) throw noObject();
   const bucket = await bucketOf(host, journey.destinationBucket ?? journey.bucketId);
-  isWhole(from.metadata.size, from.metadata.mimetype, bucket);
+  checkLimits(from.metadata.size, from.metadata.mimetype, bucket);
   return { from, bucket: bucket.id, name: checkedName(journey.destinationKey) };
 }
 

@@ -1,0 +1,239 @@
+import { randomUUID } from 'node:crypto';
+import type { WebSocket } from 'ws';
+import { type Host, Refused } from '../host.ts';
+import { prepareChanges, type Table, takeChanges, watchTables } from './changes.ts';
+import { type Binding, Channel } from './channel.ts';
+import { address } from './deliver.ts';
+import { readFilter } from './filters.ts';
+import { type Cast, fits, type Received, readFrame, writeCast, writeFrame } from './frames.ts';
+import { type Difference, Presence } from './presence.ts';
+
+// The client sends a sign of life every 25 s.
+const silence = 60_000;
+const mostUnsent = 32_000_000;
+
+interface Room {
+  channels: Set<Channel>;
+  presence: Presence<Channel>;
+}
+interface RowWish {
+  event: string;
+  schema?: string;
+  table?: string;
+  filter?: string;
+}
+interface Config {
+  broadcast?: { self?: boolean; ack?: boolean };
+  presence?: { key?: string; enabled?: boolean };
+  postgres_changes?: RowWish[];
+  private?: boolean;
+}
+
+/** All sockets of one host: its topics, who is in them, and what they hear. */
+export class Hub {
+  private readonly rooms = new Map<string, Room>();
+  private readonly channels = new Set<Channel>();
+  private tables = new Map<number, Table>();
+  private next = 1;
+  private taking = false;
+  private waiting = false;
+
+  constructor(readonly host: Host) {}
+
+  async watch() {
+    await prepareChanges(this.host.db);
+    await this.learnTables();
+    return this.host.db.listen('local_realtime', () => this.take());
+  }
+
+  private async learnTables() {
+    this.tables = new Map((await watchTables(this.host.db)).map((table) => [table.id, table]));
+  }
+
+  /** One run at a time, so that events leave in the order of their changes. */
+  private async take() {
+    this.waiting = true;
+    if (this.taking) return;
+    this.taking = true;
+    try {
+      while (this.waiting) {
+        this.waiting = false;
+        const deliveries = await takeChanges(this.host.db, (taken) =>
+          address(taken, this.tables, this.channels),
+        );
+        for (const { channel, ids, data } of deliveries) {
+          if (!this.channels.has(channel)) continue;
+          const { joinRef, topic, socket } = channel;
+          const head = JSON.stringify([joinRef, null, topic, 'postgres_changes']).slice(0, -1);
+          socket.send(`${head},{"ids":${JSON.stringify(ids)},"data":${data}}]`);
+          if (socket.bufferedAmount > mostUnsent) socket.terminate();
+        }
+      }
+    } catch (error) {
+      console.error('Row events were lost:', error);
+    } finally {
+      this.taking = false;
+    }
+  }
+
+  connect(socket: WebSocket) {
+    const joined = new Map<string, Channel>();
+    let heard = Date.now();
+    const watchdog = setInterval(() => {
+      if (Date.now() - heard > silence) socket.terminate();
+    }, silence / 4);
+    let turn = Promise.resolve();
+    socket.on('message', (data, isBinary) => {
+      heard = Date.now();
+      const frame = readFrame(data as Buffer, isBinary);
+      if (!frame) return;
+      turn = turn.then(() => this.handle(socket, joined, frame)).catch((error) => console.error(error));
+    });
+    socket.on('error', () => socket.terminate());
+    socket.on('close', () => {
+      clearInterval(watchdog);
+      turn.then(() => {
+        for (const channel of joined.values()) this.leave(channel);
+      });
+    });
+  }
+
+  private async handle(socket: WebSocket, joined: Map<string, Channel>, frame: Received) {
+    const { topic, ref, joinRef, event, payload } = frame;
+    if (topic === 'phoenix') {
+      const answer = { status: 'ok', response: {} };
+      socket.send(writeFrame({ joinRef: null, ref, topic, event: 'phx_reply', payload: answer }));
+      return;
+    }
+    const channel = joined.get(topic);
+    if (event === 'phx_join') {
+      if (channel) this.leave(channel);
+      joined.delete(topic);
+      const fresh = new Channel(socket, topic, joinRef);
+      if (await this.join(fresh, ref, payload)) joined.set(topic, fresh);
+      return;
+    }
+    if (!channel || (joinRef && joinRef !== channel.joinRef)) return;
+    if (event === 'phx_leave') {
+      this.leave(channel);
+      joined.delete(topic);
+      channel.reply(ref, 'ok');
+    } else if (event === 'access_token') {
+      await this.renew(channel, payload.access_token);
+    } else if (event === 'presence') {
+      this.present(channel, payload);
+      channel.reply(ref, 'ok');
+    } else if (frame.cast) {
+      this.cast(topic, frame.cast, channel);
+      if (channel.confirm) channel.reply(ref, 'ok');
+    }
+  }
+
+  private async join(channel: Channel, ref: string | null, payload: Record<string, unknown>) {
+    const config = (payload.config ?? {}) as Config;
+    const refuse = (reason: string) => {
+      channel.reply(ref, 'error', { reason });
+      return false;
+    };
+    if (!fits(channel.topic)) return refuse('The topic is too long');
+    if (config.private) return refuse('Private channels are not set up');
+    try {
+      if (payload.access_token) channel.identify(await this.host.claims(`Bearer ${payload.access_token}`));
+    } catch (error) {
+      if (!(error instanceof Refused)) throw error;
+      return refuse(error.message);
+    }
+
+    const asked = config.postgres_changes ?? [];
+    // A table may have joined the publication since the start.
+    if (!asked.every((one) => this.tableOf(one))) await this.learnTables();
+    const bindings = asked.map((one) => this.bind(one));
+    channel.bindings = bindings.filter((one) => one !== null);
+    channel.echo = config.broadcast?.self === true;
+    channel.confirm = config.broadcast?.ack === true;
+    channel.presenceKey = config.presence?.key || randomUUID();
+    channel.seesPresence = config.presence?.enabled === true;
+
+    const room = this.rooms.get(channel.topic) ?? { channels: new Set(), presence: new Presence() };
+    this.rooms.set(channel.topic, room);
+    room.channels.add(channel);
+    this.channels.add(channel);
+    // The client compares this list with what it asked for.
+    const accepted = asked.map((one, at) => ({ ...one, id: bindings[at]?.id ?? this.next++ }));
+    channel.reply(ref, 'ok', { postgres_changes: accepted });
+    if (channel.seesPresence) channel.push('presence_state', room.presence.state());
+    if (asked.length) {
+      const failed = asked.filter((_, at) => !bindings[at]);
+      channel.push('system', {
+        extension: 'postgres_changes',
+        channel: channel.topic.replace(/^realtime:/, ''),
+        status: failed.length ? 'error' : 'ok',
+        message: failed.length
+          ? `No events for ${JSON.stringify(failed)}: is the table in the publication, is the filter sound?`
+          : 'Subscribed to PostgreSQL',
+      });
+    }
+    return true;
+  }
+
+  private tableOf({ schema, table }: RowWish) {
+    return [...this.tables.values()].find((one) => one.schema === schema && one.name === table);
+  }
+
+  private bind(wish: RowWish): Binding | null {
+    const table = this.tableOf(wish);
+    if (!table) return null;
+    const test = readFilter(wish.filter, new Map(table.columns.map(({ name, type }) => [name, type])));
+    return test && { id: this.next++, event: wish.event.toUpperCase(), table: table.id, test };
+  }
+
+  private async renew(channel: Channel, token: unknown) {
+    try {
+      channel.identify(await this.host.claims(`Bearer ${token}`));
+    } catch (error) {
+      if (!(error instanceof Refused)) throw error;
+      channel.identify({ role: 'anon' });
+      const topic = channel.topic.replace(/^realtime:/, '');
+      channel.push('system', {
+        extension: 'system',
+        channel: topic,
+        status: 'error',
+        message: error.message,
+      });
+    }
+  }
+
+  private present(channel: Channel, { event, payload }: Record<string, unknown>) {
+    const room = this.rooms.get(channel.topic)!;
+    if (event === 'untrack') return this.tell(room, room.presence.leave(channel));
+    if (event !== 'track') return;
+    const card = typeof payload === 'object' && payload !== null ? (payload as Record<string, unknown>) : {};
+    if (!channel.seesPresence) {
+      channel.seesPresence = true;
+      channel.push('presence_state', room.presence.state());
+    }
+    this.tell(room, room.presence.track(channel, channel.presenceKey, card));
+  }
+
+  private tell(room: Room, difference: Difference) {
+    if (!Object.keys({ ...difference.joins, ...difference.leaves }).length) return;
+    for (const channel of room.channels) {
+      if (channel.seesPresence) channel.push('presence_diff', { ...difference });
+    }
+  }
+
+  cast(topic: string, cast: Cast, from?: Channel) {
+    const message = writeCast(topic, cast);
+    for (const channel of this.rooms.get(topic)?.channels ?? []) {
+      if (channel !== from || channel.echo) channel.socket.send(message);
+    }
+  }
+
+  private leave(channel: Channel) {
+    this.channels.delete(channel);
+    const room = this.rooms.get(channel.topic);
+    if (!room?.channels.delete(channel)) return;
+    this.tell(room, room.presence.leave(channel));
+    if (!room.channels.size) this.rooms.delete(channel.topic);
+  }
+}
