@@ -1,20 +1,14 @@
 import { mkdir, readFile, rm, writeFile } from 'node:fs/promises';
-import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import { createServer, type Server } from 'node:http';
 import { type AddressInfo, connect } from 'node:net';
 import { join } from 'node:path';
-import { Readable } from 'node:stream';
-import { pipeline } from 'node:stream/promises';
-import { auth } from './auth/answer.ts';
 import { authSchema } from './auth/schema.ts';
 import { type Database, openDb } from './db.ts';
-import { functions } from './functions.ts';
-import { type Answer, type Host, Refused } from './host.ts';
+import type { Host } from './host.ts';
 import { readClaims, readKeys } from './keys.ts';
 import { migrate } from './migrate.ts';
-import { outside } from './outside.ts';
-import { realtime, startRealtime } from './realtime.ts';
-import { rest } from './rest/answer.ts';
-import { storage } from './storage.ts';
+import { startRealtime } from './realtime.ts';
+import { serve } from './serve.ts';
 
 export interface HostOptions {
   /** Outlives restarts: the database, stored objects, keys. */
@@ -25,21 +19,12 @@ export interface HostOptions {
   address?: string;
   /** Settings for server functions and for the host itself, as the hosted project's secrets. */
   settings?: Host['settings'];
-  pages?: Answer;
+  pages?: Host['pages'];
   /** Keep the database in memory only. */
   memory?: boolean;
 }
 
 export type RunningHost = Host & { db: Database; close(): Promise<void> };
-
-const answers: Record<string, Answer> = {
-  '/rest/v1': rest,
-  '/auth/v1': auth,
-  '/storage/v1': storage,
-  '/functions/v1': functions,
-  '/realtime/v1': realtime,
-  '/outside': outside,
-};
 
 /** Opens the database in a folder and brings it up to date. */
 export async function prepareDb(folder?: string): Promise<Database> {
@@ -125,94 +110,4 @@ async function stop(server: Server) {
   const late = setTimeout(() => server.closeAllConnections(), 1000);
   await closed;
   clearTimeout(late);
-}
-
-async function serve(host: Host, incoming: IncomingMessage, outgoing: ServerResponse) {
-  const gone = new AbortController();
-  outgoing.once('close', () => gone.abort());
-  outgoing.setHeader('access-control-allow-origin', incoming.headers.origin ?? '*');
-  outgoing.setHeader('vary', 'origin');
-  outgoing.setHeader(
-    'access-control-expose-headers',
-    '*, content-range, content-length, accept-ranges, etag',
-  );
-  try {
-    const response =
-      incoming.method === 'OPTIONS' ? preflight(incoming) : await answer(host, incoming, gone.signal);
-    outgoing.statusCode = response.status;
-    response.headers.forEach((value, name) => {
-      if (name !== 'set-cookie') outgoing.setHeader(name, value);
-    });
-    if (response.body && incoming.method !== 'HEAD') {
-      // A stream may have nothing to say for a while.
-      outgoing.flushHeaders();
-      await pipeline(Readable.fromWeb(response.body as never), outgoing);
-    } else {
-      await response.body?.cancel();
-      outgoing.end();
-    }
-  } catch (error) {
-    if (gone.signal.aborted) return;
-    console.error(error);
-    outgoing.destroy();
-  }
-}
-
-const preflight = (incoming: IncomingMessage) =>
-  new Response(null, {
-    status: 204,
-    headers: {
-      'access-control-allow-methods': 'GET, HEAD, POST, PUT, PATCH, DELETE',
-      'access-control-allow-headers': incoming.headers['access-control-request-headers'] ?? '*',
-      'access-control-max-age': '3600',
-    },
-  });
-
-async function answer(host: Host, incoming: IncomingMessage, signal: AbortSignal): Promise<Response> {
-  try {
-    const url = new URL(incoming.url ?? '/', host.url);
-    const [prefix = ''] = /^\/\w+(\/v1)?/.exec(url.pathname) ?? [];
-    const answerPart = Object.hasOwn(answers, prefix) ? answers[prefix] : host.pages;
-    if (!answerPart) throw new Refused(404, 'Not found');
-    const request = readRequest(incoming, url, signal);
-    if (needsKey.test(url.pathname)) await checkKey(host, request);
-    return await answerPart(request, url, host);
-  } catch (error) {
-    if (error instanceof Refused) {
-      const { status, message, code = String(status), extra } = error;
-      return Response.json({ code, message, details: null, hint: null, ...extra }, { status });
-    }
-    console.error(error);
-    return Response.json(
-      { code: '500', message: 'Internal error', details: null, hint: null },
-      { status: 500 },
-    );
-  }
-}
-
-/** Pages that a browser opens come without the project's key. */
-const needsKey = /^\/(rest|auth)\/v1(?!\/(authorize|callback|confirm)\b)/;
-
-async function checkKey(host: Host, request: Request) {
-  const key = request.headers.get('apikey');
-  if (!key) throw new Refused(401, 'No API key found in request');
-  await host.claims(`Bearer ${key}`).catch(() => {
-    throw new Refused(401, 'Invalid API key');
-  });
-}
-
-function readRequest(incoming: IncomingMessage, url: URL, signal: AbortSignal): Request {
-  const headers = new Headers();
-  for (const [name, value] of Object.entries(incoming.headers)) {
-    if (value !== undefined) headers.set(name, String(value));
-  }
-  const key = headers.get('apikey') ?? url.searchParams.get('apikey');
-  if (key) {
-    headers.set('apikey', key);
-    if (!headers.has('authorization')) headers.set('authorization', `Bearer ${key}`);
-  }
-  const method = incoming.method ?? 'GET';
-  const body =
-    method === 'GET' || method === 'HEAD' ? undefined : (Readable.toWeb(incoming) as ReadableStream);
-  return new Request(url, { method, headers, signal, body, duplex: 'half' } as RequestInit);
 }
