@@ -70,14 +70,13 @@ export async function answerProcedure(
   const json = body && !body.isList ? call.body : JSON.stringify(sent);
   const { from, call: called } = callSql(procedure, given, json, builder.values);
   const source = { table: procedure.result, as: 't' };
+  const one = { ...call, single: call.single || !procedure.many };
   let sql: string;
   if (procedure.answers === 'rows') {
     const rows = from ? `${from} cross join lateral ${called} t` : `${called} t`;
-    const one = { ...call, single: call.single || !procedure.many };
     sql = readSql(builder.select(source, rows, ask), ask, one);
   } else {
     const values = `select ${called} as value${from && ` from ${from}`}${range(ask.limit, ask.offset)}`;
-    const one = { ...call, single: call.single || !procedure.many };
     sql = `select ${bodySql(one, 'r.value')} as body, count(*) as rows, count(*) as total from (${values}) r`;
   }
   return host.db.as(claims, async (tx) => {
