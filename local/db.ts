@@ -50,7 +50,14 @@ function loadEngine() {
 const startParams = [...PGlite.defaultStartParams, '-c', 'shared_buffers=16MB'];
 
 async function start(folder: string | undefined) {
-  return PGlite.create({ dataDir: folder, extensions, parsers, serializers, startParams, ...(await loadEngine()) });
+  return PGlite.create({
+    dataDir: folder,
+    extensions,
+    parsers,
+    serializers,
+    startParams,
+    ...(await loadEngine()),
+  });
 }
 
 /** Opens the database in a folder, or one in memory; a new one is made where there is none. */

@@ -247,13 +247,11 @@ it('returns only to addresses that are allowed', async () => {
 it('takes the token of a phone’s own Google sign-in', async () => {
   const claims = { aud: 'church', sub: '42', email: 'Hal@Example.org', name: 'Hal' };
   const signIn = async (change: object, nonce?: string) =>
-    host
-      .client()
-      .auth.signInWithIdToken({
-        provider: 'google',
-        token: await signGoogle({ ...claims, ...change }),
-        nonce,
-      });
+    host.client().auth.signInWithIdToken({
+      provider: 'google',
+      token: await signGoogle({ ...claims, ...change }),
+      nonce,
+    });
   const first = await signIn({});
   expect(first.data.user).toMatchObject({ email: 'hal@example.org', user_metadata: { full_name: 'Hal' } });
   const nonce = createHash('sha256').update('once').digest('hex');
