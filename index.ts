@@ -1,6 +1,5 @@
 // The order matters and the bundler hoists imports, so each step is a require of its own.
 require('#/social/liveTask');
-require('#/platform/rooms');
 const { App } = require('#/shell/App') as typeof import('#/shell/App');
 const { installCrashReports } = require('#/core/crash') as typeof import('#/core/crash');
 const { registerRootComponent } = require('expo') as typeof import('expo');

@@ -34,9 +34,12 @@ export async function testFolder(): Promise<string> {
 }
 
 /** A host of its own for one test file: a copy of one prepared database, on a free port. */
-export async function testHost(settings: HostOptions['settings'] = {}): Promise<TestHost> {
+export async function testHost(
+  settings: HostOptions['settings'] = {},
+  more: Pick<HostOptions, 'pages'> = {},
+): Promise<TestHost> {
   const folder = await testFolder();
-  const host = await startHost({ folder, settings });
+  const host = await startHost({ folder, settings, ...more });
   const clients: SupabaseClient[] = [];
   return {
     ...host,

@@ -10,9 +10,10 @@ import { rmSync } from 'node:fs';
 import { networkInterfaces } from 'node:os';
 import { parseArgs } from 'node:util';
 import { type RunningHost, startHost } from '../local/server.ts';
-import { prepareData } from './data.ts';
+import './data.ts';
 import { appSettings, pages } from './pages.ts';
 import { SIGN_INS, seed } from './seed.ts';
+import { hostSettings } from './settings.ts';
 import { buildWeb } from './web.ts';
 
 const FOLDER = '.local/backend';
@@ -43,7 +44,7 @@ async function open(): Promise<RunningHost> {
       folder: FOLDER,
       port,
       address: values.phone ? ownAddress() : undefined,
-      settings: process.env,
+      settings: hostSettings(),
       pages,
     });
   } catch (error) {
@@ -55,7 +56,6 @@ async function open(): Promise<RunningHost> {
   }
 }
 
-await prepareData();
 if (!values.dev) {
   console.log('Building the app…');
   buildWeb();
@@ -67,7 +67,9 @@ await seed(host);
 let address = host.url.replace('127.0.0.1', 'localhost');
 if (values.dev) {
   const settings = appSettings(host, host.url);
-  const env = Object.fromEntries(Object.entries(settings).map(([name, value]) => [`EXPO_PUBLIC_${name}`, value]));
+  const env = Object.fromEntries(
+    Object.entries(settings).map(([name, value]) => [`EXPO_PUBLIC_${name}`, value]),
+  );
   spawn('npx', ['expo', 'start', '--web', '--port', String(port + 1)], {
     stdio: 'inherit',
     env: { ...process.env, ...env, EXPO_NO_TELEMETRY: '1', BROWSER: 'none' },
@@ -76,7 +78,8 @@ if (values.dev) {
 }
 
 console.log(`\nOpen ${address}\n\nSign in as`);
-for (const { who, email, password } of SIGN_INS) console.log(`  ${who.padEnd(14)} ${email.padEnd(26)} ${password}`);
+for (const { who, email, password } of SIGN_INS)
+  console.log(`  ${who.padEnd(14)} ${email.padEnd(26)} ${password}`);
 console.log('\nCtrl+C stops it. What members did stays; ./run --fresh begins anew.');
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

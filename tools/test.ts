@@ -15,7 +15,7 @@ interface Result {
   failed: number;
 }
 
-function run(command: string, env: NodeJS.ProcessEnv = {}): Promise<{ ok: boolean; text: string }> {
+function run(command: string, env: Record<string, string> = {}): Promise<{ ok: boolean; text: string }> {
   return new Promise((resolve) => {
     const child = spawn('bash', ['-c', command], {
       env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1', FORCE_COLOR: '0', ...env },
@@ -30,7 +30,7 @@ function run(command: string, env: NodeJS.ProcessEnv = {}): Promise<{ ok: boolea
 const started = Date.now();
 const seconds = (from: number) => `${((Date.now() - from) / 1000).toFixed(0)} s`;
 
-async function check(name: string, command: string, env?: NodeJS.ProcessEnv): Promise<Result> {
+async function check(name: string, command: string, env?: Record<string, string>): Promise<Result> {
   const from = Date.now();
   const { ok, text } = await run(command, env);
   console.log(`${ok ? 'ok  ' : 'FAIL'} ${name} (${seconds(from)})`);

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { lazy, Suspense, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { quietly } from '#/core/async';
@@ -7,6 +7,7 @@ import { LayerHost } from '#/core/Layer';
 import type { ScreenKey } from '#/core/navigation';
 import { setThemeName, ThemeContext, type ThemeName, themeName } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
+import { files } from '#/platform/files';
 import { restoreOrientation } from '#/platform/orientation';
 import { hideSplash, keepSplash } from '#/platform/splash';
 import { AppUpdate } from '#/shell/AppUpdate';
@@ -21,6 +22,10 @@ import { Welcome } from '#/shell/Welcome';
 
 const THEME = 'theme-v1';
 const QUIET = 'quiet-update-v1';
+
+/** A page of all widgets, for a look at them: the browser's address ends in `#kit`. */
+const showsKit = globalThis.location?.hash === '#kit';
+const Gallery = lazy(() => import('#/core/Gallery').then((module) => ({ default: module.Gallery })));
 
 quietly(keepSplash);
 
@@ -41,7 +46,8 @@ function AppMain() {
 
   useEffect(() => {
     quietly(restoreOrientation);
-    kv.many([THEME, QUIET]).then((stored) => {
+    // Downloaded files can be looked up at once from the first screen on.
+    Promise.all([kv.many([THEME, QUIET]), files.ready()]).then(([stored]) => {
       const tab = quietTab(stored[QUIET]);
       if (tab) {
         setStart(tab);
@@ -68,7 +74,12 @@ function AppMain() {
   return (
     <ThemeContext.Provider value={look}>
       <View style={styles.root}>
-        {theme && (
+        {theme && showsKit && (
+          <Suspense>
+            <Gallery />
+          </Suspense>
+        )}
+        {theme && !showsKit && (
           <NotifyProvider>
             <Shell theme={theme} toggleTheme={toggle} start={start} />
           </NotifyProvider>

@@ -1,0 +1,112 @@
+import { mkdirSync } from 'node:fs';
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
+import { type TestHost, testHost } from '../local/testHost.ts';
+import { findBrowser } from '../tools/browser.ts';
+import { pages } from '../tools/pages.ts';
+import { SIGN_INS, type SignIn, seed } from '../tools/seed.ts';
+import { hostSettings } from '../tools/settings.ts';
+
+export type Who = 'guest' | SignIn['who'];
+
+export interface View {
+  width?: number;
+  height?: number;
+  dark?: boolean;
+  /** The screen to start on; `kit` is the page of all widgets. */
+  screen?: string;
+  /** Leave the intro and the welcome to the test. */
+  firstStart?: boolean;
+}
+
+export interface App {
+  host: TestHost;
+  browser: Browser;
+  /** A phone of its own: storage, session and size. */
+  phone(who: Who, view?: View): Promise<Page>;
+  close(): Promise<void>;
+}
+
+const FLAGS = [
+  '--disable-quic',
+  '--no-first-run',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--use-fake-device-for-media-stream',
+  '--use-fake-ui-for-media-stream',
+  '--autoplay-policy=no-user-gesture-required',
+];
+
+/** The built app against a backend of its own with the demonstration church in it. */
+export async function startApp(): Promise<App> {
+  const executablePath = await findBrowser();
+  if (!executablePath) throw new Error('No browser found: name one in the setting CHROMIUM.');
+  const host = await testHost(hostSettings(), { pages });
+  await seed(host);
+  const browser = await chromium.launch({ executablePath, args: FLAGS });
+  return {
+    host,
+    browser,
+    phone: (who, view) => openPhone(browser, host, who, view),
+    async close() {
+      await browser.close();
+      await host.close();
+    },
+  };
+}
+
+async function openPhone(browser: Browser, host: TestHost, who: Who, view: View = {}): Promise<Page> {
+  const { width = 390, height = 844, dark = false, screen = 'home', firstStart = false } = view;
+  const context: BrowserContext = await browser.newContext({
+    viewport: { width, height },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+    locale: 'en-GB',
+    permissions: ['clipboard-read', 'clipboard-write', 'geolocation', 'microphone', 'camera'],
+    geolocation: { latitude: 0.3321, longitude: 32.5705 },
+  });
+  context.setDefaultTimeout(15_000);
+  const page = await context.newPage();
+  const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light' };
+  if (!firstStart) {
+    // As after an earlier visit: no intro, and the guide was put off.
+    kept['quiet-update-v1'] = JSON.stringify({ tab: screen, at: Date.now() });
+    kept.notify_setup_v1 = JSON.stringify({ at: Date.now(), done: true });
+  }
+  if (who !== 'guest')
+    kept[`sb-${new URL(host.url).hostname.split('.')[0]}-auth-token`] = await session(host, who);
+  // The store of the app, filled before its first start: any page of the same address will do.
+  await page.goto(`${host.url}/nothing.txt`);
+  await page.evaluate(fillStore, kept);
+  await page.goto(screen === 'kit' ? `${host.url}/#kit` : host.url);
+  return page;
+}
+
+function fillStore(values: Record<string, string>): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const request = indexedDB.open('halvo-texts', 1);
+    request.onupgradeneeded = () => request.result.createObjectStore('rows');
+    request.onerror = () => reject(request.error);
+    request.onsuccess = () => {
+      const change = request.result.transaction('rows', 'readwrite');
+      for (const [key, value] of Object.entries(values)) change.objectStore('rows').put(value, key);
+      change.oncomplete = () => {
+        request.result.close();
+        resolve();
+      };
+    };
+  });
+}
+
+async function session(host: TestHost, who: Who): Promise<string> {
+  const { email, password } = SIGN_INS.find((each) => each.who === who)!;
+  const { data, error } = await host.client().auth.signInWithPassword({ email, password });
+  if (error) throw error;
+  return JSON.stringify(data.session);
+}
+
+/** A picture of what a test sees, for a person to look at. */
+export async function shoot(page: Page, name: string): Promise<void> {
+  mkdirSync('.local/shots', { recursive: true });
+  await page.screenshot({ path: `.local/shots/${name}.png` });
+}

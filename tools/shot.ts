@@ -1,0 +1,37 @@
+/**
+ * A picture of one screen, taken in a browser against a fresh demonstration church:
+ *   npm run shot -- bible --dark
+ *   npm run shot -- home chat --as leader --wide
+ * Screens are those of the tab bar and the menu; `kit` is the page of all widgets. Writes .local/shots/<screen>.png.
+ */
+import { parseArgs } from 'node:util';
+import { shoot, startApp, type Who } from '../tests/app.ts';
+import { buildWeb } from './web.ts';
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    as: { type: 'string', default: 'member' },
+    wide: { type: 'boolean', default: false },
+    small: { type: 'boolean', default: false },
+    dark: { type: 'boolean', default: false },
+    wait: { type: 'string', default: '2500' },
+  },
+});
+
+buildWeb();
+const size = values.wide ? { width: 1280, height: 800 } : values.small ? { width: 320, height: 568 } : {};
+const app = await startApp();
+try {
+  for (const screen of positionals.length ? positionals : ['home']) {
+    const page = await app.phone(values.as as Who, { ...size, dark: values.dark, screen });
+    await page.waitForTimeout(Number(values.wait));
+    const name = [screen, values.as, values.wide && 'wide', values.small && 'small', values.dark && 'dark']
+      .filter(Boolean)
+      .join('-');
+    await shoot(page, name);
+    console.log(`.local/shots/${name}.png`);
+  }
+} finally {
+  await app.close();
+}
