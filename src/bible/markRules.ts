@@ -1,0 +1,86 @@
+import * as v from 'valibot';
+import type { LiveMark, Marks, VerseMark } from '#/bible/markTypes';
+import { BOOKS } from '#/core/books';
+
+export type MarkChange = (mark: Partial<LiveMark>) => Partial<LiveMark> | null | undefined;
+/** What stood on some verses at one time; null where nothing did. */
+export type Snapshot = Record<string, VerseMark | null>;
+
+/** The record when it holds marks: null for none and for removed ones. */
+export const live = (entry?: VerseMark | null): LiveMark | null =>
+  entry && !('del' in entry) ? entry : null;
+
+const isEmpty = ({ color, mark, fire, title, note, spans }: Partial<LiveMark>) =>
+  !(color || mark || fire || title || note || spans?.length);
+
+/** Later than what it replaces, also where another phone's clock runs ahead: the newest change has to win. */
+const stamp = (now: number, before?: VerseMark) => Math.max(now, (before?.at ?? 0) + 1);
+
+function put(marks: Marks, key: string, mark: Partial<LiveMark> | null | undefined, now: number): void {
+  const before = marks[key];
+  const at = stamp(now, before);
+  if (mark && !isEmpty(mark)) marks[key] = { ...mark, at };
+  else if (before) marks[key] = { del: true, at };
+}
+
+export function changeMarks(marks: Marks, keys: readonly string[], change: MarkChange, now: number): Marks {
+  const next = { ...marks };
+  for (const key of keys) put(next, key, change(live(next[key]) ?? {}), now);
+  return next;
+}
+
+/** Puts a snapshot back as a new change, so that it wins over older copies elsewhere. */
+export function putBack(marks: Marks, snapshot: Snapshot, now: number): Marks {
+  const next = { ...marks };
+  for (const [key, entry] of Object.entries(snapshot)) put(next, key, live(entry), now);
+  return next;
+}
+
+/** Verse by verse the later change stands, removals included. */
+export function mergeMarks(mine: Marks, theirs: Marks): Marks {
+  const merged = { ...mine };
+  for (const [key, entry] of Object.entries(theirs)) {
+    const own = merged[key];
+    if (!own || entry.at > own.at) merged[key] = entry;
+  }
+  return merged;
+}
+
+const lenient = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined);
+const at = v.fallback(v.number(), 0);
+const look = { color: v.string(), style: v.picklist(['fill', 'line']) };
+const span = v.union([
+  v.object({ s: v.number(), e: v.number(), ...look }),
+  v.object({ a: v.number(), b: v.number(), ...look }),
+]);
+// Loose: what a newer build adds to a record outlives its way through this one.
+const entry = v.union([
+  v.object({ del: v.literal(true), at }),
+  v.looseObject({
+    color: lenient(v.string()),
+    style: lenient(look.style),
+    mark: lenient(v.boolean()),
+    fire: lenient(v.boolean()),
+    title: lenient(v.string()),
+    note: lenient(v.string()),
+    to: lenient(v.number()),
+    spans: lenient(v.array(span)),
+    at,
+  }),
+]);
+
+function isVerse(key: string): boolean {
+  const [, book, chapter] = /^(\d+):(\d+):[1-9]\d*$/.exec(key) ?? [];
+  return Number(chapter) < (BOOKS[Number(book)]?.chapters ?? 0);
+}
+
+/** The sound part of a stored or sent document. */
+export function checkMarks(value: unknown): Marks | null {
+  if (typeof value !== 'object' || value === null || Array.isArray(value)) return null;
+  const marks: Marks = {};
+  for (const [key, stored] of Object.entries(value)) {
+    const parsed = v.safeParse(entry, stored);
+    if (parsed.success && isVerse(key)) marks[key] = parsed.output as VerseMark;
+  }
+  return marks;
+}

@@ -1,0 +1,55 @@
+import { useEffect } from 'react';
+import { chapterKey, checkStreak, NEW_RECORD, type StreakRecord } from '#/bible/streak/record';
+import { applyGrace, type ChapterCredit, creditChapter, mergeStreaks } from '#/bible/streak/rules';
+import { dayKey } from '#/core/format';
+import { memberDoc } from '#/core/memberDoc';
+
+export type { ChapterCredit };
+
+export const STREAK = {
+  table: 'bible_streaks' as const,
+  key: 'bible-streak-v1',
+  quiet: 4000,
+  empty: NEW_RECORD,
+  check: checkStreak,
+  merge: (mine: StreakRecord, theirs: StreakRecord): StreakRecord => ({
+    ...applyGrace(mergeStreaks(mine, theirs)),
+    at: Date.now(),
+  }),
+};
+
+const doc = memberDoc<StreakRecord>(STREAK);
+let loading: Promise<void> | undefined;
+
+/** Reads the record once a run. Days missed since the last one are covered now, by the grace days held. */
+export function loadStreak(): Promise<StreakRecord> {
+  loading ??= doc.load().then(() => doc.change((record) => applyGrace(record)));
+  return loading.then(doc.get);
+}
+
+export function useStreak(): StreakRecord {
+  useEffect(() => void loadStreak(), []);
+  return doc.use();
+}
+
+/** Counts a chapter as read today; null when it already was. */
+export function recordChapter(book: number, chapter: number, seconds = 0): ChapterCredit | null {
+  const now = new Date();
+  const key = chapterKey(book, chapter);
+  const known = doc.place() !== null;
+  const credit = creditChapter(doc.get(), key, seconds, now)?.credit ?? null;
+  doc.change((record) => creditChapter(record, key, seconds, now)?.record ?? record);
+  // Before the record has been read nobody knows how long the streak is: the chapter counts, without a celebration.
+  return known ? credit : null;
+}
+
+/** Adds reading time to a day that already counts. */
+export function addReadingTime(seconds: number): void {
+  const today = dayKey();
+  const at = Date.now();
+  doc.change((record) => {
+    const day = record.days[today];
+    if (!day) return record;
+    return { ...record, days: { ...record.days, [today]: { ...day, sec: day.sec + seconds } }, at };
+  });
+}
