@@ -4,6 +4,7 @@ import { execFileSync, spawnSync } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
+import * as avatars from './avatars.ts';
 import * as banners from './banners.ts';
 import * as emblem from './emblem.ts';
 import * as festive from './festive.ts';
@@ -73,9 +74,13 @@ const save = (name: string, bytes: Buffer): void => {
 };
 
 const main = async (wanted: string): Promise<void> => {
-  const pictures = [...emblem.pictures, ...marks.pictures, ...festive.pictures, ...banners.pictures].filter(
-    (picture) => picture.file.includes(wanted),
-  );
+  const pictures = [
+    ...emblem.pictures,
+    ...marks.pictures,
+    ...festive.pictures,
+    ...banners.pictures,
+    ...avatars.pictures,
+  ].filter((picture) => picture.file.includes(wanted));
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
   try {
     for (const picture of pictures) save(picture.file, await draw(browser, picture));
