@@ -3,8 +3,10 @@ import {
   Animated,
   PanResponder,
   Pressable,
+  type StyleProp,
   StyleSheet,
   Text,
+  type TextStyle,
   useWindowDimensions,
   View,
   type ViewStyle,
@@ -61,12 +63,15 @@ function usePull(leave: () => void) {
 interface BottomSheetProps {
   onClose(): void;
   title?: string;
+  /** What screen readers call a sheet that shows no title of this form. */
+  label?: string;
   /** The largest share of the window's height. */
   max?: number;
   /** The purple night look, whatever the theme. */
   dark?: boolean;
   /** Can't be closed now, because something is being sent. */
   locked?: boolean;
+  style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
@@ -74,9 +79,11 @@ function BottomPanel({
   shown,
   leave,
   title,
+  label,
   max = 0.88,
   dark,
   locked,
+  style,
   children,
 }: BottomSheetProps & ReturnType<typeof useSlide>) {
   const window = useWindowDimensions();
@@ -103,8 +110,8 @@ function BottomPanel({
           ref={inside}
           role="dialog"
           aria-modal
-          aria-label={title}
-          style={[styles.panel, dark && styles.night, { paddingBottom: 24 + insets.bottom }]}
+          aria-label={title ?? label}
+          style={[styles.panel, dark && styles.night, { paddingBottom: 24 + insets.bottom }, style]}
         >
           <View {...(locked ? null : handlers)} style={styles.grip}>
             <View style={[styles.bar, dark && styles.nightBar]} />
@@ -147,6 +154,7 @@ export function BottomSheet(props: BottomSheetProps) {
 interface FullSheetProps {
   onClose(): void;
   title: string;
+  titleStyle?: StyleProp<TextStyle>;
   subtitle?: string;
   /** Stands at the right end of the bar. */
   right?: ReactNode;
@@ -158,6 +166,7 @@ function FullPanel({
   shown,
   leave,
   title,
+  titleStyle,
   subtitle,
   right,
   dark,
@@ -190,7 +199,11 @@ function FullPanel({
             style={[styles.close, dark && styles.nightClose]}
           />
           <View style={styles.names}>
-            <Text role="heading" numberOfLines={1} style={[styles.title, dark && styles.nightText]}>
+            <Text
+              role="heading"
+              numberOfLines={1}
+              style={[styles.title, dark && styles.nightText, titleStyle]}
+            >
               {title}
             </Text>
             {subtitle ? (

@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { Text, TextInput, View } from 'react-native';
+import { SERIF } from '#/bible/constants';
+import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
+import { Sheet } from '#/bible/widgets/Sheet';
+import { clip } from '#/core/format';
+import { ui } from '#/core/kit';
+import { colors, themed } from '#/core/theme';
+
+/** What is written, and the text kept so far. */
+export interface Edited {
+  kind: 'title' | 'note';
+  key: string;
+  to: number;
+  ref: string;
+  text: string;
+}
+
+const FORMS = {
+  title: {
+    name: 'Tag',
+    most: 60,
+    help: 'A small tag shown above these verses, like “God’s promise” or “Faith”. Tap Tag again to change or remove it.',
+    placeholder: 'Tag, e.g. God’s promise',
+  },
+  note: {
+    name: 'Note',
+    most: 600,
+    help: 'A short note kept on these verses. A note badge shows on the verse; tap it to read.',
+    placeholder: 'Write your note…',
+  },
+};
+
+interface Props {
+  editor: Edited | null;
+  acc: string;
+  onClose(): void;
+  /** An empty text removes it. */
+  onSave(text: string): void;
+}
+
+/** Writes, changes or removes the tag or note of verses. */
+export const EditSheet = ({ editor, acc, onClose, onSave }: Props) => (
+  <Sheet visible={editor !== null} onClose={onClose} label={editor ? FORMS[editor.kind].name : undefined}>
+    {editor && <Form key={`${editor.kind} ${editor.key}`} editor={editor} acc={acc} onSave={onSave} />}
+  </Sheet>
+);
+
+function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(text: string): void }) {
+  const { name, most, help, placeholder } = FORMS[editor.kind];
+  const [text, setText] = useState(editor.text);
+  const tag = editor.kind === 'title';
+  const save = () => onSave(text);
+  return (
+    <>
+      <Kicker text={`${name} · ${editor.ref}`} acc={acc} />
+      <Text style={ui.mute}>{help}</Text>
+      <TextInput
+        autoFocus
+        aria-label={name}
+        placeholder={placeholder}
+        placeholderTextColor={colors.mute}
+        value={text}
+        onChangeText={(typed) => setText(clip(typed, most))}
+        multiline={!tag}
+        {...(tag && { returnKeyType: 'done', onSubmitEditing: save })}
+        style={[ui.input, tag ? styles.tag : styles.note]}
+      />
+      <Text style={styles.count}>{`${text.length}/${most}`}</Text>
+      <View style={styles.buttons}>
+        {editor.text !== '' && (
+          <PlainButton
+            title="Remove"
+            icon="trash-outline"
+            color={colors.danger}
+            onPress={() => onSave('')}
+            style={styles.remove}
+          />
+        )}
+        <GoldButton title="Save" icon="checkmark" onPress={save} style={styles.save} />
+      </View>
+    </>
+  );
+}
+
+const styles = themed(() => ({
+  tag: { fontFamily: SERIF, fontSize: 20, fontWeight: '700' },
+  note: { minHeight: 110, maxHeight: 220, lineHeight: 23, textAlignVertical: 'top' },
+  count: { color: colors.mute, fontSize: 12.5, lineHeight: 17, textAlign: 'right' },
+  buttons: { flexDirection: 'row', gap: 12 },
+  remove: { flex: 1, paddingHorizontal: 10 },
+  save: { flex: 2 },
+}));

@@ -1,0 +1,22 @@
+import type { ReactNode } from 'react';
+import { SERIF } from '#/bible/constants';
+import { FullSheet } from '#/core/sheets';
+
+interface Props {
+  visible: boolean;
+  title: string;
+  onClose(): void;
+  children?: ReactNode;
+}
+
+const TITLE = { fontFamily: SERIF, fontSize: 24, lineHeight: 32, fontWeight: '700' } as const;
+
+/** A page over the whole reader; its content is built anew on every opening. */
+export function FullPage({ visible, title, onClose, children }: Props) {
+  if (!visible) return null;
+  return (
+    <FullSheet title={title} titleStyle={TITLE} onClose={onClose}>
+      {children}
+    </FullSheet>
+  );
+}

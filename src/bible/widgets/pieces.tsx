@@ -1,0 +1,273 @@
+import { type ReactNode, useState } from 'react';
+import { Animated, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { GOLD, ON_GOLD } from '#/bible/constants';
+import { Icon, type IconName } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { ease, useTrack } from '#/core/motion';
+import { colors, soft, themed } from '#/core/theme';
+
+interface KickerProps {
+  text: string;
+  acc: string;
+  lines?: number;
+  style?: StyleProp<TextStyle>;
+}
+
+/** A small heading in capitals. */
+export const Kicker = ({ text, acc, lines, style }: KickerProps) => (
+  <Text role="heading" numberOfLines={lines} style={[styles.kicker, { color: acc }, style]}>
+    {text.toUpperCase()}
+  </Text>
+);
+
+interface ChipProps {
+  on: boolean;
+  onPress(): void;
+  /** For screen readers, when the content doesn't say it. */
+  label?: string;
+  /** The border of a chosen chip, which then isn't filled with gold. */
+  ring?: string;
+  /** A text, or a drawing of its own. */
+  children: ReactNode;
+}
+
+/** One choice of several in a row. */
+export const Chip = ({ on, onPress, label, ring, children }: ChipProps) => (
+  <Press
+    role="radio"
+    aria-checked={on}
+    aria-label={label}
+    onPress={onPress}
+    style={[styles.chip, on && !ring && styles.chosen, on && ring ? { borderColor: ring } : null]}
+  >
+    {typeof children === 'string' ? (
+      <Text style={[styles.chipText, on && !ring && { color: ON_GOLD }]}>{children}</Text>
+    ) : (
+      children
+    )}
+  </Press>
+);
+
+interface GoldButtonProps {
+  title: string;
+  onPress(): void;
+  icon?: IconName;
+  /** Stands behind the title. */
+  after?: IconName;
+  label?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+export const GoldButton = ({ title, onPress, icon, after, label, style }: GoldButtonProps) => (
+  <Press aria-label={label} onPress={onPress} style={[styles.button, styles.gold, style]} held={styles.held}>
+    {icon && <Icon name={icon} size={19} color={ON_GOLD} />}
+    <Text numberOfLines={1} style={[styles.buttonText, { color: ON_GOLD }]}>
+      {title}
+    </Text>
+    {after && <Icon name={after} size={19} color={ON_GOLD} />}
+  </Press>
+);
+
+interface PlainButtonProps extends Omit<GoldButtonProps, 'after'> {
+  color?: string;
+  disabled?: boolean;
+}
+
+/** Stands beside a gold one. */
+export const PlainButton = ({
+  title,
+  onPress,
+  icon,
+  label,
+  color = colors.ink,
+  disabled,
+  style,
+}: PlainButtonProps) => (
+  <Press
+    aria-label={label}
+    onPress={onPress}
+    disabled={disabled}
+    style={[styles.button, disabled && styles.faded, style]}
+    held={soft.down()}
+  >
+    {icon && <Icon name={icon} size={19} color={color} />}
+    <Text numberOfLines={1} style={[styles.buttonText, { color }]}>
+      {title}
+    </Text>
+  </Press>
+);
+
+interface RoundIconProps {
+  icon: IconName;
+  label: string;
+  onPress(): void;
+  /** The sign's colour. */
+  color?: string;
+}
+
+/** A round sign with its name under it, for the dark bars. */
+export const RoundIcon = ({ icon, label, onPress, color = '#FFFFFF' }: RoundIconProps) => (
+  <Press aria-label={label} onPress={onPress} style={styles.action} held={styles.held}>
+    <View style={styles.disc}>
+      <Icon name={icon} size={20} color={color} />
+    </View>
+    <Text numberOfLines={1} style={styles.actionText}>
+      {label}
+    </Text>
+  </Press>
+);
+
+interface SwatchProps {
+  ink: string;
+  label: string;
+  onPress(): void;
+  /** The colour that the verse has now. */
+  on?: boolean;
+  /** Colours go under the text, not behind it. */
+  underline?: boolean;
+}
+
+export const Swatch = ({ ink, label, onPress, on, underline }: SwatchProps) => (
+  <Press aria-label={label} aria-selected={on} onPress={onPress} style={styles.swatchPlace}>
+    <View
+      style={[
+        styles.swatch,
+        underline ? { borderColor: ink } : { backgroundColor: ink },
+        on && styles.currentSwatch,
+        on && underline && { borderColor: ink },
+      ]}
+    >
+      {underline && <View style={[styles.swatchBar, { backgroundColor: ink }]} />}
+    </View>
+  </Press>
+);
+
+export interface SwitchPart<Key> {
+  key: Key;
+  /** For screen readers. */
+  label: string;
+  /** Draws the part, which may be the one that shows. */
+  content(on: boolean): ReactNode;
+}
+
+interface TwoPartSwitchProps<Key> {
+  parts: readonly [SwitchPart<Key>, SwitchPart<Key>];
+  value: NoInfer<Key>;
+  /** Also told of a tap on the part that shows already. */
+  onPick(key: NoInfer<Key>): void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Two views side by side; the raised thumb slides under the one that shows. */
+export function TwoPartSwitch<Key extends string>({ parts, value, onPick, style }: TwoPartSwitchProps<Key>) {
+  const [width, setWidth] = useState(0);
+  const at = useTrack(value === parts[1].key ? 1 : 0, 220, ease.cubicOut);
+  const half = (width - 8) / 2;
+  return (
+    <View
+      role="tablist"
+      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+      style={[styles.track, style]}
+    >
+      {width > 0 && (
+        <Animated.View
+          style={[styles.thumb, { width: half, transform: [{ translateX: Animated.multiply(at, half) }] }]}
+        />
+      )}
+      {parts.map(({ key, label, content }) => (
+        <Press
+          key={key}
+          role="tab"
+          aria-label={label}
+          aria-selected={key === value}
+          onPress={() => onPick(key)}
+          style={styles.part}
+        >
+          {content(key === value)}
+        </Press>
+      ))}
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  kicker: { fontSize: 12, lineHeight: 17, fontWeight: '800', letterSpacing: 1.3 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 7,
+    minHeight: 42,
+    paddingHorizontal: 15,
+    borderRadius: 21,
+    borderWidth: 2,
+    borderColor: 'transparent',
+    backgroundColor: colors.card,
+    ...soft.up(2.5),
+  },
+  chosen: { backgroundColor: GOLD },
+  chipText: { color: colors.mute, fontSize: 14, lineHeight: 19, fontWeight: '700' },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: 50,
+    paddingHorizontal: 20,
+    borderRadius: 25,
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+  gold: { backgroundColor: GOLD },
+  buttonText: { flexShrink: 1, fontSize: 15.5, lineHeight: 21, fontWeight: '800' },
+  held: { opacity: 0.7 },
+  faded: { opacity: 0.4 },
+  action: { alignItems: 'center', gap: 5, minWidth: 58, paddingHorizontal: 2 },
+  disc: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(255,255,255,0.13)',
+  },
+  actionText: { color: '#FFFFFF', fontSize: 11.5, lineHeight: 15, fontWeight: '600' },
+  swatchPlace: { width: 40, height: 44, alignItems: 'center', justifyContent: 'center' },
+  swatch: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2.5,
+    borderColor: 'rgba(255,255,255,0.35)',
+  },
+  currentSwatch: { borderWidth: 4, borderColor: '#FFFFFF', transform: [{ scale: 1.2 }] },
+  swatchBar: { width: 12, height: 3, borderRadius: 2 },
+  track: {
+    flexDirection: 'row',
+    padding: 4,
+    borderRadius: 28,
+    backgroundColor: colors.bg,
+    ...soft.down(),
+  },
+  thumb: {
+    position: 'absolute',
+    top: 4,
+    bottom: 4,
+    left: 4,
+    borderRadius: 24,
+    backgroundColor: colors.card,
+    ...soft.up(2),
+  },
+  part: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: 46,
+    paddingHorizontal: 8,
+    borderRadius: 24,
+  },
+}));
