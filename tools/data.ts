@@ -27,7 +27,9 @@ const BOOKS = join(ROOT, 'src/bible/data');
 const BUCKET = join(ROOT, '.local/buckets/bibles');
 const CODES = ['KJV', 'BSB', 'NHEB', 'ASV', 'BBE', 'YLT'];
 /** Raise it when the files come out differently from the same sources. */
-const FORM = 1;
+const FORM = 2;
+/** The reader prints a verse's links behind it, the best first: more of them would drown the text. */
+const MOST_LINKS = 4;
 
 const read = <Value>(name: string): Value =>
   JSON.parse(gunzipSync(readFileSync(join(PACK, `${name}.json.gz`))).toString());
@@ -53,15 +55,23 @@ function writeBibles(folder: string, bibles: Map<string, BookText[]>): void {
   write(join(folder, 'index.js'), assetTable([...bibles.keys()]));
 }
 
+const bestLinks = (chapter: unknown): unknown =>
+  Object.fromEntries(
+    Object.entries(chapter as Record<string, unknown[]>).map(([verse, links]) => [
+      verse,
+      links.slice(0, MOST_LINKS),
+    ]),
+  );
+
 function writeBucket(folder: string): void {
-  const writeChapters = (name: string, into: string) => {
+  const writeChapters = (name: string, into: string, form = (chapter: unknown) => chapter) => {
     for (const [i, book] of read<unknown[][]>(name).entries()) {
       for (const [j, chapter] of book.entries())
-        write(join(folder, into, `${i}/${j + 1}.json`), JSON.stringify(chapter));
+        write(join(folder, into, `${i}/${j + 1}.json`), JSON.stringify(form(chapter)));
     }
   };
   writeChapters('interlinear', 'il');
-  writeChapters('xref', 'xref2');
+  writeChapters('xref', 'xref2', bestLinks);
   for (const [shard, entries] of Object.entries(read<Record<string, unknown>>('lexicon'))) {
     write(join(folder, 'il/lex', `${shard}.json`), JSON.stringify(entries));
   }
