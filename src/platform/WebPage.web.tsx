@@ -71,6 +71,7 @@ export function WebPage(props: WebPageProps) {
   return (
     <View style={[styles.page, props.style]}>
       <iframe
+        key={page === undefined ? url : 'own'}
         ref={frame}
         title="page"
         onLoad={loaded}

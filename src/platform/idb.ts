@@ -42,6 +42,10 @@ export function openTable<T>(name: string): Table<T> {
     database ??= open(name);
     const db = await database;
     if (!db) return without();
+    // Browsers may close it when they clear space; the next call opens it again.
+    db.onclose = () => {
+      database = null;
+    };
     const transaction = db.transaction('rows', mode);
     const ended = new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();

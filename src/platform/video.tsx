@@ -38,7 +38,10 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
       player.addListener('playingChange', ({ isPlaying }) =>
         state.set(isPlaying ? { playing: true, ended: false } : { playing: false }),
       ),
-      player.addListener('timeUpdate', ({ currentTime }) => state.set({ position: currentTime })),
+      player.addListener('timeUpdate', ({ currentTime }) => {
+        const { ended, duration } = state.get();
+        state.set({ position: currentTime, ended: ended && currentTime > duration - 0.3 });
+      }),
       player.addListener('playToEnd', () => state.set({ ended: true })),
       player.addListener('statusChange', ({ status }) => {
         if (status === 'error') state.set({ failed: true, playing: false });

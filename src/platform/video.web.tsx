@@ -19,7 +19,7 @@ export function VideoView(props: VideoProps) {
     if (!video) return;
     const state = told(STILL);
     const off = state.subscribe((now) => latest.current.onState?.(now));
-    const place = () => state.set({ position: video.currentTime });
+    const place = () => state.set({ position: video.currentTime, ended: video.ended });
     const still = () => state.set({ playing: false, position: video.currentTime, ended: video.ended });
     const on: Partial<Record<keyof HTMLMediaElementEventMap, () => void>> = {
       playing: () => state.set({ playing: true, ended: false }),

@@ -1,0 +1,45 @@
+import { IDBFactory } from 'fake-indexeddb';
+import { afterEach, expect, test, vi } from 'vitest';
+
+async function started() {
+  vi.resetModules();
+  return (await import('./kv')).store;
+}
+afterEach(() => vi.unstubAllGlobals());
+
+test('values outlive the run', async () => {
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  const before = await started();
+  await before.set('a', '1');
+  await before.set('b', '');
+  await before.set('c', '3');
+  await before.remove('c');
+
+  const store = await started();
+  expect(await store.get('a')).toBe('1');
+  expect(await store.many(['b', 'c', 'a'])).toEqual({ a: '1', b: '', c: null });
+  expect((await store.keys()).sort()).toEqual(['a', 'b']);
+});
+
+test('without a database they last for the run', async () => {
+  vi.stubGlobal('indexedDB', undefined);
+  const store = await started();
+  await store.set('a', '1');
+  expect(await store.get('a')).toBe('1');
+  expect(await store.get('b')).toBeNull();
+  expect(await (await started()).get('a')).toBeNull();
+});
+
+test('a value that can not be read is not taken for an absent one', async () => {
+  const factory = new IDBFactory();
+  vi.stubGlobal('indexedDB', factory);
+  const store = await started();
+  await store.set('a', '1');
+  const { IDBObjectStore } = await import('fake-indexeddb');
+  const broken = vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementation(() => {
+    throw new Error('disk');
+  });
+  await expect(store.get('a')).rejects.toThrow('disk');
+  broken.mockRestore();
+  expect(await store.get('a')).toBe('1');
+});
