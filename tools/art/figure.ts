@@ -14,10 +14,10 @@ export interface Person {
   chest?: Point;
   /** Tilt of the head in degrees; a face seen from the side looks left or right. */
   tilt?: number;
-  look?: 'left' | 'right';
+  look?: 'left' | 'right' | 'away';
   hands?: 'open' | 'closed';
   hair?: 'short' | 'bald' | 'round' | 'bun' | 'wrap' | 'braids' | 'cap';
-  wear?: 'trousers' | 'dress' | 'robe' | 'skirt';
+  wear?: 'trousers' | 'shorts' | 'dress' | 'robe' | 'skirt';
   /** How wide the hem of a dress or robe is, and how far it blows to one side. */
   hem?: number;
   sway?: number;
@@ -28,6 +28,8 @@ export interface Person {
   broad?: number;
   /** 1 for grown people, more for children. */
   headSize?: number;
+  /** A quiet face with closed eyes, or one that sings or laughs. */
+  face?: 'quiet' | 'singing' | 'smiling';
 }
 
 const shape = (d: string, fill: string): string => `<path d="${d}" fill="${fill}"/>`;
@@ -95,14 +97,25 @@ const hand = (elbow: Point, wrist: Point, open: boolean, thumb: number, skin: st
   return `<g transform="translate(${n(wrist[0])} ${n(wrist[1])}) rotate(${n(turn)})">${shape(limb([0, 0], [5.5, 0], 2.8, 3.7) + fingers, skin)}</g>`;
 };
 
+const lines = (d: string): string =>
+  `<path d="${d}" fill="none" stroke="#1E0B0B" stroke-opacity=".7" stroke-linecap="round"/>`;
+const CLOSED_EYES = 'M-6-.6Q-4 1-2-.6M2-.6Q4 1 6-.6';
+const FACES = {
+  quiet: lines(`${CLOSED_EYES}M-2.4 6Q0 7 2.4 6`),
+  singing: `${lines(CLOSED_EYES)}<ellipse cy="6.6" rx="1.9" ry="2.3" fill="#3A0F12"/>`,
+  smiling: `${lines('M-6-3.6Q-4-4.8-2-3.6M2-3.6Q4-4.8 6-3.6M-3.6 5.6Q0 9 3.6 5.6')}<g fill="#1E0B0B"><circle cx="-4" r="1"/><circle cx="4" r="1"/></g>`,
+};
+
 const head = (person: Person, skin: string, hairColor: string): string => {
   const { look, hair = 'short' } = person;
-  const face = look
+  const side = look === 'left' || look === 'right';
+  const front = look === 'away' && hair !== 'bald' ? hairColor : skin;
+  const face = side
     ? shape(
         'M-6 16C-6.6 9-11 5-11.5-2C-12-10-6-13.5 0-13.5C6-13.5 9.5-10 9.8-5C10-3.5 10.2-2.5 11-1L12.8 2.4C13 3.3 12 3.7 11.1 3.8L11.3 5.3L10.7 6.3L11 7.6C11 9.6 10.4 12.1 8 12.4C5 12.8 2.6 11.8 1.4 11C.6 13 1 15 1.6 18H-6Z',
         skin,
       )
-    : shape('M-9.4-3C-9.4-9.5-5.6-13 0-13S9.4-9.5 9.4-3C9.4 4.5 5.4 12.4 0 12.4S-9.4 4.5-9.4-3Z', skin);
+    : shape('M-9.4-3C-9.4-9.5-5.6-13 0-13S9.4-9.5 9.4-3C9.4 4.5 5.4 12.4 0 12.4S-9.4 4.5-9.4-3Z', front);
   const crown = {
     bald: '',
     short: 'M-10-2C-11-10-6-14.6 0-14.6S11-10 10-2C8-7 5-8.6 0-8.6S-8-7-10-2Z',
@@ -113,8 +126,9 @@ const head = (person: Person, skin: string, hairColor: string): string => {
       'M-10.6-2C-11.6-10-6-14.8 0-14.8S11.6-10 10.6-2C12.5 6 13 13 12 20C9 22 5 20 5.4 14C9 8 9 2 7.6-6C4-9.4-4-9.4-7.6-6C-9 2-9 8-5.4 14C-5 20-9 22-12 20C-13 13-12.5 6-10.6-2Z',
     cap: 'M-10.5-4C-11-9-10-15-8-18C-4-20 4-20 8-18C10-15 11-9 10.5-4C6-7-6-7-10.5-4Z',
   }[hair];
+  const marks = person.face && !look ? FACES[person.face] : '';
   const mirrored = look === 'left' ? ' scale(-1 1)' : '';
-  return `<g transform="rotate(${person.tilt ?? 0})${mirrored}">${face}${crown && shape(crown, hairColor)}</g>`;
+  return `<g transform="rotate(${person.tilt ?? 0})${mirrored}">${face}${marks}${crown && shape(crown, hairColor)}</g>`;
 };
 
 export const person = (look: Person = {}): string => {
@@ -130,7 +144,7 @@ export const person = (look: Person = {}): string => {
       [-10, -3],
       [10, -3],
     ],
-    broad = wear === 'trousers' ? 19 : 16.5,
+    broad = wear === 'trousers' || wear === 'shorts' ? 19 : 16.5,
     hands = 'closed',
     hem = wear === 'robe' ? 25 : 30,
     sway = 0,
@@ -147,11 +161,13 @@ export const person = (look: Person = {}): string => {
       const [knee, ankle] = joint(hip, feet[i]!, 46, 45, feet[i]![0] > hx + 14 ? -1 : 1);
       const color = wear === 'trousers' ? bottom : skin;
       const foot = limb([ankle[0], ankle[1]], [ankle[0] + side * 6, ankle[1] + 1.4], 3.2, 2);
-      return shape(tube([hip, knee, ankle], [9.4, 6.4, 4]), color) + shape(foot, hairColor);
+      const thigh: Point = [hip[0] + (knee[0] - hip[0]) * 0.72, hip[1] + (knee[1] - hip[1]) * 0.72];
+      const shorts = wear === 'shorts' ? shape(limb(hip, thigh, 9.8, 9.4), bottom) : '';
+      return shape(tube([hip, knee, ankle], [9.4, 6.4, 4]), color) + shorts + shape(foot, hairColor);
     })
     .join('');
 
-  const wide = narrow + (wear === 'trousers' ? 3.4 : 5.6);
+  const wide = narrow + (wear === 'trousers' || wear === 'shorts' ? 3.4 : 5.6);
   const outline = (side: number): string[] => [
     `${n(cx + side * 9)} ${n(cy - 3)} ${n(cx + side * broad)} ${n(cy - 4)} ${n(cx + side * broad)} ${n(cy + 8)}`,
     `${n(cx + side * (broad - 1))} ${n(cy + 20)} ${n(hx + side * narrow)} ${n(hy - 36)} ${n(hx + side * narrow)} ${n(hy - 24)}`,
@@ -161,11 +177,11 @@ export const person = (look: Person = {}): string => {
     `M${n(cx)} ${n(cy - 10)}L${n(cx + side * 4.6)} ${n(cy - 10)}C${outline(side).join('C')}L${n(hx)} ${n(hy + 8)}Z`;
   const body = shape(half(-1) + half(1), top);
 
-  const length = { trousers: 0, skirt: -42, dress: -14, robe: -6 }[wear];
+  const length = { trousers: 0, shorts: 0, skirt: -42, dress: -14, robe: -6 }[wear];
   const waist = wear === 'robe' ? broad - 1 : narrow + 0.4;
   const from = wear === 'robe' ? cy + 12 : hy - 25;
   const skirt =
-    wear === 'trousers'
+    wear === 'trousers' || wear === 'shorts'
       ? ''
       : shape(
           `M${n(hx - waist)} ${n(from)}C${n(hx - waist - 5)} ${n(hy - 4)} ${n(hx - hem + sway * 0.3)} ${n(hy + 45)} ${n(hx - hem + sway)} ${length}` +

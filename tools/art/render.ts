@@ -8,8 +8,10 @@ import * as avatars from './avatars.ts';
 import * as banners from './banners.ts';
 import * as emblem from './emblem.ts';
 import * as festive from './festive.ts';
+import * as gatherings from './gatherings.ts';
 import { cutIntro } from './intro.ts';
 import * as marks from './marks.ts';
+import * as places from './places.ts';
 import type { Picture } from './svg.ts';
 
 const root = join(__dirname, '../..');
@@ -80,6 +82,8 @@ const main = async (wanted: string): Promise<void> => {
     ...festive.pictures,
     ...banners.pictures,
     ...avatars.pictures,
+    ...places.pictures,
+    ...gatherings.pictures,
   ].filter((picture) => picture.file.includes(wanted));
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
   try {
