@@ -1,0 +1,36 @@
+import { memo } from 'react';
+import { FIRST_NEW } from '#/bible/constants';
+import { useReader, useReaderState } from '#/bible/reader/reader';
+import { minutesToRead } from '#/bible/reader/steps';
+import { useReadToday } from '#/bible/reader/work';
+import { ChapterStrip } from '#/bible/widgets/ChapterStrip';
+import { Hero } from '#/bible/widgets/Hero';
+import { BOOKS } from '#/core/books';
+
+/** What stands above the first verse in both views. */
+export const ChapterHead = memo(function ChapterHead({ verses }: { verses: readonly string[] }) {
+  const reader = useReader();
+  const { open, put, setPanel } = reader;
+  const book = useReaderState((now) => now.book);
+  const chapter = useReaderState((now) => now.chapter);
+  const mode = useReaderState((now) => now.mode);
+  const version = useReaderState((now) => now.version);
+  const readNow = useReadToday(reader);
+  return (
+    <>
+      <Hero
+        b={book}
+        c={chapter}
+        count={verses.filter(Boolean).length}
+        minutes={minutesToRead(verses)}
+        mode={mode}
+        isOT={book < FIRST_NEW}
+        version={version}
+        readNow={readNow}
+        onBadge={() => setPanel(mode === 'text' ? 'versions' : 'about')}
+        onSpeak={() => put({ finding: true })}
+      />
+      <ChapterStrip count={BOOKS[book]!.chapters} current={chapter} onPick={(picked) => open(book, picked)} />
+    </>
+  );
+});

@@ -1,0 +1,96 @@
+import { View } from 'react-native';
+import { COLORS, colorOf, useRecentColors } from '#/bible/marks';
+import { useReader, useReaderState } from '#/bible/reader/reader';
+import { Swatch } from '#/bible/widgets/pieces';
+import { SideRow } from '#/bible/widgets/SideRow';
+import { WheelButton } from '#/bible/widgets/WheelButton';
+import { Icon, type IconName } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { themed } from '#/core/theme';
+import { tick } from '#/platform/haptics';
+
+interface PaintRowProps {
+  /** The colour that the chosen verse has now. */
+  current?: string;
+  removeLabel: string;
+  onPaint(colour?: string): void;
+  onWheel(): void;
+}
+
+/** How and in which colour to mark: behind the text or under it. */
+export function PaintRow({ current, removeLabel, onPaint, onWheel }: PaintRowProps) {
+  const underline = useReaderState((now) => now.underline);
+  const recent = useRecentColors().slice(0, 3);
+  const swatch = (key: string, label: string) => (
+    <Swatch
+      key={key}
+      ink={colorOf(key)?.ink ?? key}
+      label={label}
+      on={current === key}
+      underline={underline}
+      onPress={() => onPaint(key)}
+    />
+  );
+  return (
+    <View style={styles.row}>
+      <View style={styles.styles}>
+        <StyleButton line={false} label="Highlight" icon="color-fill" />
+        <StyleButton line label="Underline" icon="remove-outline" />
+      </View>
+      <View style={styles.swatches}>
+        <SideRow contentContainerStyle={styles.inside}>
+          {COLORS.map(({ key, name }) => swatch(key, `${underline ? 'Underline' : 'Highlight'} ${name}`))}
+          {recent.map((colour) => swatch(colour, 'My colour'))}
+          <View style={styles.place}>
+            <WheelButton onPress={onWheel} size={28} />
+          </View>
+          <Press aria-label={removeLabel} onPress={() => onPaint()} style={styles.place}>
+            <View style={styles.remove}>
+              <Icon name="close" size={17} color="#FFFFFF" />
+            </View>
+          </Press>
+        </SideRow>
+      </View>
+    </View>
+  );
+}
+
+function StyleButton({ line, label, icon }: { line: boolean; label: string; icon: IconName }) {
+  const { put } = useReader();
+  const on = useReaderState((now) => now.underline === line);
+  const choose = () => {
+    tick();
+    put({ underline: line });
+  };
+  return (
+    <Press
+      role="switch"
+      aria-checked={on}
+      aria-label={label}
+      onPress={choose}
+      style={[styles.style, on && styles.chosen]}
+    >
+      <Icon name={icon} size={18} color={on ? '#1B0320' : '#FFFFFF'} />
+    </Press>
+  );
+}
+
+const styles = themed(() => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  styles: { flexDirection: 'row', padding: 3, borderRadius: 20, backgroundColor: 'rgba(255,255,255,0.13)' },
+  style: { width: 38, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 17 },
+  chosen: { backgroundColor: '#FFFFFF' },
+  // Runs out under the card's edge, so that it is seen to go on.
+  swatches: { flex: 1, minWidth: 0, marginRight: -14 },
+  inside: { alignItems: 'center', paddingRight: 12 },
+  place: { width: 40, height: 44, alignItems: 'center', justifyContent: 'center' },
+  remove: {
+    width: 28,
+    height: 28,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 14,
+    borderWidth: 1.5,
+    borderColor: 'rgba(255,255,255,0.5)',
+  },
+}));

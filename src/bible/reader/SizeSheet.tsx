@@ -1,0 +1,165 @@
+import { Text, View } from 'react-native';
+import { accentOf, GOLD, SERIF, SIZE } from '#/bible/constants';
+import { letteringOf } from '#/bible/reader/looks';
+import { ReaderSheet } from '#/bible/reader/ReaderSheet';
+import { useReader, useReaderState } from '#/bible/reader/reader';
+import { Kicker } from '#/bible/widgets/pieces';
+import { SizeSlider } from '#/bible/widgets/SizeSlider';
+import { Press, ui } from '#/core/kit';
+import { colors, soft, themed, themeName } from '#/core/theme';
+import { tick } from '#/platform/haptics';
+
+const SAMPLE = 'In the beginning was the Word, and the Word was with God, and the Word was God.';
+
+/** Text size, lettering and cross-references. */
+export function SizeSheet() {
+  const { setPanel } = useReader();
+  const open = useReaderState((now) => now.panel === 'size');
+  return (
+    <ReaderSheet visible={open} onClose={() => setPanel(null)}>
+      <View style={styles.parts}>
+        <Size />
+        <Lettering />
+        <Links />
+      </View>
+    </ReaderSheet>
+  );
+}
+
+function Size() {
+  const { setSettings } = useReader();
+  const size = useReaderState((now) => now.size);
+  const font = useReaderState((now) => now.font);
+  const step = (by: number) => {
+    tick();
+    setSettings({ size: Math.min(SIZE.max, Math.max(SIZE.min, size + by)) });
+  };
+  return (
+    <>
+      <Kicker acc={accentOf(themeName())} text="TEXT SIZE" />
+      <View style={styles.sample}>
+        <Text style={[{ color: colors.ink, fontSize: size, lineHeight: 1.6 * size }, letteringOf({ font })]}>
+          {SAMPLE}
+        </Text>
+      </View>
+      <SizeSlider value={size} onChange={(next) => setSettings({ size: next })} />
+      <View style={styles.steps}>
+        <Press aria-label="Smaller text" onPress={() => step(-1)} style={styles.step} held={ui.pressed}>
+          <Text style={[styles.stepText, { fontSize: 15 }]}>A−</Text>
+        </Press>
+        <Text style={styles.size}>{size}</Text>
+        <Press aria-label="Larger text" onPress={() => step(1)} style={styles.step} held={ui.pressed}>
+          <Text style={styles.stepText}>A+</Text>
+        </Press>
+      </View>
+    </>
+  );
+}
+
+function Lettering() {
+  const { setSettings } = useReader();
+  const font = useReaderState((now) => now.font);
+  const part = (value: typeof font, label: string) => (
+    <Press
+      role="radio"
+      aria-checked={font === value}
+      onPress={() => {
+        tick();
+        setSettings({ font: value });
+      }}
+      style={[styles.part, font === value && styles.chosen]}
+    >
+      <Text style={[styles.partText, value === 'serif' && { fontFamily: SERIF }]}>{label}</Text>
+    </Press>
+  );
+  return (
+    <>
+      <Kicker acc={accentOf(themeName())} text="LETTERING" />
+      <View role="radiogroup" style={styles.switch}>
+        {part('serif', 'Classic')}
+        {part('sans', 'Modern')}
+      </View>
+    </>
+  );
+}
+
+function Links() {
+  const { setSettings } = useReader();
+  const refs = useReaderState((now) => now.refs);
+  const turn = () => {
+    tick();
+    setSettings({ refs: !refs });
+  };
+  return (
+    <>
+      <Press
+        role="switch"
+        aria-checked={refs}
+        aria-label="Cross-references"
+        onPress={turn}
+        style={styles.links}
+      >
+        <View style={styles.names}>
+          <Text style={ui.strong}>Cross-references</Text>
+          <Text style={ui.mute}>Linked verses in brackets at the end of each verse</Text>
+        </View>
+        <View style={[styles.track, refs && styles.on]}>
+          <View style={[styles.knob, refs && styles.knobOn]} />
+        </View>
+      </Press>
+      <Press onPress={() => setSettings({ size: SIZE.usual })} style={styles.reset}>
+        <Text style={ui.link}>Reset to normal</Text>
+      </Press>
+    </>
+  );
+}
+
+const styles = themed(() => ({
+  parts: { gap: 14 },
+  // As high as the largest size needs on a phone, so that the slider keeps its place under the finger.
+  sample: {
+    height: 152,
+    justifyContent: 'center',
+    overflow: 'hidden',
+    paddingHorizontal: 16,
+    borderRadius: 16,
+    backgroundColor: colors.bg,
+  },
+  steps: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 18 },
+  step: {
+    width: 64,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+  stepText: { color: colors.ink, fontSize: 19, lineHeight: 24, fontWeight: '800' },
+  size: {
+    minWidth: 34,
+    color: colors.ink,
+    fontSize: 20,
+    lineHeight: 26,
+    fontWeight: '800',
+    textAlign: 'center',
+  },
+  switch: {
+    flexDirection: 'row',
+    gap: 4,
+    padding: 4,
+    borderRadius: 22,
+    backgroundColor: colors.bg,
+    ...soft.down(2),
+  },
+  part: { flex: 1, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20 },
+  chosen: { backgroundColor: colors.card, ...soft.up(2) },
+  partText: { color: colors.ink, fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  links: { flexDirection: 'row', alignItems: 'center', gap: 14, minHeight: 52, borderRadius: 12 },
+  names: { flex: 1, minWidth: 0 },
+  track: { width: 48, height: 28, padding: 3, borderRadius: 14, backgroundColor: colors.line },
+  on: { backgroundColor: GOLD },
+  knob: { width: 22, height: 22, borderRadius: 11, backgroundColor: '#FFFFFF' },
+  knobOn: { transform: [{ translateX: 20 }] },
+  reset: { alignSelf: 'center', justifyContent: 'center', minHeight: 44, paddingHorizontal: 14 },
+}));

@@ -1,0 +1,93 @@
+import { Text, View } from 'react-native';
+import { useReader, useReaderState } from '#/bible/reader/reader';
+import { StreakChip } from '#/bible/streak/StreakChip';
+import { BOOKS } from '#/core/books';
+import { useFaces } from '#/core/fonts';
+import { Icon } from '#/core/Icon';
+import { IconButton, Press } from '#/core/kit';
+import { useWide } from '#/core/layout';
+import { colors, soft, themed } from '#/core/theme';
+
+export function TopBar() {
+  const { setPanel, readNotes } = useReader();
+  const { content } = useWide();
+  const tight = content < 360;
+  const small = tight ? styles.tightIcon : styles.icon;
+  const openNotes = () => {
+    readNotes();
+    setPanel('notes');
+  };
+  return (
+    <View style={[styles.bar, tight && styles.tight]}>
+      <BookChip tight={tight} />
+      <StreakChip light onPress={() => setPanel('streak')} />
+      <IconButton icon="search" label="Search the Bible" onPress={() => setPanel('search')} style={small} />
+      <IconButton
+        icon="bookmarks-outline"
+        label="My verses"
+        onPress={() => setPanel('saved')}
+        style={small}
+      />
+      <IconButton icon="create-outline" label="Notes on this chapter" onPress={openNotes} style={small} />
+      <IconButton icon="text" label="Text size" onPress={() => setPanel('size')} style={small} />
+    </View>
+  );
+}
+
+function BookChip({ tight }: { tight: boolean }) {
+  const { setPanel } = useReader();
+  const { bold } = useFaces();
+  const name = useReaderState(({ book }) => BOOKS[book]!.name);
+  const number = useReaderState(({ chapter }) => chapter + 1);
+  return (
+    <Press
+      aria-label={`${name} chapter ${number}. Choose a book`}
+      onPress={() => setPanel('book')}
+      style={[styles.chip, tight && styles.tightChip]}
+      held={soft.down()}
+    >
+      {!tight && <Icon name="book-outline" size={16} color={colors.primary} />}
+      <View style={styles.place}>
+        <Text numberOfLines={1} style={[styles.name, bold]}>
+          {name}
+        </Text>
+        <Text style={[styles.number, bold]}>{` ${number}`}</Text>
+      </View>
+      <Icon name="chevron-down" size={14} color={colors.mute} />
+    </Press>
+  );
+}
+
+const styles = themed(() => ({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 7,
+    width: '100%',
+    maxWidth: 1100,
+    alignSelf: 'center',
+    paddingHorizontal: 12,
+    paddingTop: 8,
+    paddingBottom: 6,
+  },
+  tight: { gap: 5, paddingHorizontal: 8 },
+  chip: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    height: 38,
+    paddingHorizontal: 12,
+    borderRadius: 19,
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+  tightChip: { gap: 3, paddingHorizontal: 9 },
+  place: { flex: 1, minWidth: 0, flexDirection: 'row' },
+  // The name gives way, the chapter's number never does.
+  name: { flexShrink: 1, color: colors.ink, fontSize: 15, lineHeight: 20 },
+  number: { color: colors.ink, fontSize: 15, lineHeight: 20 },
+  icon: { width: 38, height: 38, borderRadius: 19 },
+  tightIcon: { width: 34, height: 34, borderRadius: 17 },
+}));

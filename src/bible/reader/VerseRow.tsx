@@ -1,0 +1,270 @@
+import { memo, useRef } from 'react';
+import { type GestureResponderEvent, Pressable, Text, type TextStyle, View } from 'react-native';
+import { accentOf, GOLD } from '#/bible/constants';
+import { FireBadge } from '#/bible/FireBadge';
+import { colorOf } from '#/bible/marks';
+import { type LiveMark, markKey } from '#/bible/markTypes';
+import { INLINE, letteringOf, pieceStyle, toneOf } from '#/bible/reader/looks';
+import { pieceList, spanChars, wordAt, wordsOf } from '#/bible/reader/pieces';
+import { useReader, useReaderState } from '#/bible/reader/reader';
+import { heldCharacter, VerseWords } from '#/bible/reader/VerseWords';
+import { WordChooser } from '#/bible/widgets/WordChooser';
+import { type CrossRef, shortRef } from '#/bible/xref';
+import { Icon } from '#/core/Icon';
+import { colors, themed, themeName } from '#/core/theme';
+import { pulse, tick } from '#/platform/haptics';
+
+interface VerseProps {
+  n: number;
+  text: string;
+  mark: LiveMark | null;
+}
+
+/** One verse of the text. It follows the reader's state itself, so that a tap redraws only the verses it concerns. */
+export const VerseRow = memo(function VerseRow({ n, text, mark }: VerseProps) {
+  const choosing = useReaderState(({ words }) => words?.n === n);
+  return (
+    <View style={styles.row}>
+      {mark?.title && <Tag n={n} mark={mark} />}
+      {choosing ? <Chooser n={n} text={text} mark={mark} /> : <Verse n={n} text={text} mark={mark} />}
+    </View>
+  );
+});
+
+const accent = () => accentOf(themeName());
+const inkOf = (mark: LiveMark | null): string => colorOf(mark?.color)?.ink ?? accent();
+
+function Tag({ n, mark }: { n: number; mark: LiveMark }) {
+  const ink = inkOf(mark);
+  return (
+    <View
+      aria-label={`Your tag: ${mark.title}`}
+      style={[styles.tag, { backgroundColor: `${ink}22`, borderColor: `${ink}66` }]}
+    >
+      <Icon name="pricetag" size={12} color={ink} />
+      <Text numberOfLines={1} style={styles.tagText}>
+        {mark.title}
+      </Text>
+      {mark.to ? (
+        <Text style={styles.tagRange}>
+          · v{n}–{mark.to}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+function useVerseText(): TextStyle & { fontSize: number } {
+  const size = useReaderState((now) => now.size);
+  const font = useReaderState((now) => now.font);
+  return { color: colors.ink, fontSize: size, lineHeight: 1.7 * size, ...letteringOf({ font }) };
+}
+
+/** Verse 1 has none: its first letter is drawn large. */
+const VerseNumber = ({ n, size }: { n: number; size: number }) =>
+  n > 1 && (
+    <Text
+      style={{ color: accent(), fontWeight: '800', fontSize: Math.max(11, 0.6 * size), ...INLINE }}
+    >{`${n}  `}</Text>
+  );
+
+function Verse({ n, text, mark }: VerseProps) {
+  const { toggleVerse, put, state } = useReader();
+  const look = useVerseText();
+  const selected = useReaderState(({ selection }) => selection.includes(n));
+  const tinted = useReaderState(({ tint }) => tint !== null && tint.from <= n && n <= tint.to);
+  const bursting = useReaderState(
+    ({ burst, book, chapter }) => burst !== null && burst === markKey(book, chapter, n),
+  );
+  const words = useRef<Text>(null);
+  const size = look.fontSize;
+  const colour = colorOf(mark?.color);
+  const underlined = colour !== undefined && mark?.style === 'line';
+
+  const press = () => {
+    if (state.get().words) put({ words: null });
+    else toggleVerse(n);
+  };
+  const hold = (at: number) => {
+    pulse();
+    const word = wordAt(text, at);
+    put({ selection: [], words: { n, start: word, end: word } });
+  };
+  const holdRow = (event: GestureResponderEvent) => {
+    const at = heldCharacter(event, words.current);
+    if (at !== null) hold(at);
+  };
+
+  const ground = selected
+    ? styles.selected
+    : colour && !underlined
+      ? { backgroundColor: toneOf(colour) }
+      : tinted && !colour
+        ? { backgroundColor: colors.mark }
+        : null;
+  return (
+    <Pressable
+      role="button"
+      aria-label={`Verse ${n}. ${text}${mark?.fire ? '. On fire' : ''}${mark?.note ? '. Has a note' : ''}`}
+      accessibilityHint="Tap to select this verse. Press and hold a word to choose exact words"
+      aria-selected={selected}
+      onPress={press}
+      onLongPress={holdRow}
+      style={[styles.verse, ground, mark?.fire && styles.besideFlame]}
+    >
+      <Text selectable={false} style={look}>
+        <VerseNumber n={n} size={size} />
+        <VerseWords
+          ref={words}
+          pieces={pieceList(text, mark?.spans, n === 1)}
+          underlined={underlined}
+          styleOf={(piece) => pieceStyle(piece, colour, underlined, { size, accent: accent() })}
+          onPress={press}
+          onHold={hold}
+        />
+        {mark?.mark && <Text style={{ color: inkOf(mark) }}>{'  ✦'}</Text>}
+        <Cited n={n} size={size} />
+        {mark?.note && <NoteBadge n={n} size={size} ink={inkOf(mark)} />}
+        <Links n={n} size={size} />
+      </Text>
+      {underlined && <View style={[styles.bar, { backgroundColor: colour.ink }]} />}
+      {selected && <View style={styles.rule} />}
+      {mark?.fire && (
+        <View style={styles.flame}>
+          <FireBadge key={bursting ? 'lit' : 'burning'} size={17} burst={bursting} />
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+/** A note of the notebook names this verse. */
+function Cited({ n, size }: { n: number; size: number }) {
+  const cited = useReaderState(({ notes }) => Boolean(notes[n]?.length));
+  return cited && <Text style={{ color: accent(), fontSize: 0.8 * size, ...INLINE }}>{'  ✎'}</Text>;
+}
+
+function NoteBadge({ n, size, ink }: { n: number; size: number; ink: string }) {
+  const { put, state } = useReader();
+  const small = Math.max(11, 0.62 * size);
+  const open = () => {
+    tick();
+    const { book, chapter } = state.get();
+    put({ openNote: markKey(book, chapter, n) });
+  };
+  return (
+    <Text>
+      {'  '}
+      <Text
+        role="button"
+        aria-label="Read my note"
+        onPress={open}
+        style={[styles.note, { backgroundColor: ink, fontSize: small }]}
+      >
+        {' '}
+        <Icon name="chatbubble-ellipses" size={small} color="#FFFFFF" />
+        {' note '}
+      </Text>
+    </Text>
+  );
+}
+
+function Links({ n, size }: { n: number; size: number }) {
+  const { put } = useReader();
+  const shown = useReaderState((now) => now.refs);
+  const links = useReaderState((now) => now.links[n]);
+  if (!shown || !links?.length) return null;
+  const follow = (list: CrossRef[], i: number) => {
+    tick();
+    put({ linked: { from: n, list, i } });
+  };
+  return (
+    <Text style={[styles.links, { color: accent(), fontSize: Math.max(11, 0.66 * size) }]}>
+      {'  ('}
+      {links.map((link, i) => (
+        <Text key={i}>
+          {i > 0 && '; '}
+          <Text
+            role="link"
+            style={[styles.link, { textDecorationColor: `${accent()}77` }]}
+            onPress={() => follow(links, i)}
+          >
+            {shortRef(link)}
+          </Text>
+        </Text>
+      ))}
+      )
+    </Text>
+  );
+}
+
+function Chooser({ n, text, mark }: VerseProps) {
+  const { put } = useReader();
+  const look = useVerseText();
+  const words = useReaderState((now) => now.words);
+  const colour = colorOf(mark?.color);
+  const spans = (mark?.spans ?? []).map((span) => {
+    const [s, e] = spanChars(text, span);
+    return { s, e, color: span.color, style: span.style };
+  });
+  return (
+    <View style={[styles.verse, colour && mark?.style !== 'line' && { backgroundColor: toneOf(colour) }]}>
+      <WordChooser
+        words={wordsOf(text).map((word) => ({
+          ...word,
+          span: spans.find(({ s, e }) => s < word.e && e > word.s),
+        }))}
+        text={text}
+        start={words?.start ?? 0}
+        end={words?.end ?? 0}
+        onChange={({ start, end }) => put({ words: { n, start, end } })}
+        onDrag={(dragging) => put({ dragging })}
+        textStyle={look}
+        colorOf={colorOf}
+        dark={themeName() === 'dark'}
+        number={<VerseNumber n={n} size={look.fontSize} />}
+      />
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  row: { width: '100%', maxWidth: 760, alignSelf: 'center', paddingHorizontal: 10 },
+  verse: {
+    paddingVertical: 5,
+    paddingHorizontal: 12,
+    borderRadius: 10,
+  },
+  bar: { position: 'absolute', left: 0, top: 5, bottom: 5, width: 3, borderRadius: 2 },
+  selected: { backgroundColor: `${GOLD}24` },
+  rule: {
+    position: 'absolute',
+    left: 12,
+    right: 12,
+    bottom: 0,
+    borderBottomWidth: 2,
+    borderStyle: 'dotted',
+    borderColor: GOLD,
+  },
+  besideFlame: { paddingRight: 34 },
+  flame: { position: 'absolute', top: 4, right: 5, pointerEvents: 'none' },
+  tag: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 6,
+    maxWidth: '100%',
+    marginTop: 12,
+    marginBottom: 2,
+    marginLeft: 10,
+    paddingHorizontal: 11,
+    paddingVertical: 5,
+    borderWidth: 1,
+    borderRadius: 999,
+  },
+  tagText: { flexShrink: 1, color: colors.ink, fontSize: 13, lineHeight: 17, fontWeight: '700' },
+  tagRange: { color: colors.mute, fontSize: 12, lineHeight: 17, fontWeight: '600' },
+  note: { color: '#FFFFFF', fontWeight: '700', borderRadius: 8, ...INLINE },
+  links: { fontFamily: 'System', fontWeight: '700', ...INLINE },
+  link: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },
+}));

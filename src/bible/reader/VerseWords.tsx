@@ -1,0 +1,26 @@
+import type { Ref } from 'react';
+import { Text } from 'react-native';
+import type { HeldCharacter, VerseWordsProps } from '#/bible/reader/VerseWords.types';
+
+/** The words of a verse inside its paragraph. */
+export function VerseWords({ pieces, styleOf, onPress, onHold }: VerseWordsProps & { ref?: Ref<Text> }) {
+  return pieces.map((piece) =>
+    piece.word ? (
+      <Text
+        key={piece.a}
+        suppressHighlighting
+        style={styleOf(piece)}
+        onPress={onPress}
+        onLongPress={() => onHold(piece.a)}
+      >
+        {piece.text}
+      </Text>
+    ) : (
+      <Text key={piece.a} style={styleOf(piece)}>
+        {piece.text}
+      </Text>
+    ),
+  );
+}
+
+export const heldCharacter: HeldCharacter = () => null;

@@ -1,0 +1,15 @@
+import type { GestureResponderEvent, Text, TextStyle } from 'react-native';
+import type { Piece } from '#/bible/reader/pieces';
+
+export interface VerseWordsProps {
+  pieces: Piece[];
+  /** The whole verse is underlined, word by word. */
+  underlined: boolean;
+  styleOf(piece: Piece): TextStyle | undefined;
+  onPress(): void;
+  /** A word was held; `at` is a character of it. */
+  onHold(at: number): void;
+}
+
+/** The character of a verse under a finger; null where each word hears of it itself. */
+export type HeldCharacter = (event: GestureResponderEvent, verse: Text | null) => number | null;

@@ -1,0 +1,45 @@
+import type { Ref } from 'react';
+import { Text } from 'react-native';
+import { joinPieces } from '#/bible/reader/pieces';
+import type { HeldCharacter, VerseWordsProps } from '#/bible/reader/VerseWords.types';
+
+/** A browser tells which character lies under a finger, so words need no element of their own. */
+export function VerseWords({ pieces, underlined, styleOf, ref }: VerseWordsProps & { ref?: Ref<Text> }) {
+  return (
+    <Text ref={ref}>
+      {joinPieces(pieces, underlined).map((piece) => {
+        const style = styleOf(piece);
+        return style ? (
+          <Text key={piece.a} style={style}>
+            {piece.text}
+          </Text>
+        ) : (
+          piece.text
+        );
+      })}
+    </Text>
+  );
+}
+
+interface Caret {
+  offsetNode: Node;
+  offset: number;
+}
+
+function caretAt(x: number, y: number): Caret | null {
+  const page = document as Document & { caretPositionFromPoint?(x: number, y: number): Caret | null };
+  if (page.caretPositionFromPoint) return page.caretPositionFromPoint(x, y);
+  const range = document.caretRangeFromPoint?.(x, y);
+  return range ? { offsetNode: range.startContainer, offset: range.startOffset } : null;
+}
+
+export const heldCharacter: HeldCharacter = (event, verse) => {
+  const words = verse as unknown as Node | null;
+  const { pageX, pageY } = event.nativeEvent;
+  const caret = caretAt(pageX - window.scrollX, pageY - window.scrollY);
+  if (!words || !caret || !words.contains(caret.offsetNode)) return null;
+  const before = document.createRange();
+  before.selectNodeContents(words);
+  before.setEnd(caret.offsetNode, caret.offset);
+  return before.toString().length;
+};

@@ -1,0 +1,45 @@
+import { Platform, type TextStyle } from 'react-native';
+import { SERIF } from '#/bible/constants';
+import { colorOf } from '#/bible/marks';
+import type { MarkColour } from '#/bible/markTypes';
+import type { Piece } from '#/bible/reader/pieces';
+import type { ReaderSettings } from '#/bible/reader/state';
+import { themeName } from '#/core/theme';
+
+/** A colour as the ground behind text. */
+export const toneOf = (colour: MarkColour): string => (themeName() === 'dark' ? colour.dark : colour.light);
+
+/** A browser makes a line higher for every other text size in it, unless that text takes no height of its own. */
+export const INLINE: TextStyle = Platform.select({ web: { lineHeight: 1 }, default: {} });
+
+const underline = (ink: string): TextStyle => ({
+  textDecorationLine: 'underline',
+  textDecorationColor: ink,
+});
+
+export const letteringOf = ({ font }: Pick<ReaderSettings, 'font'>): TextStyle =>
+  font === 'serif' ? { fontFamily: SERIF } : {};
+
+/** How a piece of a verse is drawn; nothing for plain text. */
+export function pieceStyle(
+  piece: Piece,
+  verse: MarkColour | undefined,
+  underlined: boolean,
+  { size, accent }: { size: number; accent: string },
+): TextStyle | undefined {
+  const own = colorOf(piece.span?.color);
+  const style: TextStyle = {};
+  if (own && piece.span?.style === 'line') Object.assign(style, underline(own.ink));
+  else if (own) style.backgroundColor = toneOf(own);
+  else if (verse && underlined && piece.word) Object.assign(style, underline(verse.ink));
+  if (piece.drop) {
+    Object.assign(style, {
+      fontFamily: SERIF,
+      fontSize: 1.9 * size,
+      color: accent,
+      fontWeight: '700',
+      ...INLINE,
+    });
+  }
+  return Object.keys(style).length > 0 ? style : undefined;
+}
