@@ -1,3 +1,19 @@
+const { withGradleProperties } = require('expo/config-plugins');
+
+const { ANDROID_PACKAGE, ANDROID_VERSION_CODE, EXPO_PUBLIC_SUPABASE_URL, GOOGLE_SERVICES_FILE, UPDATES_URL } =
+  process.env;
+
+/** The phone's key-value store holds 6 MB by default: too little for years of notes, marks and cached chats. */
+const withRoomyStore = (config) =>
+  withGradleProperties(config, (gradle) => {
+    gradle.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '64' });
+    return gradle;
+  });
+
+const cameraText = 'Allow Halvo Orvane to take pictures and videos that you share.';
+const microphoneText = 'Allow Halvo Orvane to record your voice notes and find verses by voice.';
+const locationText = 'Allow Halvo Orvane to share your location with people you choose.';
+
 /** @type {import("expo/config").ExpoConfig} */
 const config = {
   name: 'Halvo Orvane',
@@ -15,13 +31,46 @@ const config = {
       monochromeImage: './assets/adaptive-monochrome.png',
       backgroundColor: '#12021A',
     },
-    package: process.env.ANDROID_PACKAGE ?? 'org.halvoorvane.app',
-    versionCode: Number(process.env.ANDROID_VERSION_CODE ?? 1),
+    package: ANDROID_PACKAGE || 'org.halvoorvane.app',
+    versionCode: Number(ANDROID_VERSION_CODE || 1),
+    permissions: ['REQUEST_INSTALL_PACKAGES', 'POST_NOTIFICATIONS', 'VIBRATE'],
+    ...(GOOGLE_SERVICES_FILE ? { googleServicesFile: GOOGLE_SERVICES_FILE } : {}),
+    // Share links open the app instead of the browser.
+    intentFilters: EXPO_PUBLIC_SUPABASE_URL?.startsWith('https://')
+      ? [
+          {
+            action: 'VIEW',
+            data: [
+              {
+                scheme: 'https',
+                host: new URL(EXPO_PUBLIC_SUPABASE_URL).host,
+                pathPrefix: '/functions/v1/updates',
+              },
+            ],
+            category: ['BROWSABLE', 'DEFAULT'],
+          },
+        ]
+      : [],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
+  // Scripts fetched over the air fit only packages of the same version.
+  runtimeVersion: { policy: 'appVersion' },
+  updates: UPDATES_URL ? { url: UPDATES_URL } : { enabled: false },
   plugins: [
     ['expo-splash-screen', { image: './assets/splash.png', imageWidth: 180, backgroundColor: '#12021A' }],
     ['expo-notifications', { icon: './assets/notification.png', color: '#F9B233' }],
+    ['expo-camera', { cameraPermission: cameraText, microphonePermission: microphoneText }],
+    ['expo-audio', { microphonePermission: microphoneText }],
+    ['expo-image-picker', { cameraPermission: cameraText, microphonePermission: microphoneText }],
+    [
+      'expo-location',
+      {
+        locationAlwaysAndWhenInUsePermission: locationText,
+        isAndroidBackgroundLocationEnabled: true,
+        isAndroidForegroundServiceEnabled: true,
+      },
+    ],
+    withRoomyStore,
   ],
   experiments: { tsconfigPaths: true },
 };
