@@ -1,0 +1,88 @@
+import { locationOf, stickerPreview } from '#/social/bodies';
+
+/** The accent of every conversation. */
+export const GOLD = '#F9B233';
+/** The longest voice note. */
+export const MAX_SECONDS = 60;
+
+export type MessageKind = 'text' | 'image' | 'video' | 'voice' | 'audio' | 'file';
+
+/**
+ * What a member sends, as the columns that all three message tables share. It may wait on the phone, so it holds
+ * plain data only. Media are paths inside a bucket: "voice-notes" for voice notes, "chat-media" for the rest.
+ */
+export interface MessagePayload {
+  kind: MessageKind;
+  /** Typed text, a sticker or a place; media carry none. */
+  body?: string | null;
+  media_path?: string | null;
+  media_w?: number | null;
+  media_h?: number | null;
+  seconds?: number | null;
+  audio_path?: string | null;
+  media_name?: string | null;
+  reply_to?: string | null;
+}
+
+/** A stored message of any conversation, or one that still waits on this phone. */
+export interface MessageRow extends MessagePayload {
+  id: string;
+  created_at: string;
+  /** The author: church messages have `user_id`, the others `sender`. */
+  user_id?: string;
+  sender?: string;
+  reply_name?: string | null;
+  reply_preview?: string | null;
+  /** Waits for the network. */
+  pending?: boolean;
+  /** On its way for the first time. */
+  sending?: boolean;
+  /** Why the backend refused it. */
+  failed?: string;
+}
+
+export const authorOf = (row: Pick<MessageRow, 'sender' | 'user_id'>): string =>
+  row.sender ?? row.user_id ?? '';
+
+/** Not stored yet: its id means nothing to the backend, so it takes no reaction, reply or selection. */
+export const isWaiting = (row: Pick<MessageRow, 'pending' | 'sending'>): boolean =>
+  Boolean(row.pending || row.sending);
+
+export interface Previewed {
+  kind?: string | null;
+  body?: string | null;
+  media_path?: string | null;
+  media_name?: string | null;
+}
+
+/** A message in one line. */
+export function preview(row: Previewed): string {
+  const place = locationOf(row);
+  if (place) return place.live ? '📍 Live location' : '📍 Location';
+  const sticker = stickerPreview(row.body);
+  if (sticker) return sticker;
+  switch (row.kind) {
+    case 'voice':
+      return '🎤 Voice note';
+    case 'image':
+      return /\.gif$/i.test(row.media_path ?? '') ? '\u{1F39E}\uFE0F GIF' : '📷 Picture';
+    case 'video':
+      return '🎬 Video';
+    case 'audio':
+      return `🎵 ${row.media_name || 'Audio'}`;
+    case 'file':
+      return `📄 ${row.media_name || 'Document'}`;
+    default:
+      return row.body ?? '';
+  }
+}
+
+const DAY = 86_400_000;
+
+/** The day that a message stands under: "Today", "Yesterday", "Wed Jan 07". */
+export function dayLabel(time: string | number | Date, now = Date.now()): string {
+  const day = new Date(time).toDateString();
+  if (day === new Date(now).toDateString()) return 'Today';
+  if (day === new Date(now - DAY).toDateString()) return 'Yesterday';
+  return day.slice(0, 10);
+}
