@@ -1,0 +1,41 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import type { ReactNode } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
+import { useLoop } from '#/core/motion';
+
+const LIVE = ['#E53935', '#FF4E8A', '#E53935'] as const;
+const SEEN = ['#7d6d84', '#7d6d84'] as const;
+const NEW = ['#FFC46B', '#F7941D', '#E2600A', '#F7941D', '#FFD27A'] as const;
+
+interface Props {
+  /** Of the avatar inside. */
+  size?: number;
+  seen?: boolean;
+  live?: boolean;
+  /** What shows between avatar and ring. */
+  gap?: string;
+  children?: ReactNode;
+}
+
+const round = (size: number) => ({ width: size, height: size, borderRadius: size / 2 });
+
+/** The ring around the avatar of a member who has a story or is live. */
+export function StoryRing({ size = 64, seen = false, live = false, gap = '#0B0410', children }: Props) {
+  const turn = useLoop([{ to: 1, ms: 2800 }], !seen);
+  const rotate = turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
+  return (
+    <View style={[round(size + 8), styles.centre]}>
+      <Animated.View style={[StyleSheet.absoluteFill, { transform: [{ rotate }] }]}>
+        <LinearGradient
+          colors={live ? LIVE : seen ? SEEN : NEW}
+          start={[0, 0]}
+          end={[1, 1]}
+          style={round(size + 8)}
+        />
+      </Animated.View>
+      <View style={[round(size + 5), styles.centre, { backgroundColor: gap }]}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ centre: { alignItems: 'center', justifyContent: 'center' } });

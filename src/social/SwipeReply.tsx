@@ -1,0 +1,90 @@
+import { type ReactNode, useMemo, useRef } from 'react';
+import { Animated, PanResponder, StyleSheet, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { NATIVE } from '#/core/motion';
+import { tick } from '#/platform/haptics';
+
+const REPLY_AT = 64;
+const FURTHEST = 110;
+
+export const claims = (dx: number, dy: number): boolean => dx > 12 && dx > 1.6 * Math.abs(dy);
+/** Taking the drag away from something inside the row needs a clearer one. */
+export const claimsFirmly = (dx: number, dy: number): boolean => dx > 18 && dx > 2 * Math.abs(dy);
+
+/** How far the row follows the finger: past the point of replying it holds back. */
+export function shiftOf(dx: number): number {
+  const way = Math.min(Math.max(dx, 0), FURTHEST);
+  return way < REPLY_AT ? way : REPLY_AT + (way - REPLY_AT) * 0.3;
+}
+
+let moving = false;
+/** A row follows a finger: whoever swipes between pages must leave that drag alone. */
+export const isSwipingRow = (): boolean => moving;
+
+interface Props {
+  onReply(): void;
+  disabled?: boolean;
+  children: ReactNode;
+}
+
+/** A row that answers a swipe to the right with a reply. */
+export function SwipeReply({ onReply, disabled = false, children }: Props) {
+  const shift = useRef(new Animated.Value(0)).current;
+  const newest = useRef({ onReply, disabled });
+  newest.current = { onReply, disabled };
+
+  const pan = useMemo(() => {
+    let reached = false;
+    const end = () => {
+      moving = false;
+      Animated.spring(shift, { toValue: 0, friction: 7, tension: 90, useNativeDriver: NATIVE }).start();
+    };
+    return PanResponder.create({
+      onMoveShouldSetPanResponder: (_, { dx, dy }) => !newest.current.disabled && claims(dx, dy),
+      onMoveShouldSetPanResponderCapture: (_, { dx, dy }) => !newest.current.disabled && claimsFirmly(dx, dy),
+      onPanResponderGrant: () => {
+        reached = false;
+        moving = true;
+      },
+      onPanResponderMove: (_, { dx }) => {
+        shift.setValue(shiftOf(dx));
+        if (reached || dx < REPLY_AT) return;
+        reached = true;
+        tick();
+      },
+      onPanResponderRelease: () => {
+        end();
+        if (reached) newest.current.onReply();
+      },
+      onPanResponderTerminate: end,
+      onPanResponderTerminationRequest: () => true,
+    }).panHandlers;
+  }, []);
+
+  const come = (from: number) =>
+    shift.interpolate({ inputRange: [0, REPLY_AT], outputRange: [from, 1], extrapolate: 'clamp' });
+  return (
+    <View {...pan} style={styles.row}>
+      <View style={styles.place}>
+        <Animated.View style={[styles.mark, { opacity: come(0), transform: [{ scale: come(0.4) }] }]}>
+          <Icon name="arrow-undo" size={18} color="#1B0320" />
+        </Animated.View>
+      </View>
+      <Animated.View style={{ transform: [{ translateX: shift }] }}>{children}</Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // A browser leaves sideways drags to the row and keeps the others for scrolling.
+  row: { touchAction: 'pan-y' } as object,
+  place: { ...StyleSheet.absoluteFill, left: 6, justifyContent: 'center', pointerEvents: 'none' },
+  mark: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(249,178,51,0.9)',
+  },
+});

@@ -1,0 +1,48 @@
+import { useEffect } from 'react';
+import { supabase } from '#/core/backend';
+import type { Database } from '#/core/database';
+import { createStore } from '#/core/store';
+
+/** A member with stories of the last 24 hours; `unseen` counts those that the caller hasn't seen. */
+export type RailPerson = Database['public']['Functions']['story_rail']['Returns'][number];
+
+/** Members with a story, the caller's own first; none when they can't be read. */
+export async function storyRail(): Promise<RailPerson[]> {
+  const answer = await supabase?.rpc('story_rail').then(
+    ({ data }) => data,
+    () => null,
+  );
+  return (answer ?? []).map((row) => ({ ...row, unseen: Number(row.unseen) || 0 }));
+}
+
+const REST = 120_000;
+
+/** Who has a story, read once for all who ask within two minutes. */
+export function storyPeopleStore(read: () => Promise<Pick<RailPerson, 'user_id'>[]>, now = Date.now) {
+  const people = createStore<ReadonlySet<string>>(new Set());
+  let loadedAt = 0;
+  let loading = false;
+  return {
+    people,
+    async ask() {
+      if (loading || now() - loadedAt <= REST) return;
+      loading = true;
+      try {
+        people.set(new Set((await read()).map((row) => row.user_id)));
+        loadedAt = now();
+      } catch {
+        // The members known so far stay.
+      } finally {
+        loading = false;
+      }
+    },
+  };
+}
+
+const store = storyPeopleStore(storyRail);
+
+/** The members whose avatar wears the story ring. */
+export function useStoryPeople(): ReadonlySet<string> {
+  useEffect(() => void store.ask(), []);
+  return store.people.use();
+}
