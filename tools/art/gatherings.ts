@@ -216,6 +216,15 @@ const baptism = picture(
       (_, i) =>
         `<ellipse cx="${760 + ((i * 37) % 30) - 15}" cy="${412 + i * 16}" rx="${70 - i * 5}" ry="3.4" fill="#FFF3CF" opacity="${n(0.75 - i * 0.07)}"/>`,
     ).join('') +
+    (() => {
+      const chance = seeded(6);
+      return Array.from({ length: 46 }, () => {
+        const y = 440 + chance() * 270;
+        const wide = (y - 400) * 0.2 + 12;
+        const x = chance() * WIDTH;
+        return `<path d="M${n(x)} ${n(y)}q${n(wide / 2)} -4 ${n(wide)} 0" stroke="#FFF6E0" stroke-opacity="${n(0.2 + chance() * 0.35)}" stroke-width="2.4" fill="none" stroke-linecap="round"/>`;
+      }).join('');
+    })() +
     `<g clip-path="url(#above)">${put(
       400,
       790,
@@ -251,16 +260,7 @@ const baptism = picture(
     `<path d="M320 566H780C760 600 720 640 690 676H410C380 640 340 600 320 566Z" fill="#3F2A60" opacity=".3" filter="url(#haze)"/><path d="M500 566H592L580 660H512Z" fill="#fff" opacity=".35" filter="url(#soft)"/>` +
     rings(400, 568, 62) +
     rings(546, 570, 58) +
-    rings(694, 568, 60) +
-    (() => {
-      const chance = seeded(6);
-      return Array.from({ length: 46 }, () => {
-        const y = 440 + chance() * 270;
-        const wide = (y - 400) * 0.2 + 12;
-        const x = chance() * WIDTH;
-        return `<path d="M${n(x)} ${n(y)}q${n(wide / 2)} -4 ${n(wide)} 0" stroke="#FFF6E0" stroke-opacity="${n(0.2 + chance() * 0.35)}" stroke-width="2.4" fill="none" stroke-linecap="round"/>`;
-      }).join('');
-    })(),
+    rings(694, 568, 60),
 );
 
 const player = (x: number, y: number, size: number, team: string, look: Person): string =>

@@ -2,6 +2,7 @@
 // whole letters, so the lettering is drawn once and every pixel goes to exactly one of them.
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import type { Page } from 'playwright-core';
 import { emblemDefs, heart, ring } from './emblem.ts';
 import { n, type Point, page, sweep } from './svg.ts';
@@ -51,7 +52,7 @@ const DOTS: Box[] = [
   [955, 952, 53, 49],
 ];
 
-const fonts = join(__dirname, '../../node_modules/@expo-google-fonts');
+const fonts = fileURLToPath(new URL('../../node_modules/@expo-google-fonts', import.meta.url));
 const face = (family: string, file: string): string =>
   `@font-face{font-family:${family};src:url(data:font/ttf;base64,${readFileSync(join(fonts, file)).toString('base64')})}`;
 const style = () =>

@@ -3,6 +3,7 @@
 import { execFileSync, spawnSync } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import * as avatars from './avatars.ts';
 import * as banners from './banners.ts';
@@ -14,7 +15,7 @@ import * as marks from './marks.ts';
 import * as places from './places.ts';
 import type { Picture } from './svg.ts';
 
-const root = join(__dirname, '../..');
+const root = fileURLToPath(new URL('../..', import.meta.url));
 
 const findChromium = (): string => {
   if (process.env.CHROMIUM) return process.env.CHROMIUM;
