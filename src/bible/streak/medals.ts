@@ -1,4 +1,4 @@
-import { chaptersIn, readIn, type StreakRecord, TOTAL_CHAPTERS } from '#/bible/streak/record';
+import { chaptersIn, readByBook, readIn, type StreakRecord, TOTAL_CHAPTERS } from '#/bible/streak/record';
 import { BOOKS } from '#/core/books';
 import type { IconName } from '#/core/Icon';
 
@@ -70,8 +70,7 @@ const books =
   (first: number, last = first): Progress =>
   (record) => [readIn(record, first, last), chaptersIn(first, last)];
 
-const anyBookDone: Test = (record) =>
-  BOOKS.some(({ chapters: needed }, book) => readIn(record, book) === needed);
+const anyBookDone: Test = (record) => readByBook(record).some((done, book) => done === BOOKS[book]!.chapters);
 
 /** In the order in which they are earned and shown. */
 export const MEDALS: readonly MedalDef[] = [

@@ -56,13 +56,18 @@ export const chaptersIn = (first: number, last = first): number =>
 
 export const TOTAL_CHAPTERS = chaptersIn(0, BOOKS.length - 1);
 
-/** How many chapters of a run of books have been read. */
-export function readIn({ read }: StreakRecord, first: number, last = first): number {
-  return Object.keys(read).filter((key) => {
-    const book = Number(key.split(':')[0]);
-    return book >= first && book <= last;
-  }).length;
+/** How many chapters of each book have been read. */
+export function readByBook({ read }: StreakRecord): number[] {
+  const counts = BOOKS.map(() => 0);
+  for (const key of Object.keys(read)) counts[Number.parseInt(key, 10)]! += 1;
+  return counts;
 }
+
+/** How many chapters of a run of books have been read. */
+export const readIn = (record: StreakRecord, first: number, last = first): number =>
+  readByBook(record)
+    .slice(first, last + 1)
+    .reduce((sum, count) => sum + count, 0);
 
 const isDay = (key: string) => /^\d{4}-\d\d-\d\d$/.test(key);
 const isYear = (key: string) => /^\d{4}$/.test(key);

@@ -1,0 +1,106 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { depthOf, monthAfter, monthCells, WEEKDAYS } from '#/bible/streak/progress';
+import type { StreakRecord } from '#/bible/streak/record';
+import { parseDay } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Card, IconButton } from '#/core/kit';
+import { colors, themed } from '#/core/theme';
+
+const filled = (chapters: number) => `rgba(242,124,15,${depthOf(chapters)})`;
+
+interface Props {
+  record: StreakRecord;
+  today: string;
+}
+
+/** Month by month: the more chapters on a day, the warmer it glows. */
+export function ReadingCalendar({ record, today }: Props) {
+  const [month, setMonth] = useState(() => monthAfter(parseDay(today), 0));
+  const title = month.toLocaleDateString('en-GB', { month: 'long', year: 'numeric' });
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <IconButton
+          icon="chevron-back"
+          label="Previous month"
+          onPress={() => setMonth((now) => monthAfter(now, -1))}
+        />
+        <Text role="heading" aria-live="polite" style={styles.title}>
+          {title}
+        </Text>
+        <IconButton
+          icon="chevron-forward"
+          label="Next month"
+          onPress={() => setMonth((now) => monthAfter(now, 1))}
+        />
+      </View>
+      <View style={styles.grid}>
+        {WEEKDAYS.map((letter, i) => (
+          <Text key={i} style={[styles.cell, styles.letter]}>
+            {letter}
+          </Text>
+        ))}
+        {monthCells(month).map((day, i) => (
+          <View key={day ?? i} style={styles.cell}>
+            {day && <Day day={day} record={record} today={today} />}
+          </View>
+        ))}
+      </View>
+      <View style={styles.legend}>
+        <Text style={styles.small}>Less</Text>
+        {[1, 2, 4].map((chapters) => (
+          <View key={chapters} style={[styles.swatch, { backgroundColor: filled(chapters) }]} />
+        ))}
+        <Text style={styles.small}>More chapters</Text>
+      </View>
+    </Card>
+  );
+}
+
+function Day({ day, record, today }: Props & { day: string }) {
+  const chapters = record.days[day]?.ch ?? 0;
+  const graced = chapters === 0 && record.graced[day];
+  return (
+    <View
+      style={[
+        styles.day,
+        chapters > 0 && { backgroundColor: filled(chapters) },
+        graced && styles.graced,
+        day === today && styles.today,
+      ]}
+    >
+      {graced ? (
+        <Icon name="shield-checkmark" size={16} color="#3F8CE0" />
+      ) : (
+        <Text style={[styles.number, chapters > 0 && styles.read, day > today && styles.ahead]}>
+          {Number(day.slice(8))}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  card: { paddingHorizontal: 14 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  title: { flexShrink: 1, color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '800' },
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  cell: { width: `${100 / 7}%`, alignItems: 'center', paddingVertical: 3 },
+  letter: { color: colors.mute, fontSize: 12, lineHeight: 18, fontWeight: '800', textAlign: 'center' },
+  day: { width: 36, height: 36, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  graced: { backgroundColor: 'rgba(63,140,224,0.16)' },
+  today: { borderWidth: 2, borderColor: colors.gold },
+  number: { color: colors.ink, fontSize: 14, lineHeight: 18 },
+  read: {
+    color: '#FFFFFF',
+    fontWeight: '800',
+    textShadowColor: 'rgba(110,45,0,0.7)',
+    textShadowOffset: { width: 0, height: 0 },
+    textShadowRadius: 3,
+  },
+  ahead: { opacity: 0.35 },
+  legend: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6, marginTop: 4 },
+  swatch: { width: 16, height: 16, borderRadius: 5 },
+  small: { color: colors.mute, fontSize: 12, lineHeight: 16 },
+}));

@@ -1,0 +1,40 @@
+import { Text, View } from 'react-native';
+import { useStreak } from '#/bible/streak';
+import { Bookshelf } from '#/bible/streak/Bookshelf';
+import { Hero } from '#/bible/streak/Hero';
+import { MedalCase } from '#/bible/streak/MedalCase';
+import { ReadingCalendar } from '#/bible/streak/ReadingCalendar';
+import { streakOf } from '#/bible/streak/rules';
+import { dayKey } from '#/core/format';
+import { colors, themed } from '#/core/theme';
+
+/** The member's way through the Bible. `onOpen` gets a book and a chapter, both from 0. */
+export function StreakPage({ onOpen }: { onOpen(book: number, chapter: number): void }) {
+  const record = useStreak();
+  const today = dayKey();
+  return (
+    <View style={styles.page}>
+      <Hero record={record} today={today} />
+      <Text style={styles.rule}>
+        A day counts when you really read a chapter. Every 7 days in a row earns a grace day (you can hold 2),
+        and it covers a day you miss.
+      </Text>
+      <ReadingCalendar record={record} today={today} />
+      <Bookshelf record={record} onOpen={onOpen} />
+      <MedalCase record={record} streak={streakOf(record, today)} />
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  page: {
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
+    gap: 16,
+    paddingHorizontal: 10,
+    paddingTop: 6,
+    paddingBottom: 34,
+  },
+  rule: { color: colors.mute, fontSize: 13, lineHeight: 19, textAlign: 'center', paddingHorizontal: 8 },
+}));
