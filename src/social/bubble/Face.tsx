@@ -1,0 +1,56 @@
+import { StyleSheet, View } from 'react-native';
+import { Avatar } from '#/core/Avatar';
+import { Press } from '#/core/kit';
+import { colors } from '#/core/theme';
+import { StoryRing } from '#/social/StoryRing';
+import { useStoryPeople } from '#/social/storyPeople';
+
+/** What a bubble shows of the member who wrote. */
+export interface Author {
+  id: string;
+  name: string;
+  avatar_path?: string | null;
+  verified?: boolean | null;
+  online?: boolean;
+  /** When they were last here, in words. */
+  seen?: string;
+}
+
+/** The author's picture beside a message, with the ring of a story and the dot of being online. */
+export function Face({ who, onPress }: { who: Author; onPress?(): void }) {
+  const story = useStoryPeople().has(who.id);
+  return (
+    <Press
+      aria-label={`View ${who.name}'s profile`}
+      onPress={onPress}
+      hitSlop={4}
+      style={story ? styles.ringed : null}
+    >
+      {story ? (
+        <StoryRing size={30} gap={colors.bg}>
+          <Avatar path={who.avatar_path} name={who.name} size={30} />
+        </StoryRing>
+      ) : (
+        <Avatar path={who.avatar_path} name={who.name} size={32} />
+      )}
+      {who.online ? <View style={[styles.dot, story && styles.dotOnRing]} /> : null}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The ring may not push the bubbles of this author out of line.
+  ringed: { margin: -3 },
+  dot: {
+    position: 'absolute',
+    right: -2,
+    bottom: -2,
+    width: 12,
+    height: 12,
+    borderRadius: 6,
+    borderWidth: 2,
+    borderColor: '#FFFFFF',
+    backgroundColor: '#2EBD6B',
+  },
+  dotOnRing: { right: 1, bottom: 1 },
+});

@@ -1,0 +1,9 @@
+import { cached } from '#/core/church';
+import { VideoView } from '#/platform/video';
+
+/** A video with the platform's own controls, which plays at once. */
+export function FullVideo({ url }: { url: string }) {
+  return (
+    <VideoView source={cached(url)} playing controls fit="contain" style={{ width: '100%', height: '80%' }} />
+  );
+}

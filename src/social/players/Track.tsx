@@ -1,0 +1,90 @@
+import { useEffect, useMemo } from 'react';
+import { Text, View } from 'react-native';
+import { playing as reportPlaying } from '#/core/busy';
+import { mmss } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { type AudioPlayer, useAudio } from '#/platform/audio';
+import { toneOf } from '#/social/kitStyles';
+import { Bars } from '#/social/players/Bars';
+import { styles } from '#/social/players/soundStyles';
+import { Tap } from '#/social/players/Tap';
+import { BARS, wave } from '#/social/players/waveform';
+
+interface Props {
+  url: string;
+  /** Known length, until the player tells its own. */
+  seconds?: number | null;
+  mine?: boolean;
+  title?: string;
+  /** Plays as soon as it shows. */
+  start?: boolean;
+}
+
+/** The one player that is heard; the next one silences it. */
+let heard: AudioPlayer | null = null;
+
+function play(player: AudioPlayer): void {
+  if (heard !== player) heard?.pause();
+  heard = player;
+  player.play();
+}
+
+/** A recording with its player. */
+export function Track({ url, seconds, mine, title, start = false }: Props) {
+  const { player, state } = useAudio(url);
+  const heights = useMemo(() => wave(BARS, title).map((value) => 4 + 18 * (0.25 + 0.75 * value)), [title]);
+  const duration = state.duration || seconds || 1;
+  const share = state.position / duration;
+  const tone = toneOf(mine);
+
+  useEffect(() => {
+    if (!player) return;
+    if (start) play(player);
+    return () => {
+      if (heard === player) heard = null;
+    };
+  }, [player]);
+  useEffect(() => {
+    if (state.playing) reportPlaying();
+  }, [state.playing, state.position]);
+
+  const toggle = () => {
+    if (!player) return;
+    if (state.playing) {
+      player.pause();
+      return;
+    }
+    if (state.ended || state.position >= duration - 0.2) player.seek(0);
+    play(player);
+  };
+
+  return (
+    <View style={styles.row}>
+      <Tap
+        aria-label={state.playing ? 'Pause' : 'Play'}
+        onPress={toggle}
+        hitSlop={8}
+        style={[styles.button, { backgroundColor: mine ? 'rgba(255,255,255,0.18)' : tone.mark }]}
+        held={styles.held}
+      >
+        <Icon
+          name={state.playing ? 'pause' : 'play'}
+          size={20}
+          color="#FFFFFF"
+          style={!state.playing && styles.playSign}
+        />
+      </Tap>
+      <View style={styles.middle}>
+        {title ? (
+          <Text numberOfLines={1} style={[styles.title, { color: tone.ink }]}>
+            {title}
+          </Text>
+        ) : null}
+        <Bars heights={heights} played={share} mark={tone.mark} rest={tone.rest} />
+      </View>
+      <Text style={[styles.time, { color: tone.mute }]}>
+        {mmss(state.playing || share > 0 ? state.position : duration)}
+      </Text>
+    </View>
+  );
+}
