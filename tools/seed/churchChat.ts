@@ -97,10 +97,7 @@ export const churchChat: Talk[] = [
         'I noticed. They make the whole room stand up straight.',
         { answers: 1, reactions: { stella: '❤️' } },
       ],
-      [
-        'charles',
-        'Has anybody seen my reading glasses? I last used them on Tuesday, in a boat, in Mark 4.',
-      ],
+      ['charles', 'Has anybody seen my reading glasses? I last used them on Tuesday, in a boat, in Mark 4.'],
       ['ruth', 'On your head, Mwalimu?'],
       [
         'charles',
