@@ -1,5 +1,6 @@
 import { backend } from '#/core/backend';
 import { Spoken } from '#/core/errors';
+import { uuid } from '#/core/ids';
 import { SUPABASE_URL } from '#/core/settings';
 import { readPicked } from '#/platform/files';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
@@ -9,6 +10,10 @@ export const publicUrl = (bucket: string, path: string | null | undefined): stri
   path ? `${SUPABASE_URL}/storage/v1/object/public/${bucket}/${path}` : null;
 
 export const avatarUrl = (path: string | null | undefined): string | null => publicUrl('avatars', path);
+
+/** A new place in a member's own folder. The buckets are public, so a part of it can't be guessed. */
+export const objectPath = (userId: string, extension: string, prefix = ''): string =>
+  `${userId}/${uuid()}/${prefix}${Date.now()}.${extension}`;
 
 /** A square photo, small enough to send; null when the member cancels. Fails with a sentence to show. */
 export async function pickAvatar(camera = false): Promise<string | null> {
