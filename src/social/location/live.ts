@@ -1,0 +1,183 @@
+import * as v from 'valibot';
+import { type Backend, backend, rows, supabase } from '#/core/backend';
+import { clock12 } from '#/core/format';
+import { kv } from '#/core/kv';
+import { createStore } from '#/core/store';
+import { onForeground } from '#/platform/appState';
+import * as phone from '#/platform/location';
+import { ENDED_KEY, LIVE_KEY, LIVE_TASK } from '#/social/location/liveNames';
+
+const liveShare = v.object({ id: v.string(), ends: v.pipe(v.string(), v.isoTimestamp()) });
+/** The member's own running share: its row, and when it ends. */
+export type LiveShare = v.InferOutput<typeof liveShare>;
+
+const endedShare = v.object({ ...liveShare.entries, at: v.string() });
+type EndedShare = v.InferOutput<typeof endedShare>;
+
+const RATE = { everyMs: 20_000, everyMetres: 15 };
+/** The share stops itself a little after its end. */
+const GRACE = 2000;
+const FIRST_RETRY = 5000;
+const LAST_RETRY = 300_000;
+
+type Phone = Pick<typeof phone, 'hasLocation' | 'watch' | 'startLocationTask' | 'stopLocationTask'>;
+type Position = phone.Position;
+
+const isOver = ({ ends }: LiveShare) => Date.parse(ends) <= Date.now();
+const columns = ({ latitude, longitude, accuracy }: Position) => ({
+  lat: latitude,
+  lng: longitude,
+  accuracy: accuracy ?? null,
+});
+
+/** Moves the member's share as the phone moves, until it ends. One for the whole app. */
+export function liveKeeper(client: () => Backend, device: Phone) {
+  const mine = createStore<LiveShare | null>(null);
+  let ended: EndedShare[] = [];
+  let endTimer: ReturnType<typeof setTimeout> | undefined;
+  let unwatch: (() => void) | null = null;
+  let retry: ReturnType<typeof setTimeout> | undefined;
+  let retryIn = FIRST_RETRY;
+  let telling: Promise<void> | null = null;
+
+  const restored = restore();
+
+  async function restore() {
+    const [kept, left] = await Promise.all([kv.getJson(LIVE_KEY), kv.getJson(ENDED_KEY)]);
+    const known = v.safeParse(v.array(endedShare), left);
+    if (known.success) ended = known.output;
+    const share = v.safeParse(liveShare, kept);
+    if (!share.success) void tell();
+    else if (isOver(share.output)) void end(share.output);
+    else {
+      begin(share.output);
+      void tell();
+    }
+  }
+
+  function begin(share: LiveShare) {
+    mine.set(share);
+    clearTimeout(endTimer);
+    endTimer = setTimeout(
+      () => {
+        if (mine.get()?.id === share.id) void end(share);
+      },
+      Date.parse(share.ends) - Date.now() + GRACE,
+    );
+  }
+
+  async function end(share: LiveShare | null) {
+    mine.set(null);
+    clearTimeout(endTimer);
+    unwatch?.();
+    unwatch = null;
+    if (share) {
+      ended = [...ended, { ...share, at: new Date().toISOString() }];
+      // Noted before the share itself is forgotten, or an app that is closed now would leave it running.
+      await kv.setJson(ENDED_KEY, ended);
+    }
+    await kv.setText(LIVE_KEY, '');
+    await device.stopLocationTask(LIVE_TASK);
+    await tell();
+  }
+
+  /** Tells the backend which shares have ended, again and again until it knows. */
+  function tell(): Promise<void> {
+    telling ??= tellAll().finally(() => {
+      telling = null;
+    });
+    return telling;
+  }
+
+  async function tellAll() {
+    clearTimeout(retry);
+    const tried = ended;
+    for (const share of tried) {
+      const known = await stopRow(share);
+      // Past its end a share counts as over without being told.
+      if (known || isOver(share)) ended = ended.filter((each) => each !== share);
+    }
+    if (tried.length) await (ended.length ? kv.setJson(ENDED_KEY, ended) : kv.remove(ENDED_KEY));
+    if (!ended.length) {
+      retryIn = FIRST_RETRY;
+      return;
+    }
+    retry = setTimeout(tell, retryIn);
+    retryIn = Math.min(retryIn * 2, LAST_RETRY);
+  }
+
+  async function stopRow({ id, at }: EndedShare): Promise<boolean> {
+    try {
+      const change = client().from('live_locations').update({ stopped_at: at }).eq('id', id);
+      // An update that changes nothing is no error, so the row is asked back.
+      return rows(await change.select('id')).length > 0;
+    } catch {
+      return false;
+    }
+  }
+
+  async function pushPos(position: Position): Promise<void> {
+    await restored;
+    const share = mine.get();
+    if (!share) return;
+    if (isOver(share)) return end(share);
+    const now = new Date().toISOString();
+    rows(
+      await client()
+        .from('live_locations')
+        .update({ ...columns(position), updated_at: now })
+        .eq('id', share.id),
+    );
+  }
+
+  async function follow(share: LiveShare) {
+    const notice = {
+      title: 'Sharing live location',
+      body: `Halvo Orvane is sharing your location until ${clock12(share.ends)}`,
+      color: '#7B1E83',
+    };
+    const isFollowed = await device.startLocationTask(LIVE_TASK, { ...RATE, notice });
+    // The member may have stopped meanwhile.
+    const isOn = mine.get()?.id === share.id;
+    if (isFollowed && !isOn) await device.stopLocationTask(LIVE_TASK);
+    if (isFollowed || !isOn) return;
+    unwatch = device.watch((position) => void pushPos(position).catch(() => {}), RATE);
+  }
+
+  return {
+    mine,
+    pushPos,
+    tell,
+    /** Never fails: what the backend couldn't be told, it is told later. */
+    async stopLive(): Promise<void> {
+      await restored;
+      await end(mine.get());
+    },
+    async startLive(minutes: number, position: Position): Promise<string> {
+      if (!device.hasLocation()) throw new Error('Location is not available on this phone.');
+      await restored;
+      if (mine.get()) await end(mine.get());
+      const ends = new Date(Date.now() + minutes * 60_000).toISOString();
+      const row = { ...columns(position), ends_at: ends };
+      const { id } = rows(await client().from('live_locations').insert(row).select('id').single());
+      const share = { id, ends };
+      begin(share);
+      await kv.setJson(LIVE_KEY, share);
+      await follow(share);
+      return id;
+    },
+  };
+}
+
+const keeper = liveKeeper(backend, phone);
+
+export const { startLive, stopLive, pushPos } = keeper;
+
+/** The member's running share, or null. */
+export const useMyLive = (): LiveShare | null => keeper.mine.use();
+
+onForeground(() => void keeper.tell());
+// Nobody could move the share any more, and the next member on this phone would seem to be sharing.
+supabase?.auth.onAuthStateChange((event) => {
+  if (event === 'SIGNED_OUT') setTimeout(stopLive);
+});
