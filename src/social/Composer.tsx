@@ -1,4 +1,21 @@
+import { useEffect, useId, useRef, useState } from 'react';
+import { Keyboard, type TextInput, View } from 'react-native';
+import { type Ask, Confirm } from '#/core/Confirm';
+import { IconButton } from '#/core/kit';
+import { useBackLayer } from '#/core/navigation';
+import { colors, themed } from '#/core/theme';
+import { stickerCode } from '#/social/bodies';
+import { type AttachOption, AttachTray } from '#/social/composer/AttachTray';
+import { attachments } from '#/social/composer/attachments';
+import { ProgressBar, ReplyBar, UnsentBar, unsentTitle } from '#/social/composer/bars';
+import { textDraft } from '#/social/composer/draft';
+import { noticeOf } from '#/social/composer/guarded';
+import { RecordingRow, WritingRow } from '#/social/composer/rows';
+import { dropUnsent, keepUnsent, useUnsent } from '#/social/composer/unsent';
+import { useSending } from '#/social/composer/useSending';
+import { useVoiceNote } from '#/social/composer/useVoiceNote';
 import type { MessagePayload, Previewed } from '#/social/message';
+import { StickerTray } from '#/social/StickerTray';
 
 /** The message that the member answers. */
 export interface ReplyTarget extends Previewed {
@@ -21,7 +38,136 @@ export interface ComposerProps {
   onTyping?(on: boolean): void;
 }
 
+type Panel = 'stickers' | 'tray' | null;
+
 /** The foot of a conversation, where messages are written. */
-export function Composer(_props: ComposerProps) {
-  return null;
+export function Composer(props: ComposerProps) {
+  const { userId, onSend, onNotice, onCancelReply, onTyping, placeholder = 'Message', replyTo } = props;
+  const own = useId();
+  const room = props.room ?? own;
+  const [text, setText] = useState('');
+  const [panel, setPanel] = useState<Panel>(null);
+  const [ask, setAsk] = useState<Ask | null>(null);
+  const field = useRef<TextInput>(null);
+  const { busy, progress, send, sendAgain } = useSending({ ...props, room });
+  const unsent = useUnsent(userId, room);
+  const voice = useVoiceNote({
+    say: onNotice,
+    onRecorded: (draft) => void send([draft]),
+    onLeft: (draft) => void keepUnsent(userId, room, draft),
+  });
+  const attach = attachments(send, onNotice);
+  useBackLayer(panel !== null, () => setPanel(null));
+
+  const answered = useRef(replyTo?.id);
+  useEffect(() => {
+    if (replyTo && replyTo.id !== answered.current) field.current?.focus();
+    answered.current = replyTo?.id;
+  }, [replyTo?.id]);
+
+  const write = (next: string) => {
+    setText(next);
+    onTyping?.(next.trim() !== '');
+  };
+
+  const sendText = async () => {
+    const body = text.trim();
+    if (!body || busy) return;
+    // What was typed in the meantime stays.
+    if (await send([textDraft(body)])) setText((now) => (now === text ? '' : now));
+  };
+
+  const sendSticker = (id: string) => {
+    setPanel(null);
+    const reply = replyTo ? { reply_to: replyTo.id } : null;
+    onSend({ kind: 'text', body: stickerCode(id), ...reply }).catch((error) => onNotice(noticeOf(error)));
+  };
+
+  const toggle = (which: Panel) => {
+    // The keyboard and the tray together would leave nothing of the conversation.
+    if (which === 'tray') Keyboard.dismiss();
+    setPanel(panel === which ? null : which);
+  };
+  const from = (open: () => unknown) => () => {
+    setPanel(null);
+    open();
+  };
+
+  const options: AttachOption[] = [
+    { k: 'photo', icon: 'images', label: 'Gallery', color: '#9A4DE0', fn: from(attach.gallery) },
+    { k: 'camera', icon: 'camera', label: 'Camera', color: '#E0457B', fn: from(attach.camera) },
+    { k: 'record', icon: 'videocam', label: 'Record', color: '#E5484D', fn: from(attach.record) },
+    { k: 'doc', icon: 'document-text', label: 'Document', color: '#3F7BE0', fn: from(attach.documents) },
+    { k: 'audio', icon: 'musical-notes', label: 'Audio', color: '#F28C0F', fn: from(attach.audio) },
+    { k: 'sticker', icon: 'happy', label: 'Sticker', color: '#D99A00', fn: () => setPanel('stickers') },
+    { k: 'gif', icon: 'images-outline', label: 'GIF', color: '#0E9AA7', fn: from(attach.gif) },
+    { k: 'video', icon: 'film', label: 'Video', color: '#7B5BE6', fn: from(attach.gallery) },
+  ];
+
+  const askDelete = () => {
+    const title = unsentTitle(unsent.map(({ draft }) => draft.word));
+    setAsk({
+      title,
+      text: 'Delete it from this phone?',
+      yes: 'Delete',
+      danger: true,
+      fn: () => dropUnsent(unsent),
+    });
+  };
+
+  return (
+    <View>
+      {progress ? <ProgressBar text={progress} /> : null}
+      {unsent.length ? (
+        <UnsentBar
+          words={unsent.map(({ draft }) => draft.word)}
+          busy={busy}
+          onSend={() => sendAgain(unsent)}
+          onDelete={askDelete}
+        />
+      ) : null}
+      {replyTo ? <ReplyBar to={replyTo} onCancel={onCancelReply} /> : null}
+      {panel === 'stickers' ? (
+        <View style={styles.stickers}>
+          <IconButton
+            icon="close"
+            label="Close stickers"
+            onPress={() => setPanel(null)}
+            color="#333333"
+            style={styles.close}
+          />
+          <View style={styles.strip}>
+            <StickerTray onPick={sendSticker} onGif={from(attach.gallery)} />
+          </View>
+        </View>
+      ) : null}
+      {voice.elapsed === null ? (
+        <WritingRow
+          ref={field}
+          text={text}
+          placeholder={placeholder}
+          busy={busy}
+          stickersOpen={panel === 'stickers'}
+          trayOpen={panel === 'tray'}
+          onText={write}
+          onFocus={() => setPanel((open) => (open === 'tray' ? null : open))}
+          onStickers={() => toggle('stickers')}
+          onTray={() => toggle('tray')}
+          onCamera={from(attach.camera)}
+          onRecord={from(voice.start)}
+          onSend={sendText}
+        />
+      ) : (
+        <RecordingRow ms={voice.elapsed} onDelete={voice.discard} onSend={voice.finish} />
+      )}
+      {panel === 'tray' ? <AttachTray options={options} /> : null}
+      <Confirm ask={ask} onClose={() => setAsk(null)} />
+    </View>
+  );
 }
+
+const styles = themed(() => ({
+  stickers: { flexDirection: 'row', alignItems: 'center', marginTop: 6, backgroundColor: '#fafafa' },
+  strip: { flex: 1, minWidth: 0 },
+  close: { marginLeft: 8, backgroundColor: '#EFEFF2', boxShadow: 'none', borderColor: colors.line },
+}));

@@ -1,0 +1,70 @@
+import { pickDocuments } from '#/platform/documents';
+import { readPicked } from '#/platform/files';
+import { type Picked, type PickOptions, pickPhotos } from '#/platform/photos';
+import {
+  audioDraft,
+  DOCUMENT_TYPES,
+  type Draft,
+  documentDraft,
+  LONGEST_VIDEO,
+  MOST_ITEMS,
+  mediaDraft,
+  type Skipped,
+} from '#/social/composer/draft';
+
+const NO_CAMERA = 'Allow the camera for Halvo Orvane in your phone settings.';
+
+const sized = async (item: Picked): Promise<Picked> =>
+  item.kind === 'photo' || item.size
+    ? item
+    : {
+        ...item,
+        size: await readPicked(item.uri).then(
+          (bytes) => bytes.length,
+          () => 0,
+        ),
+      };
+
+/** What the attach tray opens: each choice ends in something to send, or in a sentence. */
+export function attachments(send: (items: (Draft | Skipped)[]) => unknown, say: (text: string) => void) {
+  const pick = async (options: PickOptions) => {
+    say('');
+    let items: Picked[] | null;
+    try {
+      items = await pickPhotos(options);
+    } catch (error) {
+      const refused = error instanceof Error && error.message === NO_CAMERA;
+      say(refused ? NO_CAMERA : 'That could not be opened. Try again.');
+      return;
+    }
+    if (items) await send((await Promise.all(items.map(sized))).map(mediaDraft));
+  };
+  // Full quality: less of it would take the motion out of GIFs, and still pictures are made smaller later anyway.
+  const library = { many: true, max: MOST_ITEMS, quality: 1 };
+  const camera = { camera: true, quality: 0.85, maxSeconds: LONGEST_VIDEO };
+
+  return {
+    gallery: () => pick({ kind: 'both', ...library }),
+    gif: () => pick({ kind: 'photo', ...library }),
+    camera: () => pick({ kind: 'photo', ...camera }),
+    record: () => pick({ kind: 'video', ...camera }),
+    async documents() {
+      say('');
+      try {
+        const files = await pickDocuments({ types: DOCUMENT_TYPES, many: true });
+        if (files) await send(files.slice(0, MOST_ITEMS).map(documentDraft));
+      } catch {
+        say('That file could not be opened. Try another one.');
+      }
+    },
+    async audio() {
+      say('');
+      try {
+        const files = await pickDocuments({ types: ['audio/*'] });
+        if (files) await send(files.slice(0, 1).map(audioDraft));
+      } catch {
+        say('That audio could not be opened. Try another file.');
+      }
+    },
+  };
+}

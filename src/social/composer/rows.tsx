@@ -1,0 +1,199 @@
+import type { Ref } from 'react';
+import { ActivityIndicator, Animated, Text, TextInput, View } from 'react-native';
+import { mmss } from '#/core/format';
+import { Icon, type IconName } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { useLoop } from '#/core/motion';
+import { colors, soft, themed } from '#/core/theme';
+import { GOLD, MAX_SECONDS } from '#/social/message';
+
+interface SignProps {
+  icon: IconName;
+  label: string;
+  onPress(): void;
+  disabled?: boolean;
+  turn?: number;
+}
+
+function Sign({ icon, label, onPress, disabled, turn = 0 }: SignProps) {
+  return (
+    <Press
+      aria-label={label}
+      onPress={onPress}
+      disabled={disabled}
+      style={[styles.sign, disabled && styles.off]}
+      held={styles.held}
+    >
+      <Icon name={icon} size={24} color={colors.mute} style={{ transform: [{ rotate: `${turn}deg` }] }} />
+    </Press>
+  );
+}
+
+function Main({
+  icon,
+  label,
+  onPress,
+  busy,
+}: {
+  icon: IconName;
+  label: string;
+  onPress(): void;
+  busy?: boolean;
+}) {
+  return (
+    <Press
+      aria-label={busy ? 'Sending' : label}
+      aria-busy={busy}
+      onPress={busy ? undefined : onPress}
+      style={styles.main}
+      held={!busy && styles.mainHeld}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color="#1B0320" />
+      ) : (
+        <Icon name={icon} size={22} color="#1B0320" style={icon === 'send' && styles.send} />
+      )}
+    </Press>
+  );
+}
+
+interface WritingProps {
+  ref: Ref<TextInput>;
+  text: string;
+  placeholder: string;
+  busy: boolean;
+  stickersOpen: boolean;
+  trayOpen: boolean;
+  onText(text: string): void;
+  onFocus(): void;
+  onStickers(): void;
+  onTray(): void;
+  onCamera(): void;
+  onRecord(): void;
+  onSend(): void;
+}
+
+/** The field, with what can be sent instead of words as long as there are none. */
+export function WritingRow(props: WritingProps) {
+  const { text, busy, stickersOpen, trayOpen } = props;
+  const empty = !text.trim();
+  return (
+    <View style={styles.row}>
+      <View style={styles.pill}>
+        <Sign
+          icon={stickersOpen ? 'close-circle-outline' : 'happy-outline'}
+          label="Stickers"
+          onPress={props.onStickers}
+          disabled={busy}
+        />
+        <TextInput
+          ref={props.ref}
+          aria-label="Message"
+          value={text}
+          onChangeText={props.onText}
+          onFocus={props.onFocus}
+          placeholder={props.placeholder}
+          placeholderTextColor={colors.mute}
+          maxLength={1000}
+          multiline
+          style={styles.field}
+        />
+        {empty ? (
+          <>
+            <Sign
+              icon={trayOpen ? 'close' : 'attach'}
+              turn={trayOpen ? 0 : 45}
+              label={trayOpen ? 'Close attachments' : 'Attach a file'}
+              onPress={props.onTray}
+              disabled={busy}
+            />
+            <Sign icon="camera-outline" label="Take a picture" onPress={props.onCamera} disabled={busy} />
+          </>
+        ) : null}
+      </View>
+      {empty ? (
+        <Main icon="mic" label="Record a voice note" onPress={props.onRecord} busy={busy} />
+      ) : (
+        <Main icon="send" label="Send message" onPress={props.onSend} busy={busy} />
+      )}
+    </View>
+  );
+}
+
+/** Stands in the field's place while a voice note is recorded. */
+export function RecordingRow({ ms, onDelete, onSend }: { ms: number; onDelete(): void; onSend(): void }) {
+  const glow = useLoop(
+    [
+      { to: 0.25, ms: 600 },
+      { to: 1, ms: 600 },
+    ],
+    true,
+    1,
+  );
+  return (
+    <View style={styles.row}>
+      <View style={[styles.pill, styles.recording]}>
+        <Sign icon="trash-outline" label="Delete this recording" onPress={onDelete} />
+        <Animated.View style={[styles.dot, { opacity: glow }]} />
+        <Text style={styles.time}>{mmss(ms / 1000)}</Text>
+        <Text numberOfLines={1} style={styles.hint}>{`Recording, up to ${mmss(MAX_SECONDS)}`}</Text>
+      </View>
+      <Main icon="send" label="Send voice note" onPress={onSend} />
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, paddingHorizontal: 10, paddingVertical: 8 },
+  pill: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    minHeight: 48,
+    paddingHorizontal: 4,
+    borderRadius: 24,
+    backgroundColor: colors.card,
+    ...soft.up(2),
+  },
+  recording: { alignItems: 'center', gap: 8, paddingRight: 14 },
+  sign: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
+  off: { opacity: 0.4 },
+  held: { opacity: 0.6 },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    maxHeight: 120,
+    paddingHorizontal: 4,
+    paddingVertical: 13,
+    color: colors.ink,
+    fontSize: 16,
+    lineHeight: 22,
+    textAlignVertical: 'center',
+    // A browser's field only grows with its text when told to.
+    fieldSizing: 'content',
+    outlineStyle: 'none',
+  } as object,
+  main: {
+    width: 48,
+    height: 48,
+    borderRadius: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: GOLD,
+    ...soft.up(2),
+  },
+  mainHeld: { transform: [{ scale: 0.92 }] },
+  // The plane looks off its centre without it.
+  send: { marginLeft: 3 },
+  dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: '#D92D20' },
+  time: {
+    minWidth: 36,
+    color: colors.ink,
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '700',
+    fontVariant: ['tabular-nums'],
+  },
+  hint: { flex: 1, color: colors.mute, fontSize: 13, lineHeight: 18 },
+}));

@@ -1,0 +1,86 @@
+import { useEffect, useMemo } from 'react';
+import { shortId } from '#/core/ids';
+import { readJson, writeJson } from '#/core/kv';
+import { createStore } from '#/core/store';
+import { files, readPicked, removePicked } from '#/platform/files';
+import type { Draft } from '#/social/composer/draft';
+
+/** A recording or file that did not go out, kept until the member sends or deletes it. */
+export interface Unsent {
+  id: string;
+  me: string;
+  room: string;
+  draft: Draft;
+  /** The app's own copy: a phone clears away what was recorded or picked. */
+  copy?: string;
+}
+
+const KEY = 'unsent-files-v1';
+const items = createStore<Unsent[]>([]);
+let loading: Promise<boolean> | undefined;
+
+const isItems = (value: unknown): Unsent[] | null =>
+  Array.isArray(value) && value.every((item) => item && typeof item.copy === 'string' && item.draft?.payload)
+    ? value
+    : null;
+
+/** Answers whether the list may be written: never over one that could not be read. */
+function load(): Promise<boolean> {
+  loading ??= readJson(KEY, isItems).then((read) => {
+    if (read.state === 'read')
+      items.set((early) => [...read.value.filter((item) => files.exists(item.copy!)), ...early]);
+    return read.state !== 'unreadable';
+  });
+  return loading;
+}
+
+async function save(): Promise<void> {
+  if (await load())
+    await writeJson(
+      KEY,
+      items.get().filter((item) => item.copy),
+    );
+}
+
+/** Keeps a draft that has a file; it shows in its conversation at once. */
+export async function keepUnsent(me: string, room: string, draft: Draft): Promise<void> {
+  const { file } = draft;
+  if (!file) return;
+  const id = `${Date.now()}-${shortId()}`;
+  items.set((all) => [...all, { id, me, room, draft }]);
+  const copy = `unsent/${id}`;
+  try {
+    await files.writeBytes(copy, await readPicked(file.uri));
+  } catch {
+    // A full phone: the file is there for as long as the app runs.
+    return;
+  }
+  if (items.get().some((item) => item.id === id))
+    items.set((all) => all.map((item) => (item.id === id ? { ...item, copy } : item)));
+  else await files.remove(copy);
+  await save();
+}
+
+/** The draft with an address that holds now. */
+export async function readyAgain({ draft, copy }: Unsent): Promise<Draft> {
+  const uri = copy && (await files.address(copy));
+  return uri ? { ...draft, file: { ...draft.file!, uri } } : draft;
+}
+
+/** Sent after all, or no longer wanted. */
+export async function dropUnsent(gone: Unsent[]): Promise<void> {
+  const ids = new Set(gone.map((item) => item.id));
+  items.set((all) => all.filter((item) => !ids.has(item.id)));
+  for (const { copy, draft } of gone) {
+    if (copy) await files.remove(copy);
+    removePicked(draft.file!.uri);
+  }
+  await save();
+}
+
+/** What waits in a conversation, oldest first. */
+export function useUnsent(me: string, room: string): Unsent[] {
+  const all = items.use();
+  useEffect(() => void load(), []);
+  return useMemo(() => all.filter((item) => item.me === me && item.room === room), [all, me, room]);
+}
