@@ -18,6 +18,8 @@ import {
 import { dirname, join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gunzipSync } from 'node:zlib';
+// The map's library is laid out by the same command.
+import './mapLibrary.ts';
 import { mendVerses } from './mendVerses.ts';
 import { type BookText, npmBibles } from './npmBibles.ts';
 

@@ -5,4 +5,5 @@ declare module '*.jpg' { const source: number; export default source; }
 declare module '*.ttf' { const source: number; export default source; }
 declare module '*.m4a' { const source: number; export default source; }
 declare module '*.mp4' { const source: number; export default source; }
+declare module '*.html' { const source: number; export default source; }
 declare module '*.bible' { const source: number; export default source; }

@@ -162,8 +162,39 @@ interface FullSheetProps {
   children?: ReactNode;
 }
 
+interface SlidePageProps {
+  onClose(): void;
+  /** What screen readers call the page. */
+  label: string;
+  style?: StyleProp<ViewStyle>;
+  /** Gets what closes the page, sliding out first. */
+  children(leave: () => void): ReactNode;
+}
+
+function SlidePanel({ shown, leave, label, style, children }: SlidePageProps & ReturnType<typeof useSlide>) {
+  const { height } = useWindowDimensions();
+  const inside = useFocusInside<View>();
+  const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  return (
+    <Animated.View style={[styles.fill, { transform: [{ translateY: below }] }]}>
+      <View ref={inside} role="dialog" aria-modal aria-label={label} style={[styles.full, style]}>
+        {children(leave)}
+      </View>
+    </Animated.View>
+  );
+}
+
+/** A whole page that slides in over the screen and draws all of itself. */
+export function SlidePage(props: SlidePageProps) {
+  const slide = useSlide(props.onClose);
+  return (
+    <Layer onClose={slide.leave}>
+      <SlidePanel {...props} {...slide} />
+    </Layer>
+  );
+}
+
 function FullPanel({
-  shown,
   leave,
   title,
   titleStyle,
@@ -171,62 +202,42 @@ function FullPanel({
   right,
   dark,
   children,
-}: FullSheetProps & ReturnType<typeof useSlide>) {
-  const { height } = useWindowDimensions();
+}: FullSheetProps & { leave(): void }) {
   const keyboard = useKeyboardHeight();
   const insets = useInsets();
-  const inside = useFocusInside<View>();
-  const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
-    <Animated.View style={[styles.fill, { transform: [{ translateY: below }] }]}>
-      <View
-        ref={inside}
-        role="dialog"
-        aria-modal
-        aria-label={title}
-        style={[
-          styles.full,
-          dark && styles.night,
-          { paddingTop: insets.top, paddingBottom: Math.max(keyboard, insets.bottom) },
-        ]}
-      >
-        <View style={styles.top}>
-          <IconButton
-            icon="close"
-            label="Close"
-            onPress={leave}
-            color={dark ? '#FFFFFF' : colors.ink}
-            style={[styles.close, dark && styles.nightClose]}
-          />
-          <View style={styles.names}>
-            <Text
-              role="heading"
-              numberOfLines={1}
-              style={[styles.title, dark && styles.nightText, titleStyle]}
-            >
-              {title}
+    <View style={[styles.fill, { paddingTop: insets.top, paddingBottom: Math.max(keyboard, insets.bottom) }]}>
+      <View style={styles.top}>
+        <IconButton
+          icon="close"
+          label="Close"
+          onPress={leave}
+          color={dark ? '#FFFFFF' : colors.ink}
+          style={[styles.close, dark && styles.nightClose]}
+        />
+        <View style={styles.names}>
+          <Text role="heading" numberOfLines={1} style={[styles.title, dark && styles.nightText, titleStyle]}>
+            {title}
+          </Text>
+          {subtitle ? (
+            <Text numberOfLines={1} style={[styles.subtitle, dark && styles.nightMute]}>
+              {subtitle}
             </Text>
-            {subtitle ? (
-              <Text numberOfLines={1} style={[styles.subtitle, dark && styles.nightMute]}>
-                {subtitle}
-              </Text>
-            ) : null}
-          </View>
-          {right}
+          ) : null}
         </View>
-        <View style={styles.rest}>{children}</View>
+        {right}
       </View>
-    </Animated.View>
+      <View style={styles.rest}>{children}</View>
+    </View>
   );
 }
 
 /** A whole page that slides in over the screen, with a bar of its own. */
 export function FullSheet(props: FullSheetProps) {
-  const slide = useSlide(props.onClose);
   return (
-    <Layer onClose={slide.leave}>
-      <FullPanel {...props} {...slide} />
-    </Layer>
+    <SlidePage label={props.title} onClose={props.onClose} style={props.dark && styles.night}>
+      {(leave) => <FullPanel {...props} leave={leave} />}
+    </SlidePage>
   );
 }
 
