@@ -9,3 +9,12 @@ export async function copyText(text: string): Promise<boolean> {
     return false;
   }
 }
+
+/** The text that was copied last, or the empty text. */
+export async function pasteText(): Promise<string> {
+  try {
+    return (await clipboard()?.getStringAsync()) ?? '';
+  } catch {
+    return '';
+  }
+}

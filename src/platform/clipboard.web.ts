@@ -25,3 +25,12 @@ export async function copyText(text: string): Promise<boolean> {
     }
   }
 }
+
+/** Browsers ask the member first, or refuse. */
+export async function pasteText(): Promise<string> {
+  try {
+    return await navigator.clipboard.readText();
+  } catch {
+    return '';
+  }
+}

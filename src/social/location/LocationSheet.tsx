@@ -1,3 +1,16 @@
+import { useState } from 'react';
+import { ScrollView, Text, TextInput, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { Button, IconButton, Press, ui } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { colors, themed } from '#/core/theme';
+import { pasteText } from '#/platform/clipboard';
+import { openUrl } from '#/platform/links';
+import { LANDMARK } from '#/social/location/mapServices';
+import { pastedShare, typedPlace } from '#/social/location/sendTexts';
+import { openMapLink } from '#/social/mapLinks';
+import { GOLD } from '#/social/message';
+
 interface Props {
   onClose(): void;
   /** Gets the finished message text. */
@@ -6,7 +19,132 @@ interface Props {
   notice(text: string): void;
 }
 
-/** Sends a place by its name or by a link, on phones that can't tell where they are. */
-export function LocationSheet(_props: Props) {
-  return null;
+const STEPS = [
+  ['Open Google Maps', 'Tap the button below.'],
+  [
+    'Turn on location sharing',
+    'Tap your picture (top right) › Location sharing › Share location. Choose how long.',
+  ],
+  ['Copy the link', 'Choose “Copy to clipboard” (or More options › Copy), then come back here.'],
+  ['Paste and send', 'Tap Paste and send. Everyone in this chat can follow you on the map.'],
+];
+
+function Choose({ onLive, onSend }: { onLive(): void; onSend(body: string): void }) {
+  const [typed, setTyped] = useState('');
+  const send = () => {
+    const body = typedPlace(typed);
+    if (body) onSend(body);
+  };
+  return (
+    <>
+      <Press onPress={onLive} style={styles.choice} held={ui.pressed}>
+        <View style={[styles.sign, { backgroundColor: GREEN }]}>
+          <Icon name="radio" size={20} color="#FFFFFF" />
+        </View>
+        <View style={styles.words}>
+          <Text style={ui.strong}>Share live location</Text>
+          <Text style={ui.mute}>People see where you are as you move, through Google Maps</Text>
+        </View>
+        <Icon name="chevron-forward" size={20} color={colors.mute} />
+      </Press>
+      <Text style={ui.label}>Send a place</Text>
+      <View style={styles.entry}>
+        <TextInput
+          aria-label="Send a place"
+          value={typed}
+          onChangeText={setTyped}
+          onSubmitEditing={send}
+          submitBehavior="submit"
+          returnKeyType="send"
+          placeholder={`e.g. ${LANDMARK}`}
+          placeholderTextColor={colors.mute}
+          style={[ui.input, styles.field]}
+        />
+        <IconButton icon="send" label="Send this place" onPress={send} color="#1B0320" style={styles.send} />
+      </View>
+    </>
+  );
 }
+
+function Guide({ onBack, onSend, notice }: { onBack(): void } & Pick<Props, 'onSend' | 'notice'>) {
+  const open = async () => {
+    if (!(await openUrl(openMapLink))) notice('Google Maps could not be opened.');
+  };
+  const paste = async () => {
+    const body = pastedShare(await pasteText());
+    if (body) onSend(body);
+    else notice('Copy the link from Google Maps first, then tap Paste and send.');
+  };
+  return (
+    <ScrollView style={styles.scroll} contentContainerStyle={styles.guide}>
+      {STEPS.map(([title, line], at) => (
+        <View key={title} style={styles.step}>
+          <View style={styles.number}>
+            <Text style={styles.digit}>{at + 1}</Text>
+          </View>
+          <View style={styles.words}>
+            <Text style={ui.strong}>{title}</Text>
+            <Text style={ui.mute}>{line}</Text>
+          </View>
+        </View>
+      ))}
+      <View style={styles.buttons}>
+        <Button outline title="Open Maps" onPress={open} style={styles.button} />
+        <Press onPress={paste} style={[ui.btn, styles.button, { backgroundColor: GREEN }]} held={ui.pressed}>
+          <Text style={[ui.btnText, { color: '#FFFFFF' }]}>Paste and send</Text>
+        </Press>
+      </View>
+      <Press onPress={onBack} style={styles.back}>
+        <Text style={styles.backWord}>‹ Back</Text>
+      </Press>
+    </ScrollView>
+  );
+}
+
+/** Sends a place by its name or by a link, on phones that can't tell where they are. */
+export function LocationSheet({ onClose, onSend, notice }: Props) {
+  const [guided, setGuided] = useState(false);
+  return (
+    <BottomSheet title="Share location" onClose={onClose}>
+      {guided ? (
+        <Guide onBack={() => setGuided(false)} onSend={onSend} notice={notice} />
+      ) : (
+        <Choose onLive={() => setGuided(true)} onSend={onSend} />
+      )}
+    </BottomSheet>
+  );
+}
+
+const GREEN = '#1E8A57';
+
+const styles = themed(() => ({
+  choice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 16,
+    backgroundColor: colors.raised,
+  },
+  sign: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
+  words: { flex: 1, minWidth: 0 },
+  entry: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  field: { flex: 1, minWidth: 0 },
+  send: { width: 48, height: 48, borderRadius: 24, backgroundColor: GOLD },
+  scroll: { flexShrink: 1, marginHorizontal: -20 },
+  guide: { gap: 14, paddingHorizontal: 20, paddingVertical: 4 },
+  step: { flexDirection: 'row', gap: 12 },
+  number: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: GOLD,
+  },
+  digit: { color: '#1B0320', fontSize: 14, lineHeight: 19, fontWeight: '800' },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 4 },
+  button: { flexGrow: 1, flexBasis: 130, alignSelf: 'auto', paddingHorizontal: 12 },
+  back: { alignSelf: 'center', minHeight: 44, paddingHorizontal: 18, justifyContent: 'center' },
+  backWord: { color: colors.link, fontSize: 15, lineHeight: 20, fontWeight: '700' },
+}));

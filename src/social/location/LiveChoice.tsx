@@ -1,0 +1,83 @@
+import { ActivityIndicator, Text, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { Press, ui } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { colors, radius, themed } from '#/core/theme';
+import { DURATIONS, type Minutes } from '#/social/location/sendTexts';
+
+interface Props {
+  minutes: Minutes;
+  onMinutes(minutes: Minutes): void;
+  busy: boolean;
+  error: string | null;
+  onStart(): void;
+  onClose(): void;
+}
+
+/** For how long the member wants to be followed. */
+export function LiveChoice({ minutes, onMinutes, busy, error, onStart, onClose }: Props) {
+  return (
+    <BottomSheet title="Share live location" onClose={onClose} locked={busy}>
+      <Text style={[ui.body, { color: colors.mute }]}>
+        People in this chat will see where you are in real time, also when your screen is off. You can stop
+        sharing at any time.
+      </Text>
+      <View role="radiogroup" aria-label="Share for" style={styles.times}>
+        {DURATIONS.map(({ key, label }) => {
+          const on = key === minutes;
+          return (
+            <Press
+              key={key}
+              role="radio"
+              aria-checked={on}
+              onPress={() => onMinutes(key)}
+              style={[styles.time, on && styles.chosen]}
+            >
+              <Text style={[styles.timeText, on && styles.white]}>{label}</Text>
+            </Press>
+          );
+        })}
+      </View>
+      {error ? (
+        <Text role="alert" style={ui.error}>
+          {error}
+        </Text>
+      ) : null}
+      <Press
+        aria-label="Start sharing"
+        onPress={onStart}
+        disabled={busy}
+        style={[ui.btn, styles.start]}
+        held={ui.pressed}
+      >
+        {busy ? (
+          <ActivityIndicator color="#FFFFFF" />
+        ) : (
+          <>
+            <Icon name="radio" size={20} color="#FFFFFF" />
+            <Text style={[ui.btnText, styles.white]}>Start sharing</Text>
+          </>
+        )}
+      </Press>
+    </BottomSheet>
+  );
+}
+
+const GREEN = '#22B862';
+
+const styles = themed(() => ({
+  times: { flexDirection: 'row', gap: 8, marginTop: 4 },
+  time: {
+    flex: 1,
+    minHeight: 46,
+    paddingHorizontal: 6,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    backgroundColor: colors.raised,
+  },
+  chosen: { backgroundColor: GREEN },
+  timeText: { color: colors.ink, fontSize: 14, lineHeight: 19, fontWeight: '700', textAlign: 'center' },
+  white: { color: '#FFFFFF' },
+  start: { alignSelf: 'stretch', minHeight: 50, backgroundColor: GREEN, boxShadow: 'none' },
+}));
