@@ -33,9 +33,14 @@ export function StoryRing({ size = 64, seen = false, live = false, gap = '#0B041
           style={round(size + 8)}
         />
       </Animated.View>
-      <View style={[round(size + 5), styles.centre, { backgroundColor: gap }]}>{children}</View>
+      <View style={[round(size + 5), styles.gap, { backgroundColor: gap }]} />
+      {children}
     </View>
   );
 }
 
-const styles = StyleSheet.create({ centre: { alignItems: 'center', justifyContent: 'center' } });
+const styles = StyleSheet.create({
+  centre: { alignItems: 'center', justifyContent: 'center' },
+  // Moved, not placed: a place of half a point is rounded, and the ring would be thicker on one side.
+  gap: { position: 'absolute', top: 0, left: 0, transform: [{ translateX: 1.5 }, { translateY: 1.5 }] },
+});

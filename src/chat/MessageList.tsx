@@ -1,0 +1,177 @@
+import {
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
+import {
+  FlatList,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  StyleSheet,
+  Text,
+  View,
+  type ViewToken,
+} from 'react-native';
+import { EndButton } from '#/chat/EndButton';
+import { colors, themed } from '#/core/theme';
+import { dayLabel } from '#/social/message';
+import { inSight } from '#/social/players/inSight';
+
+interface Listed {
+  id: string;
+  created_at: string;
+  pending?: boolean;
+}
+
+export interface MessageListHandle {
+  /** Brings a listed message to the middle; does nothing for one that isn't listed. */
+  jump(id: string): void;
+}
+
+interface Props<Row> {
+  /** Newest first. */
+  rows: Row[];
+  /** Draws a message; `older` is the one above it. */
+  draw(row: Row, older: Row | undefined): ReactNode;
+  /** What `draw` depends on besides the rows: they are drawn again only when it or `rows` changes. */
+  extra?: unknown;
+  /** The oldest listed message comes near. */
+  onOlder?(): void;
+  /** The newest message is in sight again. */
+  onNewest?(): void;
+  ref?: Ref<MessageListHandle>;
+}
+
+/** A conversation: the newest message at the foot, each day under its name. Only what is near the screen is drawn. */
+export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, onNewest, ref }: Props<Row>) {
+  const list = useRef<FlatList<Row>>(null);
+  const now = useRef({ rows, draw });
+  now.current = { rows, draw };
+  const place = useRef({ offset: 0, height: 0 });
+  const target = useRef<string | null>(null);
+
+  const jump = (id: string) => {
+    target.current = id;
+    const index = now.current.rows.findIndex((row) => row.id === id);
+    if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: 0.5, animated: true });
+  };
+  const end = () => list.current?.scrollToOffset({ offset: 0, animated: true });
+  useImperativeHandle(ref, () => ({ jump }));
+  /** The newest message when the member scrolled away from it; null while the end is in sight. */
+  const [left, setLeft] = useState<string | null>(null);
+
+  // What the member has just written comes into sight.
+  const written = rows[0]?.pending ? rows[0].id : null;
+  useEffect(() => {
+    if (written) end();
+  }, [written]);
+
+  useEffect(() => () => inSight.set(null), []);
+  const onViewable = useCallback(
+    ({ viewableItems }: { viewableItems: ViewToken<Row>[] }) =>
+      inSight.set(new Set(viewableItems.map(({ item }) => item.id))),
+    [],
+  );
+
+  const renderItem = useCallback(({ item, index }: { item: Row; index: number }) => {
+    const older = now.current.rows[index + 1];
+    const day = dayLabel(item.created_at);
+    return (
+      <>
+        {!older || dayLabel(older.created_at) !== day ? (
+          <Text role="heading" style={styles.day}>
+            {day}
+          </Text>
+        ) : null}
+        {now.current.draw(item, older)}
+      </>
+    );
+  }, []);
+
+  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const { contentOffset, layoutMeasurement } = nativeEvent;
+    const { offset, height } = place.current;
+    place.current = { offset: contentOffset.y, height: layoutMeasurement.height };
+    if (offset > height && contentOffset.y <= layoutMeasurement.height) onNewest?.();
+    const away = contentOffset.y > 0.5 * layoutMeasurement.height;
+    if (away !== (left !== null)) setLeft(away ? (rows[0]?.id ?? null) : null);
+  };
+
+  /** A browser scrolls the upside-down list the wrong way by keyboard. */
+  const onKeyDown = (event: { key: string; preventDefault(): void }) => {
+    const { offset, height } = place.current;
+    const page = height * 0.9;
+    const step = { ArrowUp: 60, ArrowDown: -60, PageUp: page, PageDown: -page, End: -offset }[event.key];
+    if (step === undefined) return;
+    event.preventDefault();
+    list.current?.scrollToOffset({ offset: Math.max(0, offset + step), animated: false });
+  };
+
+  return (
+    <View tabIndex={-1} {...({ onKeyDown } as object)} style={sheet.list}>
+      <FlatList
+        ref={list}
+        inverted
+        data={rows}
+        extraData={extra}
+        keyExtractor={(row) => row.id}
+        renderItem={renderItem}
+        initialNumToRender={14}
+        maxToRenderPerBatch={10}
+        windowSize={9}
+        removeClippedSubviews
+        // What the member reads stays in place when a message arrives below it.
+        maintainVisibleContentPosition={{ minIndexForVisible: 1, autoscrollToTopThreshold: 80 }}
+        onEndReached={onOlder}
+        onEndReachedThreshold={2}
+        onScroll={onScroll}
+        onViewableItemsChanged={onViewable}
+        scrollEventThrottle={100}
+        onScrollToIndexFailed={({ index, highestMeasuredFrameIndex: drawn }) => {
+          // Rows so far away aren't drawn yet: on to the last that is, and again from there.
+          const id = now.current.rows[index]?.id;
+          list.current?.scrollToIndex({ index: drawn, animated: false });
+          setTimeout(() => id && id === target.current && jump(id), 60);
+        }}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        style={sheet.list}
+        contentContainerStyle={sheet.content}
+      />
+      {left === null ? null : (
+        <EndButton
+          fresh={Math.max(
+            0,
+            rows.findIndex((row) => row.id === left),
+          )}
+          onPress={end}
+        />
+      )}
+    </View>
+  );
+}
+
+const sheet = StyleSheet.create({
+  list: { flex: 1 },
+  content: { paddingHorizontal: 10, paddingVertical: 8 },
+});
+
+const styles = themed(() => ({
+  day: {
+    alignSelf: 'center',
+    marginVertical: 10,
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    borderRadius: 999,
+    overflow: 'hidden',
+    backgroundColor: colors.card,
+    color: colors.mute,
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '700',
+  },
+}));

@@ -1,0 +1,63 @@
+interface Listed {
+  id: string;
+  created_at: string;
+  sending?: boolean;
+}
+
+const newestFirst = (a: Listed, b: Listed): number => {
+  if (!a.sending !== !b.sending) return a.sending ? -1 : 1;
+  return a.created_at < b.created_at ? 1 : a.created_at > b.created_at ? -1 : 0;
+};
+
+const overlaid = <Row extends Listed>(row: Row, columns: Partial<Row>): Row =>
+  Object.entries(columns).every(([name, value]) => Object.is(row[name as keyof Row], value))
+    ? row
+    : { ...row, ...columns };
+
+/**
+ * One list out of what an insert, the live channel, a catch-up and the outbox each report: newest first, each id once,
+ * rows still on their way on top. `replaceId` names the placeholder that the incoming row takes over from. The same
+ * list comes back when nothing changed.
+ */
+export function mergeRows<Row extends Listed>(
+  list: Row[],
+  incoming: Row[],
+  { replaceId }: { replaceId?: string } = {},
+): Row[] {
+  const fresh = new Map(incoming.map((row) => [row.id, row]));
+  const next: Row[] = [];
+  for (const row of list) {
+    if (row.id === replaceId) continue;
+    const newer = fresh.get(row.id);
+    fresh.delete(row.id);
+    next.push(newer ? overlaid(row, newer) : row);
+  }
+  if (!fresh.size && next.length === list.length && next.every((row, at) => row === list[at])) return list;
+  return [...fresh.values(), ...next].sort(newestFirst);
+}
+
+/** New columns of a listed row; a row that isn't listed stays out. */
+export function patchRow<Row extends Listed>(list: Row[], columns: Partial<Row> & { id: string }): Row[] {
+  const at = list.findIndex((row) => row.id === columns.id);
+  const next = at < 0 ? undefined : overlaid(list[at]!, columns);
+  return !next || next === list[at] ? list : list.map((row, place) => (place === at ? next : row));
+}
+
+export const dropRow = <Row extends Listed>(list: Row[], id: string): Row[] =>
+  list.some((row) => row.id === id) ? list.filter((row) => row.id !== id) : list;
+
+/**
+ * The first answer of the backend over what shows already. Rows of the phone's copy that it lacks are gone; rows that
+ * arrived while it was on its way stay.
+ */
+export const firstAnswer = <Row extends Listed>(
+  list: Row[],
+  answer: Row[],
+  copied: ReadonlySet<string>,
+): Row[] => {
+  const listed = new Set(answer.map((row) => row.id));
+  return mergeRows(
+    answer,
+    list.filter((row) => !copied.has(row.id) && !listed.has(row.id)),
+  );
+};
