@@ -60,7 +60,7 @@ export function SpeakFind({ visible, version, onClose, onPick }: Props) {
     <Sheet visible={visible} onClose={onClose} label="Detect a verse">
       <View style={styles.head}>
         <Icon name="mic" size={18} color={acc} />
-        <Kicker text="Detect a verse" acc={acc} lines={1} style={styles.title} />
+        <Kicker text="Detect a verse" acc={acc} style={styles.title} />
         <View style={styles.badge}>
           <Text style={styles.badgeText}>Works online</Text>
         </View>
@@ -86,7 +86,7 @@ function Microphone({ now, acc, onPress }: { now: Listening; acc: string; onPres
   const { stage, error } = now;
   const listening = stage === 'listening';
   const finding = stage === 'finding';
-  const ring = useLoop([{ to: 1, ms: 1100, ease: ease.cubicOut }], listening);
+  const ring = useLoop([{ to: 1, ms: 1100, ease: ease.quadOut }], listening);
   const grown = {
     opacity: ring.interpolate({ inputRange: [0, 1], outputRange: [0.55, 0] }),
     transform: [{ scale: ring.interpolate({ inputRange: [0, 1], outputRange: [1, 1.9] }) }],

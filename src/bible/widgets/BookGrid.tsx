@@ -63,7 +63,7 @@ export function BookGrid({ acc, current, q, setQ, onPick }: Props) {
               style={[styles.cell, open && styles.open]}
               held={soft.down()}
             >
-              <Text numberOfLines={1} style={[styles.name, open && { color: acc }]}>
+              <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.name, open && { color: acc }]}>
                 {name}
               </Text>
               <Text style={styles.chapters}>{`${chapters} ch.`}</Text>
@@ -100,7 +100,7 @@ function Tab({
       {on && <Plum />}
       <Icon name={icon} size={20} color={on ? GOLD : colors.mute} />
       <View style={styles.tabNames}>
-        <Text numberOfLines={1} style={[styles.tabName, on && { color: GOLD }]}>
+        <Text numberOfLines={2} style={[styles.tabName, on && { color: GOLD }]}>
           {name}
         </Text>
         <Text style={[styles.tabBooks, on && styles.onPlum]}>{books}</Text>
@@ -131,7 +131,8 @@ const styles = themed(() => ({
     alignItems: 'center',
     gap: 9,
     minHeight: 60,
-    paddingHorizontal: 13,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
     borderRadius: 18,
     backgroundColor: colors.card,
     ...soft.up(3),
@@ -164,14 +165,14 @@ const styles = themed(() => ({
   section: { width: '100%', marginTop: 10, marginLeft: 4 },
   cell: {
     width: '48.2%',
-    paddingHorizontal: 15,
+    paddingHorizontal: 13,
     paddingVertical: 12,
     borderRadius: 16,
     backgroundColor: colors.card,
     ...soft.up(3),
   },
   open: { backgroundColor: colors.bg, ...soft.down() },
-  name: { color: colors.ink, fontFamily: SERIF, fontSize: 17, lineHeight: 24, fontWeight: '700' },
+  name: { color: colors.ink, fontFamily: SERIF, fontSize: 16.5, lineHeight: 24, fontWeight: '700' },
   chapters: { color: colors.mute, fontSize: 12.5, lineHeight: 17 },
   none: { width: '100%', paddingVertical: 40, color: colors.mute, fontSize: 15, textAlign: 'center' },
 }));

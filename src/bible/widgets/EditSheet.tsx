@@ -88,6 +88,6 @@ const styles = themed(() => ({
   note: { minHeight: 110, maxHeight: 220, lineHeight: 23, textAlignVertical: 'top' },
   count: { color: colors.mute, fontSize: 12.5, lineHeight: 17, textAlign: 'right' },
   buttons: { flexDirection: 'row', gap: 12 },
-  remove: { flex: 1, paddingHorizontal: 10 },
+  remove: { flex: 1, minWidth: 116, paddingHorizontal: 10 },
   save: { flex: 2 },
 }));

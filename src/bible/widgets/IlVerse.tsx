@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import { GOLD, ON_GOLD, SERIF } from '#/bible/constants';
 import { strongLabel, type Word } from '#/bible/interlinear';
+import { useHebrewFace } from '#/bible/widgets/hebrewFace';
 import { Press } from '#/core/kit';
 import { colors, soft, themed } from '#/core/theme';
 
@@ -24,6 +25,7 @@ export const IlVerse = memo(function IlVerse(props: Props) {
   const { n, words = [], english, hebrew, size, acc, focused, onWord, onLong } = props;
   const big = Math.round(size * (hebrew ? 1.35 : 1.15));
   const wordSize = { fontSize: big, lineHeight: Math.round(big * 1.45) };
+  const hebrewFace = useHebrewFace();
   const hold = () => onLong(n);
   return (
     // Not one button for screen readers: the words inside it are.
@@ -48,7 +50,7 @@ export const IlVerse = memo(function IlVerse(props: Props) {
             style={styles.cell}
             held={styles.held}
           >
-            <Text style={[styles.word, wordSize, hebrew && styles.hebrew]}>{word[0]}</Text>
+            <Text style={[styles.word, wordSize, hebrew && [styles.hebrew, hebrewFace]]}>{word[0]}</Text>
             <Text numberOfLines={1} style={styles.sound}>
               {word[1]}
             </Text>

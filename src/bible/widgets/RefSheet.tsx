@@ -65,7 +65,7 @@ export function RefSheet({ pop, version, acc, dark, from, onStep, onClose }: Pro
                 label="Close and keep reading"
                 icon="checkmark"
                 onPress={onClose}
-                style={styles.button}
+                style={[styles.button, styles.longer]}
               />
             )}
           </View>
@@ -119,6 +119,7 @@ const styles = themed(() => ({
   text: { color: colors.ink, fontFamily: SERIF, fontSize: 17, lineHeight: 28 },
   missing: { color: colors.mute, fontSize: 15, lineHeight: 22 },
   buttons: { flexDirection: 'row', gap: 12, marginTop: 6 },
-  button: { flex: 1 },
+  button: { flex: 1, paddingHorizontal: 10 },
+  longer: { flex: 1.25 },
   source: { color: colors.mute, fontSize: 11.5, lineHeight: 16, textAlign: 'center' },
 }));

@@ -11,6 +11,7 @@ import { Chip } from '#/bible/widgets/pieces';
 import { SideRow } from '#/bible/widgets/SideRow';
 import {
   coloursIn,
+  deepInk,
   passes,
   type SavedFilter,
   type SavedVerse,
@@ -124,7 +125,7 @@ const Saved = memo(function Saved({ verse, text, dark, acc, onGo }: SavedProps) 
   const lined = colour !== undefined && mark.style === 'line';
   const last = lastOf(verse);
   const ink = colour?.ink ?? GOLD;
-  const refColor = colour ? (dark ? '#FFFFFF' : colour.ink) : acc;
+  const refColor = colour ? (dark ? '#FFFFFF' : deepInk(colour.ink)) : acc;
   return (
     <Press onPress={() => onGo(verse)} style={styles.card} held={soft.down()}>
       {colour && !lined && <View style={[styles.tint, { backgroundColor: toneOf(colour) }]} />}
@@ -139,7 +140,7 @@ const Saved = memo(function Saved({ verse, text, dark, acc, onGo }: SavedProps) 
       </View>
       {mark.title && (
         <View style={[styles.tag, { borderColor: `${ink}88`, backgroundColor: `${ink}26` }]}>
-          <Icon name="pricetag" size={12} color={ink} />
+          <Icon name="pricetag" size={12} color={refColor} />
           <Text numberOfLines={1} style={styles.tagText}>
             {mark.title}
           </Text>
@@ -190,12 +191,13 @@ const styles = themed(() => ({
   card: {
     gap: 8,
     padding: 15,
+    overflow: 'hidden',
     borderRadius: 16,
     backgroundColor: colors.card,
     ...soft.up(3),
   },
   tint: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, borderRadius: 16 },
-  edge: { position: 'absolute', top: 0, bottom: 0, left: 0, width: 4, borderRadius: 2 },
+  edge: { position: 'absolute', top: 0, bottom: 0, left: 0, width: 4 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   ref: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '800' },
   tag: {

@@ -1,4 +1,4 @@
-import { memo, useCallback, useEffect, useRef, useState } from 'react';
+import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { createSearch, type Hit, MOST_HITS, needleOf, type Scope, SHORTEST } from '#/bible/search';
@@ -33,7 +33,7 @@ export function Search({ acc, version, current, onGo }: Props) {
   newest.current = onGo;
   const go = useCallback((hit: Hit) => newest.current(hit.b, hit.c, hit.v), []);
   const needle = needleOf(query);
-  const long = needle.length >= SHORTEST;
+  const results = useDeferredValue(useMemo(() => ({ hits, busy, needle }), [hits, busy, needle]));
   const scopes: [Scope, string][] = [
     ['all', 'Whole Bible'],
     ['ot', 'Old Testament'],
@@ -66,32 +66,48 @@ export function Search({ acc, version, current, onGo }: Props) {
           ))}
         </View>
       </View>
-      <FlatList
-        data={hits}
-        renderItem={({ item }) => <Found hit={item} needle={needle} acc={acc} onGo={go} />}
-        keyExtractor={({ b, c, v }) => `${b}:${c}:${v}`}
-        ListHeaderComponent={
-          !busy && long ? (
-            <Text role="status" style={styles.count}>
-              {hits.length >= MOST_HITS ? `First ${MOST_HITS} verses` : plural(hits.length, 'verse')}
-            </Text>
-          ) : null
-        }
-        ListEmptyComponent={
-          busy ? null : (
-            <Text style={styles.none}>{long ? 'No verses found.' : 'Type at least 3 letters.'}</Text>
-          )
-        }
-        initialNumToRender={8}
-        maxToRenderPerBatch={8}
-        windowSize={7}
-        keyboardShouldPersistTaps="handled"
-        showsVerticalScrollIndicator={false}
-        contentContainerStyle={styles.list}
-      />
+      {/* Long lists are drawn in the pauses: typing always comes first. */}
+      <Results {...results} acc={acc} onGo={go} />
     </View>
   );
 }
+
+interface ResultsProps {
+  hits: Hit[];
+  busy: boolean;
+  needle: string;
+  acc: string;
+  onGo(hit: Hit): void;
+}
+
+const Results = memo(function Results({ hits, busy, needle, acc, onGo }: ResultsProps) {
+  const long = needle.length >= SHORTEST;
+  return (
+    <FlatList
+      data={hits}
+      renderItem={({ item }) => <Found hit={item} needle={needle} acc={acc} onGo={onGo} />}
+      keyExtractor={({ b, c, v }) => `${b}:${c}:${v}`}
+      ListHeaderComponent={
+        !busy && long ? (
+          <Text role="status" style={styles.count}>
+            {hits.length >= MOST_HITS ? `First ${MOST_HITS} verses` : plural(hits.length, 'verse')}
+          </Text>
+        ) : null
+      }
+      ListEmptyComponent={
+        busy ? null : (
+          <Text style={styles.none}>{long ? 'No verses found.' : 'Type at least 3 letters.'}</Text>
+        )
+      }
+      initialNumToRender={8}
+      maxToRenderPerBatch={8}
+      windowSize={7}
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={styles.list}
+    />
+  );
+});
 
 interface FoundProps {
   hit: Hit;

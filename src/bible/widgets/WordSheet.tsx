@@ -1,10 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
+import { ActivityIndicator, ScrollView, Text, type TextStyle, View } from 'react-native';
 import { GOLD, PLUM, SERIF } from '#/bible/constants';
 import { grammar } from '#/bible/grammar';
 import { type LexiconEntry, lookupStrong, strongLabel, type Word } from '#/bible/interlinear';
 import { WORD_DATA } from '#/bible/sources';
+import { useHebrewFace } from '#/bible/widgets/hebrewFace';
 import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet } from '#/bible/widgets/Sheet';
 import { ui } from '#/core/kit';
@@ -30,6 +31,9 @@ export const WordSheet = ({ word, acc, onClose }: Props) => (
   </Sheet>
 );
 
+/** Before a text that begins with a Hebrew word: it still runs from left to right. */
+const LEFT_TO_RIGHT = '\u200e';
+
 /** Undefined while it is looked up, null when there is none. */
 function useLexicon(id: string): LexiconEntry | null | undefined {
   const [found, setFound] = useState<{ id: string; entry: LexiconEntry | null }>();
@@ -47,6 +51,7 @@ function useLexicon(id: string): LexiconEntry | null | undefined {
 function Study({ word: { w, hebrew, ref }, acc }: { word: StudiedWord; acc: string }) {
   const [text, sound, gloss, id, code, lemma, meaning] = w;
   const entry = useLexicon(id);
+  const hebrewFace = useHebrewFace();
   const form = lemma || entry?.[0];
   return (
     <>
@@ -69,7 +74,7 @@ function Study({ word: { w, hebrew, ref }, acc }: { word: StudiedWord; acc: stri
           end={{ x: 1, y: 1 }}
           style={styles.panel}
         >
-          <Text style={[styles.word, hebrew && styles.hebrew]}>{text}</Text>
+          <Text style={[styles.word, hebrew && [styles.hebrew, hebrewFace]]}>{text}</Text>
           <Text style={styles.sound}>{sound}</Text>
           <Text style={styles.gloss}>{`“${gloss}”`}</Text>
         </LinearGradient>
@@ -78,6 +83,7 @@ function Study({ word: { w, hebrew, ref }, acc }: { word: StudiedWord; acc: stri
           label="Dictionary form"
           value={[form, entry?.[1]].filter(Boolean).join('  ·  ')}
           big
+          face={hebrew ? hebrewFace : undefined}
         />
         <Info acc={acc} label="Basic meaning" value={meaning || entry?.[2]} />
         <Info acc={acc} label="Grammar" value={grammar(code, hebrew)} />
@@ -86,7 +92,9 @@ function Study({ word: { w, hebrew, ref }, acc }: { word: StudiedWord; acc: stri
           {entry === undefined ? (
             <ActivityIndicator color={acc} style={styles.wait} accessibilityLabel="Loading" />
           ) : (
-            <Text style={ui.body}>{entry?.[3] || 'No definition available offline yet.'}</Text>
+            <Text style={ui.body}>
+              {LEFT_TO_RIGHT + (entry?.[3] || 'No definition available offline yet.')}
+            </Text>
           )}
         </View>
         <Text style={styles.source}>{`Lexicon: ${WORD_DATA} (CC BY 4.0)`}</Text>
@@ -100,14 +108,15 @@ interface InfoProps {
   label: string;
   value?: string;
   big?: boolean;
+  face?: TextStyle;
 }
 
 /** A value under its name; nothing without a value. */
-export const Info = ({ acc, label, value, big }: InfoProps) =>
+export const Info = ({ acc, label, value, big, face }: InfoProps) =>
   value ? (
     <View style={styles.info}>
       <Kicker text={label} acc={acc} />
-      <Text style={[styles.value, big && styles.bigValue]}>{value}</Text>
+      <Text style={[styles.value, big && styles.bigValue, face]}>{LEFT_TO_RIGHT + value}</Text>
     </View>
   ) : null;
 

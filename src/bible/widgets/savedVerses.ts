@@ -43,3 +43,10 @@ export const coloursIn = (verses: readonly SavedVerse[]): { colour: MarkColour; 
     colour,
     count: verses.filter(({ mark }) => wears(mark, colour.key)).length,
   })).filter(({ count }) => count > 0);
+
+/** An ink dark enough to be read on its own light tint: the bright ones aren't. */
+export function deepInk(ink: string): string {
+  const part = (at: number, dark: number) =>
+    Math.round(0.42 * Number.parseInt(ink.slice(at, at + 2), 16) + 0.58 * dark);
+  return `rgb(${part(1, 42)}, ${part(3, 10)}, ${part(5, 46)})`;
+}
