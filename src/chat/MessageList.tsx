@@ -80,15 +80,16 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
   const renderItem = useCallback(({ item, index }: { item: Row; index: number }) => {
     const older = now.current.rows[index + 1];
     const day = dayLabel(item.created_at);
+    // One box: the list turns the order of several around.
     return (
-      <>
+      <View>
         {!older || dayLabel(older.created_at) !== day ? (
           <Text role="heading" style={styles.day}>
             {day}
           </Text>
         ) : null}
         {now.current.draw(item, older)}
-      </>
+      </View>
     );
   }, []);
 

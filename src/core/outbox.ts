@@ -25,6 +25,8 @@ export interface OutboxItem {
 
 export interface PendingRow {
   id: string;
+  /** What the row will be called once it is stored. */
+  stored_id: string;
   sender: string;
   user_id: string;
   created_at: string;
@@ -73,6 +75,15 @@ function isPassing(error: Failure, status: number): boolean {
   );
 }
 
+/** A dead network can keep a request for ever, and everything behind it. */
+const PATIENCE = 20_000;
+
+function patience(): AbortSignal {
+  const control = new AbortController();
+  setTimeout(() => control.abort(), PATIENCE);
+  return control.signal;
+}
+
 /** Inserts a row that carries its own id. A repeat after a lost answer finds the row stored and reads it back. */
 export async function insertOnce(
   client: Backend,
@@ -87,6 +98,7 @@ export async function insertOnce(
     .insert(row as never)
     .select()
     .setHeader('Authorization', as)
+    .abortSignal(patience())
     .single();
   if (!error) return { state: 'stored', data: data as unknown as StoredRow };
   if (error.code === '23505') {
@@ -95,6 +107,7 @@ export async function insertOnce(
       .select()
       .eq('id', row.id)
       .setHeader('Authorization', as)
+      .abortSignal(patience())
       .maybeSingle();
     if (stored.data) return { state: 'stored', data: stored.data as unknown as StoredRow };
     if (stored.error && isPassing(stored.error, stored.status)) return { state: 'later' };
@@ -105,6 +118,7 @@ export async function insertOnce(
 const placeholder = (item: OutboxItem): PendingRow => ({
   ...item.row,
   id: item.tempId,
+  stored_id: item.row.id,
   sender: item.me,
   user_id: item.me,
   created_at: item.at,

@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ConversationList } from '#/chat/ConversationList';
+import { readPerson } from '#/chat/data';
+import { Conversation } from '#/chat/dm/Conversation';
+import type { ChatTarget } from '#/chat/target';
+import { useConversations } from '#/chat/useConversations';
+import { useAccount } from '#/core/account';
+import { useLatest } from '#/core/async';
+import { Button, Empty } from '#/core/kit';
+import { type GoTo, useBackLayer } from '#/core/navigation';
+import { type Person, person } from '#/core/people';
+import { online } from '#/core/settings';
+import { colors } from '#/core/theme';
+import { useNotify } from '#/shell/notify';
+
+interface Props {
+  goTo: GoTo;
+  target?: ChatTarget | null;
+  inTab?: boolean;
+}
+
+/** The chat tab. */
+export function ChatScreen({ goTo, target }: Props) {
+  const [account, ready] = useAccount();
+  const me = account?.user.id;
+  if (!online)
+    return (
+      <View style={styles.middle}>
+        <Empty
+          title="Live chat"
+          text="Live chat is not connected yet. The church needs to finish setting up the chat server."
+        />
+      </View>
+    );
+  if (me) return <Private key={me} me={me} goTo={goTo} target={target} />;
+  return (
+    <View style={styles.middle}>
+      {ready ? (
+        <>
+          <Empty title="Your messages" text="Sign in to message members of the church family one to one." />
+          <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} style={styles.button} />
+        </>
+      ) : (
+        <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
+      )}
+    </View>
+  );
+}
+
+/** The member's conversations, or the open one in their place. */
+function Private({ me, goTo, target }: Props & { me: string }) {
+  const { dmUnread } = useNotify();
+  const [partner, setPartner] = useState<Person | null>(null);
+  const { rows, failed } = useConversations(me, `${dmUnread} ${partner === null}`);
+  const latest = useLatest();
+  useBackLayer(partner !== null, () => setPartner(null));
+
+  useEffect(() => {
+    const id = target?.dm;
+    if (!id || id === partner?.id) return;
+    const known = rows?.find((row) => row.partner === id);
+    if (known) setPartner(person(known));
+    else latest(readPerson(id), (found) => found && setPartner(found));
+  }, [target]);
+
+  if (!partner)
+    return <ConversationList rows={rows} failed={failed} onOpen={(row) => setPartner(person(row))} />;
+  return (
+    <Conversation
+      key={partner.id}
+      me={me}
+      partner={partner}
+      onBack={() => setPartner(null)}
+      onOpenProfile={({ id }) => goTo('profile', { id })}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  middle: { flex: 1, justifyContent: 'center', gap: 16, padding: 24 },
+  button: { alignSelf: 'center' },
+});

@@ -1,0 +1,55 @@
+import { Text, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { colors, themed } from '#/core/theme';
+
+/** Back to the newest message; `fresh` have arrived since the member scrolled away. */
+export function EndButton({ fresh, onPress }: { fresh: number; onPress(): void }) {
+  return (
+    <View style={styles.place}>
+      <Press
+        aria-label={fresh ? `Go to the newest message, ${fresh} new` : 'Go to the newest message'}
+        onPress={onPress}
+        style={styles.button}
+        held={styles.held}
+      >
+        <Icon name="chevron-down" size={22} color={colors.primary} />
+      </Press>
+      {fresh ? (
+        <View aria-hidden style={styles.badge}>
+          <Text allowFontScaling={false} style={styles.count}>
+            {fresh > 99 ? '99+' : fresh}
+          </Text>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  place: { position: 'absolute', right: 14, bottom: 12 },
+  button: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.card,
+    boxShadow: '0px 3px 10px rgba(12,2,14,0.28)',
+  },
+  held: { opacity: 0.8 },
+  badge: {
+    position: 'absolute',
+    top: -7,
+    alignSelf: 'center',
+    minWidth: 20,
+    height: 20,
+    paddingHorizontal: 5,
+    borderRadius: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.gold,
+    pointerEvents: 'none',
+  },
+  count: { color: '#1B0320', fontSize: 11.5, lineHeight: 15, fontWeight: '800' },
+}));

@@ -1,0 +1,148 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useState } from 'react';
+import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
+import { NIGHT, night } from '#/chat/actions/night';
+import { Icon, type IconName } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { Layer } from '#/core/Layer';
+import { useInsets } from '#/core/layout';
+import { ease, useTrack } from '#/core/motion';
+import { useFocusInside } from '#/platform/focus';
+import { GOLD } from '#/social/message';
+
+export const BAR_HEIGHT = 60;
+
+export interface BarAction {
+  icon: IconName;
+  /** What screen readers call it. */
+  label: string;
+  fn(): void;
+  on?: boolean;
+}
+
+export interface MoreAction {
+  icon: IconName;
+  text: string;
+  fn(): void;
+  danger?: boolean;
+}
+
+type Maybe<Entry> = Entry | false | null | undefined;
+
+interface Props {
+  count: number;
+  onClose(): void;
+  /** Empty entries are left out, so that a condition can stand in the list. */
+  actions: Maybe<BarAction>[];
+  more: Maybe<MoreAction>[];
+}
+
+const given = <Entry,>(entry: Maybe<Entry>): entry is Entry => Boolean(entry);
+
+function RoundButton({
+  icon,
+  label,
+  color = '#FFFFFF',
+  onPress,
+}: Omit<BarAction, 'fn' | 'on'> & { color?: string; onPress(): void }) {
+  return (
+    <Press aria-label={label} onPress={onPress} style={styles.button} held={night.held}>
+      <Icon name={icon} size={22} color={color} />
+    </Press>
+  );
+}
+
+function More({ entries, onClose }: { entries: MoreAction[]; onClose(): void }) {
+  const inside = useFocusInside<View>();
+  const { top } = useInsets();
+  return (
+    <>
+      <Pressable aria-hidden tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onClose} />
+      <View ref={inside} role="menu" aria-modal style={[styles.menu, { top: top + BAR_HEIGHT + 4 }]}>
+        {entries.map(({ icon, text, fn, danger }) => {
+          const color = danger ? '#FF8A80' : '#FFFFFF';
+          return (
+            <Press
+              key={text}
+              role="menuitem"
+              onPress={() => {
+                onClose();
+                fn();
+              }}
+              style={styles.entry}
+              held={night.held}
+            >
+              <Icon name={icon} size={20} color={color} />
+              <Text style={[night.text, { color }]}>{text}</Text>
+            </Press>
+          );
+        })}
+      </View>
+    </>
+  );
+}
+
+/** What can be done with the chosen messages; lies over the screen's own header. */
+export function SelectBar({ count, onClose, actions, more }: Props) {
+  const [open, setOpen] = useState(false);
+  const shown = useTrack(1, 220, ease.cubicOut, 0);
+  const entries = more.filter(given);
+  const slide = shown.interpolate({ inputRange: [0, 1], outputRange: [-14, 0] });
+  return (
+    <Animated.View
+      role="toolbar"
+      style={[styles.bar, { opacity: shown, transform: [{ translateY: slide }] }]}
+    >
+      <LinearGradient colors={NIGHT} start={[0, 0]} end={[1, 1]} style={StyleSheet.absoluteFill} />
+      <RoundButton icon="close" label="Done" onPress={onClose} />
+      <Text aria-label={`${count} selected`} style={styles.count}>
+        {count}
+      </Text>
+      {actions.filter(given).map(({ icon, label, fn, on }) => (
+        <RoundButton key={label} icon={icon} label={label} color={on ? GOLD : undefined} onPress={fn} />
+      ))}
+      {entries.length ? (
+        <RoundButton icon="ellipsis-vertical" label="More" onPress={() => setOpen(!open)} />
+      ) : null}
+      {open ? (
+        <Layer onClose={() => setOpen(false)}>
+          <More entries={entries} onClose={() => setOpen(false)} />
+        </Layer>
+      ) : null}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    position: 'absolute',
+    zIndex: 5,
+    top: 0,
+    right: 0,
+    left: 0,
+    height: BAR_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 6,
+    boxShadow: '0px 4px 14px rgba(12,2,14,0.35)',
+  },
+  button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  count: { flex: 1, marginLeft: 6, color: '#FFFFFF', fontSize: 22, lineHeight: 28, fontWeight: '800' },
+  menu: {
+    position: 'absolute',
+    right: 8,
+    minWidth: 210,
+    paddingVertical: 6,
+    borderRadius: 16,
+    overflow: 'hidden',
+    backgroundColor: '#1F0726',
+    boxShadow: '0px 12px 36px rgba(0,0,0,0.45)',
+  },
+  entry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: 48,
+    paddingHorizontal: 18,
+  },
+});

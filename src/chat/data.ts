@@ -1,0 +1,119 @@
+import type { ForwardRow } from '#/chat/actions/forward';
+import { backend, rows } from '#/core/backend';
+import type { Database } from '#/core/database';
+import { type Person, person } from '#/core/people';
+import { pushFor } from '#/shell/push';
+import type { MessageRow } from '#/social/message';
+
+/** A private conversation in a list: the other member and the newest message. */
+export type ConversationRow = Database['public']['Functions']['my_conversations']['Returns'][number];
+
+export interface DirectMessage extends MessageRow {
+  sender: string;
+  recipient: string;
+  forwarded?: boolean | null;
+  read_at?: string | null;
+  pinned_at?: string | null;
+  edited_at?: string | null;
+  story_id?: string | null;
+  story_preview?: string | null;
+  story_thumb?: string | null;
+}
+
+const CARD = 'id, name, avatar_path, is_verified';
+
+/** The member's private conversations, the last written in first. */
+export async function readConversations(): Promise<ConversationRow[]> {
+  const list = rows(await backend().rpc('my_conversations'));
+  return [...list].sort((a, b) => (a.last_at < b.last_at ? 1 : -1));
+}
+
+export async function readPerson(id: string): Promise<Person | null> {
+  const card = await backend().from('member_cards').select(CARD).eq('id', id).maybeSingle();
+  if (card.error) throw card.error;
+  return card.data && person(card.data);
+}
+
+export interface Candidate extends Person {
+  /** From the member's own conversations. */
+  recent: boolean;
+}
+
+/** Whom a message can be sent on to: those of the member's conversations first, then everybody by name. */
+export async function readCandidates(me: string): Promise<Candidate[]> {
+  const [talks, cards] = await Promise.all([
+    readConversations().catch(() => []),
+    backend()
+      .from('member_cards')
+      .select(CARD)
+      .order('name')
+      .limit(400)
+      .then(
+        ({ data }) => data ?? [],
+        () => [],
+      ),
+  ]);
+  const recent = talks.map((row) => ({ ...person(row), recent: true }));
+  const known = new Set([me, ...recent.map(({ id }) => id)]);
+  const others = cards.map((card) => ({ ...person(card), recent: false }));
+  return [...recent, ...others.filter(({ id }) => !known.has(id))];
+}
+
+/** Sends a copy of a message to a member; false when the backend didn't take it. */
+export async function forward(row: ForwardRow, recipient: string): Promise<boolean> {
+  try {
+    const copy = { ...row, recipient, forwarded: true };
+    const { id } = rows(await backend().from('direct_messages').insert(copy).select('id').single());
+    pushFor({ dm_id: id });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Everything that the partner has written counts as read now. */
+export async function markRead(me: string, partner: string): Promise<void> {
+  const unread = backend().from('direct_messages').update({ read_at: new Date().toISOString() });
+  const { error } = await unread.eq('recipient', me).eq('sender', partner).is('read_at', null);
+  if (error) throw error;
+}
+
+export async function deleteMessage(id: string): Promise<void> {
+  const { error } = await backend().from('direct_messages').delete().eq('id', id);
+  if (error) throw error;
+}
+
+export async function pinMessage(id: string, pin: boolean): Promise<void> {
+  const { error } = await backend().rpc('pin_dm', { mid: id, pin });
+  if (error) throw error;
+}
+
+export async function editMessage(id: string, text: string): Promise<DirectMessage> {
+  return rows(await backend().rpc('edit_dm', { mid: id, new_body: text })) as DirectMessage;
+}
+
+/** What the church leaders get to see of a report. */
+type Excerpt = { id?: string; from?: 'me' | 'them'; kind: string; body: string | null; at: string };
+
+export async function report(reported: string, messages: Excerpt[], reason?: 'message'): Promise<void> {
+  const row = { reported, last_messages: messages, ...(reason && { reason }) };
+  const { error } = await backend().from('chat_reports').insert(row);
+  if (error) throw error;
+}
+
+/** Whether the member has blocked the other. Nobody learns of the opposite. */
+export async function hasBlocked(me: string, other: string): Promise<boolean> {
+  const block = backend().from('blocks').select('blocked').eq('blocker', me).eq('blocked', other);
+  const { data, error } = await block.maybeSingle();
+  if (error) throw error;
+  return data !== null;
+}
+
+export async function setBlocked(me: string, other: string, blocked: boolean): Promise<void> {
+  const blocks = backend().from('blocks');
+  const { error } = blocked
+    ? await blocks.insert({ blocker: me, blocked: other })
+    : await blocks.delete().eq('blocker', me).eq('blocked', other);
+  // Blocked before, perhaps on another phone: just what was asked for.
+  if (error && !/duplicate/i.test(error.message)) throw error;
+}

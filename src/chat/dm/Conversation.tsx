@@ -1,0 +1,248 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { startCall } from '#/calls/calls';
+import { useStars } from '#/chat/actions/useStars';
+import { type DirectMessage, report } from '#/chat/data';
+import { BlockedBar, FindBar, Hello, PinnedBar, UnreadLine } from '#/chat/dm/bars';
+import { Chosen } from '#/chat/dm/Chosen';
+import { Head } from '#/chat/dm/Head';
+import { MediaGrid } from '#/chat/dm/MediaGrid';
+import { MessageItem, type Touches } from '#/chat/dm/MessageItem';
+import { messageActions, THANKS } from '#/chat/dm/messageActions';
+import { TalkMenu } from '#/chat/dm/TalkMenu';
+import { pinnedRows, shownRows } from '#/chat/dm/talk';
+import { useBlock } from '#/chat/dm/useBlock';
+import { useCleared } from '#/chat/dm/useCleared';
+import { useNotice } from '#/chat/dm/useNotice';
+import { useSelection } from '#/chat/dm/useSelection';
+import { useTalk } from '#/chat/dm/useTalk';
+import { MessageList, type MessageListHandle } from '#/chat/MessageList';
+import { useQuickReplies } from '#/chat/quickReplies';
+import { useMute } from '#/chat/useMute';
+import { useAccount } from '#/core/account';
+import { plainError } from '#/core/errors';
+import { firstName } from '#/core/format';
+import type { Person } from '#/core/people';
+import { colors } from '#/core/theme';
+import { useNotify } from '#/shell/notify';
+import { ChatBackdrop } from '#/social/ChatBackdrop';
+import { Composer, type ReplyTarget } from '#/social/Composer';
+import { kit } from '#/social/kitStyles';
+import { Viewer } from '#/social/players/Viewer';
+import { useSeen } from '#/social/presence';
+import { pairRoom, useTyping } from '#/social/typing';
+
+const REPORTED = 15;
+
+interface Props {
+  me: string;
+  partner: Person;
+  onBack(): void;
+  onOpenProfile(partner: Person): void;
+  onNewGroup?(partner: Person): void;
+}
+
+/** The private conversation with one other member. Another partner needs a screen of its own (a `key`). */
+export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }: Props) {
+  const [account] = useAccount();
+  const { setDmOpen, refreshDm } = useNotify();
+  const { notice, say, tell } = useNotice();
+  const { since, clear } = useCleared(me, partner.id);
+  const recount = () => refreshDm?.();
+  const talk = useTalk(me, partner.id, { say, recount, since });
+  const { rows, change, pending, loading, reactions, unread, send } = talk;
+  const { blocked, toggle: toggleBlock } = useBlock(me, partner.id);
+  const mute = useMute(partner.id, me);
+  const stars = useStars(`dm-${partner.id}`);
+  const quick = useQuickReplies();
+  const { online } = useSeen(partner.id);
+  const typing = useTyping(blocked ? null : `dm-${pairRoom(me, partner.id)}`, me, account?.profile.name);
+  const [search, setSearch] = useState<string | null>(null);
+  const [replyTo, setReplyTo] = useState<ReplyTarget | null>(null);
+  const [open, setOpen] = useState<'menu' | 'media' | null>(null);
+  const [viewed, setViewed] = useState<DirectMessage | null>(null);
+  const list = useRef<MessageListHandle>(null);
+
+  useEffect(() => {
+    setDmOpen?.(partner.id);
+    return () => setDmOpen?.(null);
+  }, []);
+
+  const first = firstName(partner.name, 'Member');
+  const nameOf = (row: DirectMessage) => (row.sender === me ? 'You' : partner.name);
+  const shown = useMemo(
+    () => shownRows([...(pending as unknown as DirectMessage[]), ...rows], { since, search: search ?? '' }),
+    [pending, rows, since, search],
+  );
+  const pinned = useMemo(() => pinnedRows(rows), [rows]);
+  const selection = useSelection(shown);
+  const actions = messageActions({ change, nameOf, say, tell });
+  const who = useMemo(() => ({ ...partner, verified: partner.is_verified, online }), [partner, online]);
+
+  const jump = (id: string) => list.current?.jump(id);
+  const reply = (row: DirectMessage) => setReplyTo({ ...row, name: nameOf(row) });
+  const react = async (row: DirectMessage, emoji: string) => {
+    selection.close();
+    const problem = await reactions.react(row.id, emoji);
+    if (problem) say(problem);
+  };
+  const touches = useRef({} as Touches).current;
+  Object.assign(touches, {
+    hold: selection.hold,
+    select: selection.tap,
+    react,
+    reply,
+    jump,
+    open: setViewed,
+    person: () => onOpenProfile(partner),
+  } satisfies Touches);
+
+  const block = async (): Promise<boolean> => {
+    const problem = await toggleBlock();
+    if (problem) say(problem);
+    else tell(blocked ? `${first} is unblocked.` : `${first} is blocked. They can’t message or call you.`);
+    return problem === null;
+  };
+  const reportAll = async () => {
+    const last = rows.filter((row) => !row.pending).slice(0, REPORTED);
+    try {
+      await report(
+        partner.id,
+        last.map(({ sender, kind, body = null, created_at }) => ({
+          from: sender === me ? 'me' : 'them',
+          kind,
+          body,
+          at: created_at,
+        })),
+      );
+    } catch (error) {
+      say(plainError(error));
+      return;
+    }
+    if (blocked || (await block())) tell(THANKS);
+    else say(`${THANKS} But ${first} could not be blocked. Try again.`);
+  };
+  const toggleMute = async () => {
+    const problem = await mute.toggle();
+    if (problem) say(problem);
+    else tell(mute.muted ? 'Notifications are back on.' : `Notifications from ${first} are muted.`);
+  };
+  const call = (video: boolean) => {
+    if (blocked) say('Unblock this member to call them.');
+    else startCall(partner, video).catch((error) => say(plainError(error)));
+  };
+
+  const selecting = selection.rows.length > 0;
+  const extra = useMemo(
+    () => [reactions.map, selection.rows, who, unread],
+    [reactions.map, selection.rows, who, unread],
+  );
+  return (
+    <View style={styles.screen}>
+      <ChatBackdrop />
+      <Head
+        partner={partner}
+        typing={typing.names.length > 0}
+        onBack={onBack}
+        onProfile={() => onOpenProfile(partner)}
+        onCall={call}
+        onMenu={() => setOpen('menu')}
+      />
+      {search === null ? (
+        <PinnedBar pinned={pinned} onJump={({ id }) => jump(id)} onUnpin={actions.pin} />
+      ) : (
+        <FindBar search={search} found={shown.length} onSearch={setSearch} onClose={() => setSearch(null)} />
+      )}
+      {loading ? (
+        <View style={styles.wait}>
+          <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
+        </View>
+      ) : shown.length ? (
+        <MessageList
+          ref={list}
+          rows={shown}
+          extra={extra}
+          onOlder={talk.older}
+          onNewest={talk.newest}
+          draw={(m) => (
+            <>
+              {unread?.id === m.id ? <UnreadLine count={unread.count} /> : null}
+              <MessageItem
+                m={m}
+                me={me}
+                who={who}
+                reactions={reactions.map[m.id]}
+                selected={selection.rows.includes(m)}
+                selecting={selecting}
+                touches={touches}
+              />
+            </>
+          )}
+        />
+      ) : (
+        <Hello partner={partner} first={first} searching={Boolean(search?.trim())} />
+      )}
+      {notice ? (
+        <Pressable role="alert" onPress={() => say('')}>
+          <Text style={kit.notice}>{notice}</Text>
+        </Pressable>
+      ) : null}
+      {blocked ? (
+        <BlockedBar first={first} onUnblock={block} />
+      ) : (
+        <Composer
+          userId={me}
+          room={`dm:${partner.id}`}
+          onSend={send}
+          placeholder={`Message ${first}`}
+          onNotice={say}
+          replyTo={replyTo}
+          onCancelReply={() => setReplyTo(null)}
+          onTyping={typing.signal}
+        />
+      )}
+      <Chosen
+        me={me}
+        first={first}
+        selection={selection}
+        actions={actions}
+        stars={stars}
+        quick={quick}
+        reactionTo={(row) => reactions.map[row.id]?.[me]}
+        nameOf={nameOf}
+        onReact={react}
+        onReply={reply}
+        tell={tell}
+      />
+      <TalkMenu
+        open={open === 'menu'}
+        onClose={() => setOpen(null)}
+        first={first}
+        muted={mute.muted}
+        blocked={blocked}
+        stars={stars}
+        quick={quick}
+        onProfile={() => onOpenProfile(partner)}
+        onSearch={() => setSearch('')}
+        onMedia={() => setOpen('media')}
+        onJump={jump}
+        onSend={(body) => send({ kind: 'text', body }).catch((error) => say(plainError(error)))}
+        onMute={toggleMute}
+        onNewGroup={onNewGroup && (() => onNewGroup(partner))}
+        onClear={() => {
+          clear(rows.find((row) => !row.pending)?.created_at ?? new Date().toISOString());
+          tell('Chat cleared on this phone.');
+        }}
+        onBlock={block}
+        onReport={reportAll}
+      />
+      {open === 'media' ? <MediaGrid rows={rows} nameOf={nameOf} onClose={() => setOpen(null)} /> : null}
+      {viewed ? <Viewer m={{ ...viewed, name: nameOf(viewed) }} onClose={() => setViewed(null)} /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  wait: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { Text, TextInput, View } from 'react-native';
+import type { DirectMessage } from '#/chat/data';
+import { useAction } from '#/core/async';
+import { Button, ui } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { colors, themed } from '#/core/theme';
+
+const LONGEST = 2000;
+
+interface Props {
+  m: DirectMessage;
+  onClose(): void;
+  /** Fails with an error to show. */
+  onSave(text: string): Promise<void>;
+}
+
+/** The words of a message, to be written anew. */
+export function EditSheet({ m, onClose, onSave }: Props) {
+  const before = m.body ?? '';
+  const [text, setText] = useState(before);
+  const saving = useAction(async () => {
+    const now = text.trim();
+    if (now && now !== before.trim()) await onSave(text);
+    onClose();
+  });
+  return (
+    <BottomSheet title="Edit message" onClose={onClose} locked={saving.busy}>
+      <Text numberOfLines={2} style={[ui.mute, styles.before]}>
+        {before}
+      </Text>
+      <TextInput
+        aria-label="Message"
+        placeholder="Message"
+        placeholderTextColor={colors.mute}
+        autoFocus
+        multiline
+        maxLength={LONGEST}
+        value={text}
+        onChangeText={setText}
+        style={[ui.input, styles.field]}
+      />
+      {saving.error ? <Text style={ui.error}>{saving.error}</Text> : null}
+      <View style={styles.buttons}>
+        <Button title="Cancel" outline onPress={onClose} disabled={saving.busy} />
+        <Button title={saving.busy ? 'Saving…' : 'Save'} onPress={() => saving.go()} disabled={saving.busy} />
+      </View>
+    </BottomSheet>
+  );
+}
+
+const styles = themed(() => ({
+  before: { fontStyle: 'italic' },
+  field: { minHeight: 96, maxHeight: 220, lineHeight: 22, textAlignVertical: 'top' },
+  buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10 },
+}));

@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { FlatList, Image, StyleSheet, Text, View } from 'react-native';
+import type { DirectMessage } from '#/chat/data';
+import { Press, ui } from '#/core/kit';
+import { FullSheet } from '#/core/sheets';
+import { publicUrl } from '#/core/uploads';
+import { VideoThumb } from '#/social/players/VideoThumb';
+import { Viewer } from '#/social/players/Viewer';
+
+const COLUMNS = 3;
+const GAP = 2;
+
+interface Props {
+  rows: DirectMessage[];
+  nameOf(row: DirectMessage): string;
+  onClose(): void;
+}
+
+/** All pictures and videos of a conversation. */
+export function MediaGrid({ rows, nameOf, onClose }: Props) {
+  const [width, setWidth] = useState(0);
+  const [open, setOpen] = useState<DirectMessage | null>(null);
+  const media = rows.filter(({ kind, pending }) => !pending && (kind === 'image' || kind === 'video'));
+  const size = (width - GAP * (COLUMNS - 1)) / COLUMNS;
+
+  const cell = (row: DirectMessage) => {
+    const url = publicUrl('chat-media', row.media_path) ?? '';
+    if (row.kind === 'video')
+      return <VideoThumb url={url} w={size} h={size} seconds={row.seconds} onPress={() => setOpen(row)} />;
+    return (
+      <Press
+        aria-label="Open picture"
+        onPress={() => setOpen(row)}
+        style={{ width: size, height: size }}
+        held={styles.held}
+      >
+        <Image source={{ uri: url }} resizeMode="cover" style={StyleSheet.absoluteFill} />
+      </Press>
+    );
+  };
+  return (
+    <FullSheet title={`Photos and videos · ${media.length}`} onClose={onClose}>
+      <View style={styles.fill} onLayout={(event) => setWidth(event.nativeEvent.layout.width)}>
+        {media.length ? (
+          width > 0 && (
+            <FlatList
+              data={media}
+              numColumns={COLUMNS}
+              keyExtractor={(row) => row.id}
+              renderItem={({ item }) => cell(item)}
+              columnWrapperStyle={styles.line}
+              contentContainerStyle={styles.grid}
+              windowSize={3}
+            />
+          )
+        ) : (
+          <Text style={[ui.emptyText, styles.empty]}>No photos or videos in this chat yet.</Text>
+        )}
+      </View>
+      {open ? <Viewer m={{ ...open, name: nameOf(open) }} onClose={() => setOpen(null)} /> : null}
+    </FullSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  line: { gap: GAP },
+  grid: { gap: GAP },
+  held: { opacity: 0.7 },
+  empty: { padding: 40 },
+});

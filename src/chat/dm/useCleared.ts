@@ -1,0 +1,30 @@
+import { useCallback, useEffect, useState } from 'react';
+import { ownPhone } from '#/chat/ownPhone';
+import { kv } from '#/core/kv';
+
+/** Up to when the conversation was cleared on this phone. */
+export function useCleared(me: string, partner: string) {
+  const key = `dm-cleared-${partner}`;
+  const [since, setSince] = useState<string | null>(null);
+  useEffect(() => {
+    let shown = true;
+    ownPhone(me)
+      .then(() => kv.getText(key))
+      .then(
+        (time) => shown && setSince((now) => now ?? (time || null)),
+        () => {},
+      );
+    return () => {
+      shown = false;
+    };
+  }, [me, key]);
+
+  const clear = useCallback(
+    (time: string) => {
+      setSince(time);
+      kv.setText(key, time);
+    },
+    [key],
+  );
+  return { since, clear };
+}
