@@ -1,10 +1,10 @@
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { locationOf, locationText, parseSticker, stickerCode } from '#/social/bodies';
 import { findMapLink, searchLink } from '#/social/mapLinks';
 import { dayLabel, preview } from '#/social/message';
+import { claims, claimsFirmly, shiftOf } from '#/social/SwipeReply';
 import { isGif } from '#/social/stickers';
-
-afterEach(() => vi.useRealTimers());
+import { storyPeopleStore } from '#/social/storyPeople';
 
 const LIVE = '0a1b2c3d-0000-4000-8000-0123456789ab';
 
@@ -108,4 +108,26 @@ it('tells moving pictures', () => {
   expect(isGif({ name: 'a.GIF' })).toBe(true);
   expect(isGif({ uri: 'https://x.org/a.gifv', name: 'a.jpg', mime: 'image/jpeg' })).toBe(false);
   expect(isGif(null)).toBe(false);
+});
+
+it('follows a swipe to the right, and leaves the others to the list', () => {
+  expect([40, 64, 110, 400, -30].map(shiftOf)).toEqual([40, 64, 77.8, 77.8, 0]);
+  expect([claims(13, 5), claims(20, 15), claims(-40, 0), claims(12, 0)]).toEqual([true, false, false, false]);
+  expect([claimsFirmly(19, 9), claimsFirmly(18, 0), claimsFirmly(30, 15)]).toEqual([true, false, false]);
+});
+
+it('asks who has a story once for everybody, and not again for two minutes', async () => {
+  let now = 1_000_000;
+  const read = vi.fn(async () => [{ user_id: 'ann' }]);
+  const { ask, people } = storyPeopleStore(read, () => now);
+  await Promise.all([ask(), ask()]);
+  now += 120_000;
+  await ask();
+  expect([read.mock.calls.length, [...people.get()]]).toEqual([1, ['ann']]);
+  now += 1;
+  read.mockRejectedValueOnce(new Error('network'));
+  await ask();
+  expect(people.get().size).toBe(1);
+  await ask();
+  expect(read).toHaveBeenCalledTimes(3);
 });
