@@ -4,7 +4,7 @@ import { Animated, Easing, Platform } from 'react-native';
 /** The browser has no native driver and warns about being asked for one. */
 export const NATIVE = Platform.OS !== 'web';
 
-const back = Easing.back(1.70158);
+const back = Easing.back(1.6);
 
 /** The app's curves by name. */
 export const ease = {

@@ -35,6 +35,10 @@ export function lazy<T>(name: string, load: () => T, present: (name: string) => 
 export const osVersion = String(Platform.Version);
 export const isTV = Platform.isTV;
 
+const { Manufacturer, Brand } = Platform.constants as { Manufacturer?: string; Brand?: string };
+/** Who made the phone; empty when it doesn't say. */
+export const maker: string | null = Manufacturer || Brand || '';
+
 const application = lazy(
   'ExpoApplication',
   () => require('expo-application') as typeof import('expo-application'),

@@ -8,6 +8,7 @@ export function lazy<T>(_name: string, _load: () => T, _present?: (name: string)
 
 export const osVersion = 'browser';
 export const isTV = false;
+export const maker: string | null = null;
 export const buildNumber = (): string | null => null;
 export const updateId = (): string | null => null;
 export const buildTime = (): Date | null => null;

@@ -1,12 +1,14 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Pressable, Text, View } from 'react-native';
+import { Image, Pressable, Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
+import { useWide } from '#/core/layout';
 import type { GoTo } from '#/core/navigation';
 import { colors, soft, type ThemeName, themed } from '#/core/theme';
 import { FestiveLogo } from '#/shell/FestiveLogo';
 import { badgeText } from '#/shell/history';
 import { useNotify } from '#/shell/notify';
+import logo from '../../assets/logo.png';
 
 interface Props {
   theme: ThemeName;
@@ -19,6 +21,9 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
   const dark = theme === 'dark';
   const badge = badgeText(updatesUnread);
   const { bold } = useFaces();
+  const { content } = useWide();
+  // What the buttons and the logo leave; the browser can't shrink a text by itself.
+  const size = Math.max(15.5, Math.min(22, (content - 252) / 6.9));
   return (
     <LinearGradient
       colors={[colors.headerTop, colors.headerMid, colors.headerGlow]}
@@ -34,14 +39,18 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
       >
         <Icon name="menu" size={22} color="#FFFFFF" />
       </Pressable>
-      <FestiveLogo size={50} label="Halvo Orvane Fellowship logo" />
+      <FestiveLogo
+        fallback={
+          <Image source={logo} accessibilityLabel="Halvo Orvane Fellowship logo" style={styles.logo} />
+        }
+      />
       <View style={styles.names}>
         <Text
           numberOfLines={1}
           adjustsFontSizeToFit
           minimumFontScale={0.7}
           maxFontSizeMultiplier={1.15}
-          style={[styles.title, bold]}
+          style={[styles.title, bold, { fontSize: size }]}
         >
           Halvo Orvane
         </Text>
@@ -87,7 +96,8 @@ const styles = themed(() => ({
     alignItems: 'center',
     gap: 9,
     paddingHorizontal: 14,
-    paddingTop: 8,
+    // The winter hat stands out above its place.
+    paddingTop: 14,
     paddingBottom: 12,
     borderBottomWidth: 1.5,
     borderBottomColor: colors.gold,
@@ -100,6 +110,7 @@ const styles = themed(() => ({
     justifyContent: 'center',
     ...soft.upDark,
   },
+  logo: { width: 50, height: 50 },
   names: { flex: 1, minWidth: 0 },
   title: { color: '#FFFFFF', fontSize: 22, lineHeight: 27 },
   under: { color: colors.gold, fontSize: 10.5, fontWeight: '700', letterSpacing: 4 },

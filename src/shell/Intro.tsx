@@ -1,11 +1,94 @@
-import { useEffect } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import { AccessibilityInfo, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { Layer, LEVELS } from '#/core/Layer';
+import { ease } from '#/core/motion';
+import { Moving } from '#/platform/Moving';
+import { Artwork, GROUND, LEAD, StillArtwork } from '#/shell/intro/Artwork';
+import { scaleFor } from '#/shell/intro/pieces';
 import { introFinished } from '#/shell/introQueue';
 
-export function Intro({ onReady, onDone }: { onReady(): void; onDone(): void }) {
+/** From the first picture to the fade. */
+const PLAYS = 4500;
+const FADE = 450;
+
+interface Props {
+  onReady(): void;
+  onDone(): void;
+}
+
+/** The church's name draws itself while the app starts behind it. */
+export function Intro({ onReady, onDone }: Props) {
+  const [still, setStill] = useState(false);
+  const [leaving, setLeaving] = useState(false);
+  const done = useRef(onDone);
+  done.current = onDone;
+
   useEffect(() => {
     onReady();
-    introFinished();
-    onDone();
+    AccessibilityInfo.isReduceMotionEnabled().then(setStill, () => {});
+    const end = setTimeout(() => {
+      setLeaving(true);
+      introFinished();
+    }, PLAYS);
+    return () => clearTimeout(end);
   }, []);
-  return null;
+  useEffect(() => {
+    if (!leaving) return;
+    // A few frames more: the fade begins with the next picture.
+    const gone = setTimeout(() => done.current(), FADE + 50);
+    return () => clearTimeout(gone);
+  }, [leaving]);
+
+  return (
+    <Layer level={LEVELS.intro}>
+      <Scene still={still} leaving={leaving} />
+    </Layer>
+  );
 }
+
+function Scene({ still, leaving }: { still: boolean; leaving: boolean }) {
+  const { width, height } = useWindowDimensions();
+  const k = scaleFor(width, height);
+  return (
+    <Moving
+      steps={[{ to: 1, ms: FADE, ease: ease.cubicIn }]}
+      on={leaving}
+      opacity={[
+        [0, 1],
+        [1, 0],
+      ]}
+      scale={[
+        [0, 1],
+        [1, still ? 1 : 1.06],
+      ]}
+      role="img"
+      aria-label="Halvo Orvane Fellowship"
+      style={styles.scene}
+    >
+      <View style={styles.ground} />
+      <Moving
+        steps={[{ to: 1, ms: 500, wait: LEAD, ease: ease.quadInOut }]}
+        opacity={[
+          [0, 1],
+          [1, 0],
+        ]}
+        style={[styles.ground, styles.start]}
+      />
+      {still ? <StillArtwork k={k} /> : <Artwork k={k} />}
+    </Moving>
+  );
+}
+
+const START = '#12021A';
+
+const styles = StyleSheet.create({
+  scene: {
+    ...(StyleSheet.absoluteFill as ViewStyle),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: START,
+    pointerEvents: 'none',
+  },
+  ground: { ...(StyleSheet.absoluteFill as ViewStyle), backgroundColor: GROUND },
+  start: { backgroundColor: START },
+});

@@ -1,13 +1,13 @@
-const waiting: (() => void)[] = [];
-let over = false;
+import { createStore } from '#/core/store';
+
+const over = createStore(false);
 
 /** Runs work once the intro has ended; at once when it already has. */
 export function afterIntro(run: () => void): void {
-  if (over) run();
-  else waiting.push(run);
+  if (over.get()) run();
+  else over.subscribe(() => run());
 }
 
-export function introFinished(): void {
-  over = true;
-  for (const run of waiting.splice(0)) run();
-}
+export const introFinished = (): void => over.set(true);
+
+export const useIntroOver = (): boolean => over.use();

@@ -1,0 +1,63 @@
+import { useEffect, useRef } from 'react';
+import { Animated } from 'react-native';
+import { type MovingProps, type Ramp, shareAt } from './moving.types';
+
+/** A view that moves by itself, without the script thread: it keeps its pace while that starts the app. */
+export function Moving({
+  steps,
+  repeat = false,
+  on = true,
+  after = 0,
+  opacity,
+  x,
+  y,
+  turn,
+  scale,
+  style,
+  ...rest
+}: MovingProps) {
+  const value = useRef(new Animated.Value(0)).current;
+  useEffect(() => {
+    if (!on) return;
+    const round = Animated.sequence(
+      steps.map((step) =>
+        Animated.timing(value, {
+          toValue: step.to,
+          // The pause is part of the curve, because a delay would be timed by the script thread.
+          duration: (step.wait ?? 0) + step.ms,
+          easing: (part) => shareAt(step, part),
+          useNativeDriver: true,
+        }),
+      ),
+    );
+    const track = repeat ? Animated.loop(round, { resetBeforeIteration: false }) : round;
+    const timer = after ? setTimeout(() => track.start(), after) : track.start();
+    return () => {
+      clearTimeout(timer ?? undefined);
+      track.stop();
+    };
+  }, [on]);
+
+  const by = (ramp: Ramp, unit = '') =>
+    value.interpolate({
+      inputRange: ramp.map(([at]) => at),
+      outputRange: unit ? ramp.map(([, gives]) => `${gives}${unit}`) : ramp.map(([, gives]) => gives),
+    });
+  return (
+    <Animated.View
+      {...rest}
+      style={[
+        style,
+        opacity && { opacity: by(opacity) },
+        {
+          transform: [
+            ...(x ? [{ translateX: by(x) }] : []),
+            ...(y ? [{ translateY: by(y) }] : []),
+            ...(turn ? [{ rotate: by(turn, 'deg') }] : []),
+            ...(scale ? [{ scale: by(scale) }] : []),
+          ],
+        },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,86 @@
+import { useEffect, useLayoutEffect, useRef } from 'react';
+import { View } from 'react-native';
+import { type MovingProps, type Ramp, type Step, shareAt } from './moving.types';
+
+const FRAME = 1000 / 60;
+
+const lasts = ({ ms, wait = 0 }: Step): number => ms + wait;
+
+function valueAt(steps: readonly Step[], time: number): number {
+  let from = 0;
+  let left = time;
+  for (const step of steps) {
+    if (left < lasts(step)) return from + shareAt(step, left / lasts(step)) * (step.to - from);
+    left -= lasts(step);
+    from = step.to;
+  }
+  return from;
+}
+
+/** Values outside the ramp, as curves that overshoot give them, follow its first or last part. */
+function given(ramp: Ramp, value: number): number {
+  const above = ramp.findIndex(([at]) => at >= value);
+  const next = above < 0 ? ramp.length - 1 : Math.max(1, above);
+  const [from, low] = ramp[next - 1]!;
+  const [to, high] = ramp[next]!;
+  return low + ((value - from) / (to - from)) * (high - low);
+}
+
+type Look = Pick<MovingProps, 'opacity' | 'x' | 'y' | 'turn' | 'scale'>;
+
+function frame({ opacity, x, y, turn, scale }: Look, value: number): Keyframe {
+  const transform = [
+    x && `translateX(${given(x, value)}px)`,
+    y && `translateY(${given(y, value)}px)`,
+    turn && `rotate(${given(turn, value)}deg)`,
+    scale && `scale(${given(scale, value)})`,
+  ].filter(Boolean);
+  return {
+    ...(opacity && { opacity: given(opacity, value) }),
+    ...(transform.length > 0 && { transform: transform.join(' ') }),
+  };
+}
+
+/** A view that moves by itself: the browser plays ready-made frames and needs no script for it. */
+export function Moving({
+  steps,
+  repeat = false,
+  on = true,
+  after = 0,
+  opacity,
+  x,
+  y,
+  turn,
+  scale,
+  ...rest
+}: MovingProps) {
+  const host = useRef<View>(null);
+  const track = useRef<Animation | null>(null);
+  const look = { opacity, x, y, turn, scale };
+
+  // Before the first picture is painted, or the view would flash up in its place.
+  useLayoutEffect(() => {
+    const duration = steps.reduce((sum, step) => sum + lasts(step), 0);
+    const count = Math.ceil(duration / FRAME);
+    const frames = Array.from({ length: count + 1 }, (_, i) =>
+      frame(look, valueAt(steps, (i / count) * duration)),
+    );
+    if (track.current) {
+      (track.current.effect as KeyframeEffect).setKeyframes(frames);
+      return;
+    }
+    const box = host.current as unknown as HTMLElement;
+    track.current =
+      box.animate?.(frames, {
+        duration,
+        delay: after,
+        fill: 'both',
+        iterations: repeat ? Number.POSITIVE_INFINITY : 1,
+      }) ?? null;
+  }, [JSON.stringify(look)]);
+  useEffect(() => {
+    if (!on) track.current?.pause();
+    else if (track.current?.playState === 'paused') track.current.play();
+  }, [on]);
+  return <View ref={host} {...rest} />;
+}

@@ -1,0 +1,67 @@
+import * as v from 'valibot';
+import { functionUrl } from '#/core/backend';
+import { kv } from '#/core/kv';
+import { online } from '#/core/settings';
+import { buildNumber } from '#/platform/device';
+import { files } from '#/platform/files';
+import { canInstall, installPackage } from '#/platform/installer';
+
+const LATER = 'apk-later-v1';
+const REST = 43_200_000;
+/** Builds before this one could not tell their number, but could already install. */
+const FIRST_INSTALLER = 1280;
+
+const Package = v.object({
+  versionCode: v.pipe(v.union([v.number(), v.string()]), v.transform(Number), v.integer(), v.minValue(1)),
+  required: v.optional(v.unknown()),
+  sizeMB: v.optional(v.nullable(v.union([v.number(), v.string()]))),
+});
+export interface AppPackage {
+  versionCode: number;
+  required: boolean;
+  sizeMB?: number | string | null;
+}
+
+export const packageUrl = (): string => `${functionUrl('updates')}?apk=1`;
+
+export function installedBuild(reported: string | null, installs: boolean): number {
+  const number = Number(reported);
+  if (number > 0) return number;
+  return installs ? FIRST_INSTALLER : 1;
+}
+
+/** The package that the member should hear of now, if the backend's answer names one. */
+export function offered(answer: unknown, installed: number, later: number, now: number): AppPackage | null {
+  const read = v.safeParse(Package, answer);
+  if (!read.success || read.output.versionCode <= installed) return null;
+  const required = Boolean(read.output.required);
+  return required || now - later >= REST ? { ...read.output, required } : null;
+}
+
+/** Null also when nobody could say. */
+export async function newPackage(): Promise<AppPackage | null> {
+  if (!online) return null;
+  try {
+    const response = await fetch(`${functionUrl('updates')}?apk=info&t=${Date.now()}`);
+    if (!response.ok) return null;
+    const answer: unknown = await response.json();
+    const later = Number(await kv.getText(LATER)) || 0;
+    return offered(answer, installedBuild(buildNumber(), canInstall), later, Date.now());
+  } catch {
+    return null;
+  }
+}
+
+export const putOffPackage = (): Promise<void> => kv.setText(LATER, String(Date.now()));
+
+/** Downloads the package and opens the phone's installer on it; true when that had opened. */
+export async function install(
+  { versionCode }: AppPackage,
+  onProgress: (share: number) => void,
+): Promise<boolean> {
+  const path = `halvo-orvane-${versionCode}.apk`;
+  if (!(await files.download(packageUrl(), path, { place: 'cache', onProgress }))) return false;
+  onProgress(1);
+  const address = await files.address(path, 'cache');
+  return address !== null && installPackage(address);
+}
