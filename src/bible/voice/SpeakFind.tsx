@@ -5,7 +5,7 @@ import { search, warmUp } from '#/bible/voice/finder';
 import { createListening, IDLE, type Listening } from '#/bible/voice/listening';
 import type { VerseMatch } from '#/bible/voice/match';
 import { GoldButton, Kicker } from '#/bible/widgets/pieces';
-import { Sheet } from '#/bible/widgets/Sheet';
+import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
 import { quietly } from '#/core/async';
 import { BOOKS } from '#/core/books';
 import { callFunction } from '#/core/functions';
@@ -69,7 +69,9 @@ export function SpeakFind({ visible, version, onClose, onPick }: Props) {
       {now.stage === 'done' ? (
         <Results now={now} acc={acc} onPick={onPick} onAgain={press} />
       ) : (
-        <Microphone now={now} acc={acc} onPress={press} />
+        <SheetScroll>
+          <Microphone now={now} acc={acc} onPress={press} />
+        </SheetScroll>
       )}
     </Sheet>
   );

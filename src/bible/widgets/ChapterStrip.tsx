@@ -1,13 +1,18 @@
-import { memo, useCallback, useEffect, useRef } from 'react';
-import { type ScrollView, Text, View } from 'react-native';
+import { memo, useCallback, useEffect, useMemo, useRef } from 'react';
+import { FlatList, Text, View } from 'react-native';
 import { GOLD, ON_GOLD } from '#/bible/constants';
-import { SideRow } from '#/bible/widgets/SideRow';
+import { useSideways } from '#/bible/widgets/SideRow';
 import { Press } from '#/core/kit';
+import { useIsActive } from '#/core/navigation';
 import { colors, soft, themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const CELL = 42;
 const GAP = 8;
+const STEP = CELL + GAP;
+const SIDE = 16;
+/** Cells drawn at first: as many as the widest row shows. */
+const FIRST = 16;
 
 interface Props {
   /** Chapters in the book. */
@@ -19,28 +24,43 @@ interface Props {
 
 /** The chapters of the open book; the current one stays in view. */
 export function ChapterStrip({ count, current, onPick }: Props) {
-  const row = useRef<ScrollView>(null);
+  const row = useRef<FlatList>(null);
   const newest = useRef(onPick);
   newest.current = onPick;
   const pick = useCallback((chapter: number) => {
     tick();
     newest.current(chapter);
   }, []);
+  const sideways = useSideways();
+  const chapters = useMemo(() => [...Array(count).keys()], [count]);
+  // A reader that was built behind another screen had no room to scroll in.
+  const active = useIsActive();
   useEffect(() => {
+    if (!active) return;
     const timer = setTimeout(
-      () => row.current?.scrollTo({ x: Math.max(0, current * (CELL + GAP) - 120), animated: true }),
+      () => row.current?.scrollToOffset({ offset: Math.max(0, current * STEP - 120), animated: true }),
       200,
     );
     return () => clearTimeout(timer);
-  }, [current, count]);
+  }, [current, count, active]);
   if (count <= 1) return <View style={styles.band} />;
   return (
-    <View style={styles.place}>
-      <SideRow ref={row} contentContainerStyle={styles.row}>
-        {Array.from({ length: count }, (_, i) => (
-          <Cell key={i} chapter={i} on={i === current} onPick={pick} />
-        ))}
-      </SideRow>
+    <View style={styles.place} {...sideways}>
+      <FlatList
+        ref={row}
+        horizontal
+        data={chapters}
+        extraData={current}
+        renderItem={({ item }) => <Cell chapter={item} on={item === current} onPick={pick} />}
+        keyExtractor={String}
+        getItemLayout={(_, index) => ({ index, length: STEP, offset: SIDE + index * STEP })}
+        initialScrollIndex={Math.max(0, Math.min(current - 2, count - FIRST))}
+        initialNumToRender={FIRST}
+        windowSize={7}
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.row}
+      />
     </View>
   );
 }
@@ -70,10 +90,11 @@ const Cell = memo(function Cell({
 const styles = themed(() => ({
   band: { height: 14 },
   place: { width: '100%', maxWidth: 760, alignSelf: 'center' },
-  row: { gap: GAP, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 14 },
+  row: { paddingLeft: SIDE, paddingRight: SIDE - GAP, paddingTop: 16, paddingBottom: 14 },
   cell: {
     width: CELL,
     height: CELL,
+    marginRight: GAP,
     borderRadius: CELL / 2,
     alignItems: 'center',
     justifyContent: 'center',

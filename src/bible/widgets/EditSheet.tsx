@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
-import { Sheet } from '#/bible/widgets/Sheet';
+import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
 import { clip } from '#/core/format';
 import { ui } from '#/core/kit';
 import { colors, themed } from '#/core/theme';
@@ -52,7 +52,7 @@ function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(tex
   const tag = editor.kind === 'title';
   const save = () => onSave(text);
   return (
-    <>
+    <SheetScroll>
       <Kicker text={`${name} · ${editor.ref}`} acc={acc} />
       <Text style={ui.mute}>{help}</Text>
       <TextInput
@@ -79,7 +79,7 @@ function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(tex
         )}
         <GoldButton title="Save" icon="checkmark" onPress={save} style={styles.save} />
       </View>
-    </>
+    </SheetScroll>
   );
 }
 

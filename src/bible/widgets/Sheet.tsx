@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
 import { BottomSheet } from '#/core/sheets';
 import { colors } from '#/core/theme';
 
@@ -26,3 +27,21 @@ export function Sheet({ visible, onClose, tall, label, children }: Props) {
     </BottomSheet>
   );
 }
+
+/** The part of a sheet that scrolls when the screen is too low for it. */
+export const SheetScroll = ({ children }: { children: ReactNode }) => (
+  <ScrollView
+    style={styles.scroll}
+    contentContainerStyle={styles.content}
+    keyboardShouldPersistTaps="handled"
+    showsVerticalScrollIndicator={false}
+  >
+    {children}
+  </ScrollView>
+);
+
+const styles = StyleSheet.create({
+  // Out to the sheet's edges, which leaves room for shadows.
+  scroll: { flexGrow: 0, flexShrink: 1, marginHorizontal: -20 },
+  content: { gap: 12, paddingHorizontal: 20, paddingVertical: 4 },
+});

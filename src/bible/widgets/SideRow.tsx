@@ -1,12 +1,8 @@
-import { type Ref, useState } from 'react';
+import { useState } from 'react';
 import { PanResponder, ScrollView, type ScrollViewProps, View } from 'react-native';
 
-interface Props extends ScrollViewProps {
-  ref?: Ref<ScrollView>;
-}
-
-/** A row that scrolls sideways. Drags along it stay its own: they never switch tabs, not even at its ends. */
-export function SideRow({ ref, ...rest }: Props) {
+/** For the view around a row that scrolls sideways: drags along it never switch tabs, not even at its ends. */
+export function useSideways() {
   const [pan] = useState(() =>
     PanResponder.create({
       onMoveShouldSetPanResponder: (_, { dx, dy }) => Math.abs(dx) > 6 && Math.abs(dx) > Math.abs(dy),
@@ -15,15 +11,17 @@ export function SideRow({ ref, ...rest }: Props) {
       onShouldBlockNativeResponder: () => false,
     }),
   );
-  return (
-    <View {...pan.panHandlers}>
-      <ScrollView
-        ref={ref}
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        {...rest}
-      />
-    </View>
-  );
+  return pan.panHandlers;
 }
+
+/** A row that scrolls sideways. */
+export const SideRow = (props: ScrollViewProps) => (
+  <View {...useSideways()}>
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      {...props}
+    />
+  </View>
+);
