@@ -4,7 +4,7 @@ import { type KeyboardEvent as KeyEvent, useEffect, useRef, useState } from 'rea
 if (typeof document !== 'undefined') {
   const rule = document.createElement('style');
   rule.textContent =
-    ':focus-visible{outline:2px solid #F9B233;outline-offset:2px}[tabindex="-1"]:focus{outline:none}';
+    ':where(:focus-visible){outline:2px solid #F9B233;outline-offset:2px}[tabindex="-1"]:focus{outline:none}';
   document.head.append(rule);
 }
 

@@ -95,6 +95,8 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
       {!mine && who ? <Face who={who} onPress={props.onPressPerson} /> : null}
       <View style={[sheet.column, mine && sheet.ownColumn]}>
         <Press
+          // No button of its own: it holds buttons.
+          role="group"
           onPress={tap}
           onLongPress={hold}
           delayLongPress={HOLD_MS}

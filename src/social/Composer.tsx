@@ -7,13 +7,17 @@ import { colors, themed } from '#/core/theme';
 import { stickerCode } from '#/social/bodies';
 import { type AttachOption, AttachTray } from '#/social/composer/AttachTray';
 import { attachments } from '#/social/composer/attachments';
-import { ProgressBar, ReplyBar, UnsentBar, unsentTitle } from '#/social/composer/bars';
+import { ProgressBar, ReplyBar, UnsentBar } from '#/social/composer/bars';
 import { textDraft } from '#/social/composer/draft';
 import { noticeOf } from '#/social/composer/guarded';
 import { RecordingRow, WritingRow } from '#/social/composer/rows';
 import { dropUnsent, keepUnsent, useUnsent } from '#/social/composer/unsent';
 import { useSending } from '#/social/composer/useSending';
 import { useVoiceNote } from '#/social/composer/useVoiceNote';
+import { LiveBar } from '#/social/location/LiveBar';
+import { LocationSheet } from '#/social/location/LocationSheet';
+import { gpsReady } from '#/social/location/positions';
+import { SendLocation } from '#/social/location/SendLocation';
 import type { MessagePayload, Previewed } from '#/social/message';
 import { StickerTray } from '#/social/StickerTray';
 
@@ -47,6 +51,7 @@ export function Composer(props: ComposerProps) {
   const room = props.room ?? own;
   const [text, setText] = useState('');
   const [panel, setPanel] = useState<Panel>(null);
+  const [choosingPlace, setChoosingPlace] = useState(false);
   const [ask, setAsk] = useState<Ask | null>(null);
   const field = useRef<TextInput>(null);
   const { busy, progress, send, sendAgain } = useSending({ ...props, room });
@@ -83,6 +88,12 @@ export function Composer(props: ComposerProps) {
     onSend({ kind: 'text', body: stickerCode(id), ...reply }).catch((error) => onNotice(noticeOf(error)));
   };
 
+  const sendPlace = (body: string) => {
+    setChoosingPlace(false);
+    send([textDraft(body)]);
+  };
+  const closePlaces = () => setChoosingPlace(false);
+
   const toggle = (which: Panel) => {
     // The keyboard and the tray together would leave nothing of the conversation.
     if (which === 'tray') Keyboard.dismiss();
@@ -102,18 +113,26 @@ export function Composer(props: ComposerProps) {
     { k: 'sticker', icon: 'happy', label: 'Sticker', color: '#D99A00', fn: () => setPanel('stickers') },
     { k: 'gif', icon: 'images-outline', label: 'GIF', color: '#0E9AA7', fn: from(attach.gif) },
     { k: 'video', icon: 'film', label: 'Video', color: '#7B5BE6', fn: from(attach.gallery) },
+    {
+      k: 'location',
+      icon: 'location',
+      label: 'Location',
+      color: '#1E9A55',
+      fn: from(() => setChoosingPlace(true)),
+    },
   ];
 
-  const askDelete = () => {
-    const title = unsentTitle(unsent.map(({ draft }) => draft.word));
+  const askDelete = () =>
     setAsk({
-      title,
-      text: 'Delete it from this phone?',
+      title: unsent.length === 1 ? `Delete this ${unsent[0]!.draft.word}?` : `Delete ${unsent.length} files?`,
+      text: unsent.length === 1 ? 'It was not sent.' : 'They were not sent.',
       yes: 'Delete',
       danger: true,
-      fn: () => dropUnsent(unsent),
+      fn: () => {
+        onNotice('');
+        dropUnsent(unsent);
+      },
     });
-  };
 
   return (
     <View>
@@ -160,7 +179,15 @@ export function Composer(props: ComposerProps) {
       ) : (
         <RecordingRow ms={voice.elapsed} onDelete={voice.discard} onSend={voice.finish} />
       )}
+      <LiveBar />
       {panel === 'tray' ? <AttachTray options={options} /> : null}
+      {choosingPlace ? (
+        gpsReady() ? (
+          <SendLocation onClose={closePlaces} onSend={sendPlace} />
+        ) : (
+          <LocationSheet onClose={closePlaces} onSend={sendPlace} notice={onNotice} />
+        )
+      ) : null}
       <Confirm ask={ask} onClose={() => setAsk(null)} />
     </View>
   );

@@ -8,7 +8,7 @@ export const OWN: [string, string] = ['#7B1E83', '#4E0F57'];
 export const toneOf = (mine?: boolean) =>
   mine
     ? { ink: '#FFFFFF', mute: 'rgba(255,240,210,0.85)', mark: GOLD, rest: 'rgba(255,255,255,0.35)' }
-    : { ink: colors.ink, mute: colors.mute, mark: colors.accent, rest: colors.line };
+    : { ink: colors.ink, mute: colors.mute, mark: colors.accent, rest: `${colors.mute}59` };
 
 /** What composer, bubble, players and cards share. */
 export const kit = themed(() => ({

@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { ScriptureText } from '#/core/ScriptureText';
 import { colors } from '#/core/theme';
-import { parseSticker } from '#/social/bodies';
+import { locationOf, parseSticker } from '#/social/bodies';
+import { LocationCard } from '#/social/location/LocationCard';
 import type { MessageRow } from '#/social/message';
 import { CallLine } from '#/social/players/CallLine';
 import { isCallLog } from '#/social/players/calls';
@@ -35,6 +36,8 @@ export function Content<Row extends MessageRow>({ m, mine, onOpen }: Props<Row>)
         <Sticker id={sticker} size={120} />
       </View>
     );
+  const place = locationOf(m);
+  if (place) return <LocationCard loc={place} mine={mine} />;
   if (isCallLog(m.body)) return <CallLine m={m} mine={mine} />;
   return (
     <ScriptureText

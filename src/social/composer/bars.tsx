@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import { clock12 } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { colors, themed } from '#/core/theme';
@@ -97,17 +96,6 @@ export function UnsentBar({ words, busy, onSend, onDelete }: UnsentProps) {
   );
 }
 
-/** The member's position goes out live. */
-export function LiveBar({ until, onStop }: { until: string; onStop(): void }) {
-  return (
-    <View style={styles.live}>
-      <View style={styles.dot} />
-      <Text style={styles.liveText}>{`You’re sharing your live location until ${clock12(until)}`}</Text>
-      <Word text="Stop" onPress={onStop} />
-    </View>
-  );
-}
-
 const styles = themed(() => ({
   progress: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 18, paddingVertical: 6 },
   progressText: { flexShrink: 1, color: colors.mute, fontSize: 13, lineHeight: 18, fontWeight: '600' },
@@ -129,7 +117,4 @@ const styles = themed(() => ({
   held: { opacity: 0.5 },
   word: { minHeight: 44, paddingHorizontal: 10, justifyContent: 'center' },
   wordText: { color: colors.link, fontSize: 14, lineHeight: 19, fontWeight: '800' },
-  live: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 18 },
-  dot: { width: 9, height: 9, borderRadius: 5, backgroundColor: '#22B862' },
-  liveText: { flex: 1, color: colors.ink, fontSize: 12.5, lineHeight: 17, fontWeight: '600' },
 }));

@@ -96,7 +96,7 @@ export function WritingRow(props: WritingProps) {
           placeholderTextColor={colors.mute}
           maxLength={1000}
           multiline
-          style={styles.field}
+          style={[styles.field, !text && styles.oneLine]}
         />
         {empty ? (
           <>
@@ -174,6 +174,8 @@ const styles = themed(() => ({
     fieldSizing: 'content',
     outlineStyle: 'none',
   } as object,
+  // A long name in the placeholder would make two lines of it.
+  oneLine: { height: 48, whiteSpace: 'nowrap', textOverflow: 'ellipsis', overflow: 'hidden' } as object,
   main: {
     width: 48,
     height: 48,

@@ -25,5 +25,5 @@ export function Bars({ heights, played = -1, mark, rest }: Props) {
 
 const styles = StyleSheet.create({
   line: { height: 22, flexDirection: 'row', alignItems: 'center', gap: 2 },
-  bar: { width: 3, borderRadius: 1.5 },
+  bar: { width: 3, flexShrink: 1, borderRadius: 1.5 },
 });

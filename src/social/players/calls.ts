@@ -29,6 +29,6 @@ export function callParts(body: string, mine = false): CallParts {
   const circle = mine ? 'rgba(255,255,255,0.15)' : missed ? 'rgba(229,72,77,0.15)' : 'rgba(34,184,98,0.14)';
   if (video) return { title, second, icon: 'videocam', turn: 0, color, circle };
   if (mine) return { title, second, icon: 'arrow-up', turn: 45, color, circle };
-  if (missed) return { title, second, icon: 'arrow-down', turn: -135, color, circle };
+  if (missed) return { title, second, icon: 'arrow-down', turn: 45, color, circle };
   return { title, second, icon: 'call', turn: 0, color, circle };
 }
