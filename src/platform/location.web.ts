@@ -49,16 +49,26 @@ export const last = async (maxAgeMs = 60_000): Promise<Position | null> =>
 export function watch(fn: (position: Position) => void, options: WatchOptions = {}): () => void {
   if (!hasLocation()) return () => {};
   let told = 0;
+  let newest: Position;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tell = () => {
+    timer = undefined;
+    told = Date.now();
+    fn(newest);
+  };
   const id = navigator.geolocation.watchPosition(
     (found) => {
-      if (Date.now() - told < (options.everyMs ?? 0)) return;
-      told = Date.now();
-      fn(positionOf(found));
+      newest = positionOf(found);
+      // Held back, not dropped: it may be where the member stays.
+      timer ??= setTimeout(tell, Math.max(0, told + (options.everyMs ?? 0) - Date.now()));
     },
     () => {},
     { enableHighAccuracy: options.exact ?? false },
   );
-  return () => navigator.geolocation.clearWatch(id);
+  return () => {
+    clearTimeout(timer);
+    navigator.geolocation.clearWatch(id);
+  };
 }
 
 // A page that is closed reads nothing.

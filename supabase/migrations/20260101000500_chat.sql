@@ -636,7 +636,7 @@ create policy remove on public.person_events for delete to authenticated
   using (user_id = (select auth.uid()) or user_id in (select private.people_i_know()));
 
 
--- Live locations: seen by whoever may read a message of the sharer that names the share
+-- Live locations: seen by whoever may read a message of the sharer that names the share, until one blocks the other
 
 create table public.live_locations (
   id         uuid primary key default gen_random_uuid(),
@@ -655,14 +655,14 @@ create index live_locations_user on public.live_locations (user_id);
 
 create function private.sees_live(live uuid, owner uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select owner = auth.uid()
-    or exists (
+  select owner = auth.uid() or not private.blocked(owner) and (
+    exists (
       select from public.direct_messages m
       where m.live_id = live and m.sender = owner and m.recipient = auth.uid())
     or exists (
       select from public.chat_group_messages m join public.chat_group_members me using (group_id)
       where m.live_id = live and m.sender = owner and me.user_id = auth.uid())
-    or exists (select from public.messages m where m.live_id = live and m.user_id = owner)
+    or exists (select from public.messages m where m.live_id = live and m.user_id = owner))
 $$;
 grant execute on function private.sees_live to authenticated;
 

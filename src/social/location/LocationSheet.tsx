@@ -67,13 +67,19 @@ function Choose({ onLive, onSend }: { onLive(): void; onSend(body: string): void
 }
 
 function Guide({ onBack, onSend, notice }: { onBack(): void } & Pick<Props, 'onSend' | 'notice'>) {
+  const [problem, setProblem] = useState('');
+  // The sheet covers the composer's own line.
+  const say = (text: string) => {
+    setProblem(text);
+    notice(text);
+  };
   const open = async () => {
-    if (!(await openUrl(openMapLink))) notice('Google Maps could not be opened.');
+    if (!(await openUrl(openMapLink))) say('Google Maps could not be opened.');
   };
   const paste = async () => {
     const body = pastedShare(await pasteText());
     if (body) onSend(body);
-    else notice('Copy the link from Google Maps first, then tap Paste and send.');
+    else say('Copy the link from Google Maps first, then tap Paste and send.');
   };
   return (
     <ScrollView style={styles.scroll} contentContainerStyle={styles.guide}>
@@ -88,6 +94,11 @@ function Guide({ onBack, onSend, notice }: { onBack(): void } & Pick<Props, 'onS
           </View>
         </View>
       ))}
+      {problem ? (
+        <Text role="alert" style={ui.error}>
+          {problem}
+        </Text>
+      ) : null}
       <View style={styles.buttons}>
         <Button outline title="Open Maps" onPress={open} style={styles.button} />
         <Press onPress={paste} style={[ui.btn, styles.button, { backgroundColor: GREEN }]} held={ui.pressed}>

@@ -28,11 +28,13 @@ interface RowProps {
   title: string;
   line: string;
   lines?: number;
+  /** Stays readable when the line is cut. */
+  far?: string;
   disabled?: boolean;
   onPress(): void;
 }
 
-function Row({ icon, tint, title, line, lines = 1, disabled, onPress }: RowProps) {
+function Row({ icon, tint, title, line, lines = 1, far, disabled, onPress }: RowProps) {
   return (
     <Press
       onPress={onPress}
@@ -47,9 +49,12 @@ function Row({ icon, tint, title, line, lines = 1, disabled, onPress }: RowProps
         <Text numberOfLines={1} style={ui.strong}>
           {title}
         </Text>
-        <Text numberOfLines={lines} style={ui.mute}>
-          {line}
-        </Text>
+        <View style={styles.line}>
+          <Text numberOfLines={lines} style={[ui.mute, styles.shrink]}>
+            {line}
+          </Text>
+          {far ? <Text style={ui.mute}>{`\u00a0· ${far}`.replaceAll(' ', '\u00a0')}</Text> : null}
+        </View>
       </View>
     </Press>
   );
@@ -191,7 +196,8 @@ function Shown({ onClose, onSend }: Props) {
               icon="location"
               tint={colors.primary}
               title={name}
-              line={`${sub} · ${distanceText(m)}`}
+              line={sub}
+              far={distanceText(m)}
               onPress={() => send(name, sub, lat, lng)}
             />
           ))}
@@ -263,6 +269,8 @@ const styles = themed(() => ({
   held: { backgroundColor: colors.card },
   sign: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   words: { flex: 1, minWidth: 0 },
+  line: { flexDirection: 'row' },
+  shrink: { flexShrink: 1 },
   wait: { marginVertical: 24 },
   none: { paddingHorizontal: 4, paddingVertical: 18, textAlign: 'center' },
 }));

@@ -24,7 +24,7 @@ html, body, #map { height: 100%; margin: 0; background: var(--ground); }
 .dark .leaflet-control-attribution a { color: #d7d7de; }
 .pin svg { display: block; filter: drop-shadow(0 3px 3px rgba(0, 0, 0, 0.35)); }
 .spot { display: flex; align-items: center; justify-content: center; }
-.spot b { position: relative; border: 3px solid #fff; border-radius: 50%; }
+.spot b { position: relative; flex: none; border: 3px solid #fff; border-radius: 50%; }
 .me b { width: 18px; height: 18px; background: #2f7bf6; box-shadow: 0 0 0 6px rgba(47, 123, 246, 0.25), 0 2px 6px rgba(0, 0, 0, 0.4); }
 .live b { width: 20px; height: 20px; background: #22b862; box-shadow: 0 2px 6px rgba(0, 0, 0, 0.4); }
 .live i { position: absolute; width: 48px; height: 48px; border-radius: 50%; background: rgba(34, 184, 98, 0.35); animation: pulse 1.8s ease-out infinite; }
@@ -34,7 +34,7 @@ html, body, #map { height: 100%; margin: 0; background: var(--ground); }
 const SCRIPT = `
 var map = L.map('map', { zoomControl: false }).setView(settings.home, 16);
 map.attributionControl.setPrefix('Leaflet');
-L.tileLayer(settings.tiles, { maxZoom: settings.maxZoom, attribution: 'Esri, HERE, Garmin, © OpenStreetMap' }).addTo(map);
+L.tileLayer(settings.tiles, { maxZoom: 19, maxNativeZoom: settings.deepest, attribution: 'Esri, HERE, Garmin, © OpenStreetMap' }).addTo(map);
 
 function iconOf(kind) {
   if (kind === 'pin') return L.divIcon({ className: 'pin', iconSize: [34, 44], iconAnchor: [17, 42], html:
@@ -63,7 +63,8 @@ ReactNativeWebView.postMessage('ready');
 
 /** The page of the app's one map. It says "ready" and then listens to \`show(message)\`. */
 export function mapPage(library: string, dark: boolean): string {
-  const settings = { home: HOME, tiles: tileUrl('{z}', '{x}', '{y}', dark), maxZoom: dark ? 16 : 19 };
+  // The dark tiles end earlier; nearer views enlarge them.
+  const settings = { home: HOME, tiles: tileUrl('{z}', '{x}', '{y}', dark), deepest: dark ? 16 : 19 };
   return `<!doctype html>
 <html lang="en" class="${dark ? 'dark' : ''}" style="--ground: ${dark ? '#1b1b1f' : '#eef0f3'}">
 <meta charset="utf-8">
