@@ -22,7 +22,7 @@ export async function findBrowser(): Promise<string | null> {
   const folders = (process.env.PATH ?? '').split(delimiter);
   const places = [
     process.env.CHROMIUM ?? '',
-    ...NAMES.flatMap((name) => folders.map((folder) => join(folder, name))),
+    ...NAMES.flatMap((name) => folders.map((folder: string) => join(folder, name))),
     ...MAC,
   ];
   const found = places.find((path) => path && runs(path));

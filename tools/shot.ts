@@ -33,5 +33,7 @@ try {
     console.log(`.local/shots/${name}.png`);
   }
 } finally {
-  await app.close();
+  // A browser that won't close must not keep the command.
+  await Promise.race([app.close(), new Promise((resolve) => setTimeout(resolve, 5000))]);
+  process.exit();
 }

@@ -80,7 +80,7 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
       <Pressable
         accessibilityRole="switch"
         accessibilityLabel="Dark mode"
-        accessibilityState={{ checked: dark }}
+        aria-checked={dark}
         onPress={toggleTheme}
         style={styles.round}
       >

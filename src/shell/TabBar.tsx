@@ -23,7 +23,7 @@ function BarButton({ label, icon, selected, bare, badge, onPress }: ButtonProps)
   return (
     <Pressable
       accessibilityRole="button"
-      accessibilityState={{ selected }}
+      aria-selected={selected}
       accessibilityLabel={badge ? `${label}, ${badge} unread` : label}
       onPress={onPress}
       onFocus={() => setFocused(true)}
