@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import {
   Pressable,
   type PressableProps,
@@ -219,6 +219,7 @@ export function Empty({ title, text }: { title: string; text?: string }) {
 }
 
 interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
+  ref?: Ref<TextInput>;
   label: string;
   value: string;
   onChangeText(text: string): void;

@@ -6,6 +6,7 @@ import type { GoTo } from '#/core/navigation';
 import { isForeground, onBackground, onForeground } from '#/platform/appState';
 import { firstLink, onLink } from '#/platform/links';
 import { fetchUpdate } from '#/platform/updates';
+import { followSignIns } from '#/shell/account/signIns';
 import { usePush } from '#/shell/push';
 import { routeFrom } from '#/shell/routes';
 
@@ -98,6 +99,7 @@ function usePresence() {
 export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   const [account, ready] = useAccount();
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
+  useEffect(followSignIns, []);
   usePresence();
   useBibleData();
   useScriptUpdates();

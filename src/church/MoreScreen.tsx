@@ -1,0 +1,104 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAccount } from '#/core/account';
+import { Icon, type IconName } from '#/core/Icon';
+import { Card, Empty, H, Page, Press, ui } from '#/core/kit';
+import { type ScreenProps, useBackLayer } from '#/core/navigation';
+import { online } from '#/core/settings';
+import { colors, themed } from '#/core/theme';
+import { Account } from '#/shell/Account';
+import { Member } from '#/shell/account/Member';
+
+export interface MoreTarget {
+  section?: string;
+  /** Of the member section: sign in or create an account. */
+  mode?: 'in' | 'new';
+  /** Of the member section: opens the profile's form. */
+  edit?: boolean;
+}
+
+const SECTIONS: { key: string; title: string; icon: IconName }[] = [
+  { key: 'member', title: 'My profile', icon: 'person-circle' },
+  { key: 'prayer', title: 'Prayer wall', icon: 'heart-circle' },
+  { key: 'ministries', title: 'Serving & ministries', icon: 'people' },
+  { key: 'events', title: 'Events', icon: 'calendar' },
+  { key: 'help', title: 'Help center', icon: 'help-buoy' },
+];
+
+export function Back({ onPress, label = 'More' }: { onPress(): void; label?: string }) {
+  return (
+    <Press onPress={onPress} style={styles.back}>
+      <Text style={styles.backText}>‹ {label}</Text>
+    </Press>
+  );
+}
+
+export function MoreScreen({ target, goBack }: ScreenProps<MoreTarget>) {
+  const [account] = useAccount();
+  const [section, setSection] = useState(target?.section);
+  const [byTarget, setByTarget] = useState(section !== undefined);
+  useEffect(() => {
+    if (!target?.section) return;
+    setSection(target.section);
+    setByTarget(true);
+  }, [target]);
+  const toMenu = () => setSection(undefined);
+  useBackLayer(section !== undefined && !byTarget, toMenu);
+
+  if (section === undefined) {
+    return (
+      <Page>
+        <H>More</H>
+        {SECTIONS.map(({ key, title, icon }) => (
+          <Card
+            key={key}
+            onPress={() => {
+              setSection(key);
+              setByTarget(false);
+            }}
+            style={styles.row}
+          >
+            <Icon name={icon} size={24} color={colors.primary} />
+            <View style={styles.words}>
+              <Text style={ui.strong}>{title}</Text>
+              <Text style={ui.mute}>
+                {key === 'member' ? (account?.profile.name ?? 'Sign in') : 'Coming soon'}
+              </Text>
+            </View>
+          </Card>
+        ))}
+      </Page>
+    );
+  }
+  const title = SECTIONS.find(({ key }) => key === section)?.title ?? 'More';
+  return (
+    <Page>
+      <Back onPress={byTarget ? goBack : toMenu} label={byTarget ? 'Back' : 'More'} />
+      <H>{title}</H>
+      {section === 'member' ? (
+        <MemberSection target={target} />
+      ) : (
+        <Empty title="Coming soon" text="We’re still building this part of the app." />
+      )}
+    </Page>
+  );
+}
+
+function MemberSection({ target }: { target?: MoreTarget | null }): ReactNode {
+  if (!online) return <Member />;
+  const mode = target?.mode ?? 'in';
+  return <Account key={mode} startMode={mode} startEditing={target?.edit === true} />;
+}
+
+const styles = themed(() => ({
+  back: {
+    alignSelf: 'flex-start',
+    justifyContent: 'center',
+    minHeight: 44,
+    marginBottom: -16,
+    paddingRight: 20,
+  },
+  backText: { color: colors.link, fontSize: 16, fontWeight: '700' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  words: { flex: 1, gap: 2 },
+}));

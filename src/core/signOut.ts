@@ -1,0 +1,18 @@
+import { quietly } from '#/core/async';
+import { supabase } from '#/core/backend';
+import { kv } from '#/core/kv';
+
+/**
+ * Signs this phone out at once, with or without a network. The client's own way keeps the session when the backend
+ * can't be reached, and the member would stay signed in on a phone that is handed on.
+ */
+export async function signOut(): Promise<void> {
+  const auth = supabase?.auth;
+  if (!auth) return;
+  const { storageKey: key } = auth as unknown as { storageKey: string };
+  const token = (await kv.getJson<{ access_token?: string }>(key))?.access_token;
+  // What is no session the client clears away, and tells everybody who follows it.
+  await kv.setText(key, '{}');
+  await auth.getSession();
+  if (token) quietly(() => auth.admin.signOut(token, 'local'));
+}

@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import type { AccountRecord } from '#/core/account';
+import { Icon } from '#/core/Icon';
+import { Button, Card, Press, ui } from '#/core/kit';
+import { useGoTo } from '#/core/navigation';
+import { signOut } from '#/core/signOut';
+import { keep } from '#/core/stored';
+import { colors, radius, soft, themed } from '#/core/theme';
+import { VerifiedName } from '#/core/Verified';
+import { EditProfile } from '#/shell/account/EditProfile';
+import { Note } from '#/shell/account/Note';
+import { PhotoPicker } from '#/shell/account/PhotoPicker';
+import { useOwnPicture } from '#/shell/account/picture';
+
+interface Props {
+  account: AccountRecord;
+  startEditing: boolean;
+}
+
+/** What a signed-in member sees in place of the sign-in form. */
+export function AccountCard({ account, startEditing }: Props) {
+  const { user, profile } = account;
+  const goTo = useGoTo();
+  const picture = useOwnPicture(user.id);
+  const [editing, setEditing] = useState(startEditing);
+  const [saved, setSaved] = useState(false);
+
+  const leave = () => {
+    keep('member-v1', null);
+    signOut();
+  };
+
+  return (
+    <View style={styles.column}>
+      <Card>
+        <PhotoPicker
+          uri={picture.uri}
+          path={profile.avatar_path}
+          name={profile.name}
+          busy={picture.saving}
+          onPick={picture.choose}
+        />
+        <Note text={picture.error} />
+      </Card>
+      {editing ? (
+        <EditProfile
+          account={account}
+          onDone={(stored) => {
+            setEditing(false);
+            setSaved(stored);
+          }}
+        />
+      ) : (
+        <Card>
+          <View style={styles.head}>
+            <Text style={[ui.mute, styles.grow]}>Signed in</Text>
+            <Press
+              aria-label="Edit profile"
+              onPress={() => {
+                setSaved(false);
+                setEditing(true);
+              }}
+              style={styles.pill}
+              held={ui.pressed}
+            >
+              <Icon name="create-outline" size={17} color={colors.link} />
+              <Text style={styles.pillText}>Edit profile</Text>
+            </Press>
+          </View>
+          <VerifiedName name={profile.name} verified={profile.is_verified} size={24} style={styles.name} />
+          <Text style={styles.username}>
+            {profile.username ? `@${profile.username}` : 'Choose a @username: tap Edit profile.'}
+          </Text>
+          <Text style={[ui.body, styles.bio]}>
+            {profile.bio || 'No bio yet. Tap Edit profile to add one.'}
+          </Text>
+          <Text style={ui.body}>{user.email}</Text>
+          {profile.phone ? <Text style={ui.body}>{profile.phone}</Text> : null}
+          {profile.is_admin && (
+            <Text style={ui.mute}>
+              Church leader: you can add events, teachings (audio and books), post announcements, and remove
+              any chat message or community post.
+            </Text>
+          )}
+          {saved && <Note good text="Saved. Your new details show in the chat and meetings." />}
+        </Card>
+      )}
+      <Button title="Open my profile page" onPress={() => goTo('profile')} style={styles.wide} />
+      <Button title="Sign out" outline onPress={leave} style={styles.wide} />
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  column: { gap: 16 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  grow: { flex: 1 },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 7,
+    minHeight: 44,
+    paddingHorizontal: 16,
+    borderRadius: radius.pill,
+    backgroundColor: colors.raised,
+    ...soft.up(2),
+  },
+  pillText: { color: colors.link, fontSize: 14, fontWeight: '700' },
+  name: { color: colors.ink, fontSize: 24, lineHeight: 30, fontWeight: '800' },
+  username: { color: colors.link, fontSize: 15, lineHeight: 21, fontWeight: '700' },
+  bio: { fontStyle: 'italic' },
+  wide: { alignSelf: 'stretch', minHeight: 52 },
+}));

@@ -1,0 +1,69 @@
+import { Text, View } from 'react-native';
+import type { AccountRecord } from '#/core/account';
+import { Button, Card, Field, ui } from '#/core/kit';
+import { themed } from '#/core/theme';
+import { Note } from '#/shell/account/Note';
+import { LIMITS, useProfileForm } from '#/social/profileForm';
+import { UsernameField } from '#/social/UsernameField';
+
+interface Props {
+  account: AccountRecord;
+  /** True after a save, false when the member gave it up. */
+  onDone(saved: boolean): void;
+}
+
+export function EditProfile({ account, onDone }: Props) {
+  const { text, input, username, problemOf, error, busy, save } = useProfileForm(account);
+  return (
+    <Card style={styles.card}>
+      <Text role="heading" style={ui.strong}>
+        Edit profile
+      </Text>
+      <Field
+        label="Full name"
+        placeholder="Your name"
+        autoComplete="name"
+        autoCapitalize="words"
+        {...input('name')}
+      />
+      <Note text={problemOf('name')} />
+      <UsernameField
+        label={'Username (unique: small letters, numbers, _\u00a0or\u00a0.)'}
+        username={username}
+        problem={problemOf('username')}
+        {...input('username')}
+      />
+      <Field
+        label="Phone number (only church leaders see it)"
+        placeholder="07..."
+        autoComplete="tel"
+        inputMode="tel"
+        {...input('phone')}
+      />
+      <Field
+        label={`Bio (${LIMITS.bio - text('bio').length} letters left)`}
+        placeholder="A line about you: your ministry, your Orvane Community, a favourite verse…"
+        multiline
+        {...input('bio')}
+      />
+      <Note text={error} />
+      <View style={styles.buttons}>
+        <Button
+          title={busy ? 'Saving…' : 'Save changes'}
+          disabled={busy}
+          onPress={async () => {
+            if (await save()) onDone(true);
+          }}
+          style={styles.button}
+        />
+        <Button title="Cancel" outline disabled={busy} onPress={() => onDone(false)} style={styles.button} />
+      </View>
+    </Card>
+  );
+}
+
+const styles = themed(() => ({
+  card: { gap: 14 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  button: { flexGrow: 1, minHeight: 52 },
+}));

@@ -1,0 +1,63 @@
+import { ActivityIndicator, Image, Text, View } from 'react-native';
+import { Press, ui } from '#/core/kit';
+import { online } from '#/core/settings';
+import { colors, radius, soft, themed } from '#/core/theme';
+import { Note } from '#/shell/account/Note';
+import { startGoogle, stopGoogle, useGoogle } from '#/shell/google';
+import mark from '../../../assets/google-g.png';
+
+export function GoogleButton({ label = 'Continue with Google' }: { label?: string }) {
+  const { busy, waiting, message } = useGoogle();
+  if (!online) return null;
+  return (
+    <View style={styles.box}>
+      <Press onPress={startGoogle} disabled={busy} style={styles.button} held={styles.held}>
+        {busy ? (
+          <ActivityIndicator size={22} color="#4285F4" />
+        ) : (
+          <Image source={mark} style={styles.mark} accessible={false} />
+        )}
+        <Text style={styles.label}>{busy ? 'Finishing Google sign-in…' : label}</Text>
+      </Press>
+      {waiting && (
+        <Press onPress={stopGoogle} style={styles.cancel}>
+          <Text style={ui.link}>Cancel</Text>
+        </Press>
+      )}
+      <Note text={message} />
+    </View>
+  );
+}
+
+export function OrLine() {
+  return (
+    <View style={styles.or}>
+      <View style={styles.line} />
+      <Text style={ui.mute}>or with email</Text>
+      <View style={styles.line} />
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  box: { gap: 8 },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    minHeight: 52,
+    paddingHorizontal: 20,
+    borderWidth: 1,
+    borderColor: colors.line,
+    borderRadius: radius.pill,
+    backgroundColor: '#FFFFFF',
+    ...soft.up(3),
+  },
+  held: { backgroundColor: '#F1F3F4' },
+  mark: { width: 22, height: 22 },
+  label: { flexShrink: 1, color: '#3C4043', fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  cancel: { alignSelf: 'center', justifyContent: 'center', minHeight: 44, paddingHorizontal: 20 },
+  or: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  line: { flex: 1, height: 1, backgroundColor: colors.line },
+}));

@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { CHURCH, sendToChurch } from '#/core/church';
+import { Button, Card, Field, ui } from '#/core/kit';
+import { type LocalMember, useMember } from '#/core/stored';
+import { colors, themed } from '#/core/theme';
+import { Note } from '#/shell/account/Note';
+
+const SENDING = CHURCH.whatsapp
+  ? 'It opens WhatsApp with your message ready. Press send there to deliver it to the church.'
+  : 'It opens your phone’s share menu. Choose where to send it, for example the church WhatsApp.';
+
+/** The details as a message to the church. */
+export const introduction = ({ name, phone, email, community }: LocalMember): string =>
+  [
+    'New member sign-in (Halvo Orvane app)',
+    `Name: ${name}`,
+    `Phone: ${phone}`,
+    email && `Email: ${email}`,
+    community && `Orvane Community: ${community}`,
+  ]
+    .filter(Boolean)
+    .join('\n');
+
+/** For a build without a backend: the member's details, kept on this phone alone. */
+export function Member() {
+  const [member, setMember, ready] = useMember();
+  if (!ready) return null;
+  if (!member) return <Details onSave={setMember} />;
+  return (
+    <View style={styles.column}>
+      <Card>
+        <Text style={ui.mute}>Signed in on this phone</Text>
+        <Text style={styles.name}>{member.name}</Text>
+        <Text style={ui.body}>{member.phone}</Text>
+        {member.email ? <Text style={ui.body}>{member.email}</Text> : null}
+        {member.community ? <Text style={ui.body}>Orvane Community: {member.community}</Text> : null}
+      </Card>
+      <Button
+        title="Send my details to the church"
+        onPress={() => sendToChurch(introduction(member))}
+        style={styles.wide}
+      />
+      <Button title="Sign out" outline onPress={() => setMember(null)} style={styles.wide} />
+      <Text style={ui.mute}>{SENDING}</Text>
+    </View>
+  );
+}
+
+function Details({ onSave }: { onSave(member: LocalMember): void }) {
+  const [form, setForm] = useState({ name: '', phone: '', email: '', community: '' });
+  const [problem, setProblem] = useState('');
+  const field = (key: keyof typeof form) => ({
+    value: form[key],
+    onChangeText: (text: string) => setForm((before) => ({ ...before, [key]: text })),
+  });
+  const save = () => {
+    const name = form.name.trim();
+    const phone = form.phone.trim();
+    if (name && phone) onSave({ name, phone, email: form.email.trim(), community: form.community.trim() });
+    else setProblem('Enter your name and phone number to sign in.');
+  };
+  return (
+    <View style={styles.column}>
+      <Text style={ui.body}>
+        Sign in once and the app fills in your name on prayer requests and ministry sign-ups.
+      </Text>
+      <Field
+        label="Full name"
+        placeholder="Your name"
+        autoComplete="name"
+        autoCapitalize="words"
+        {...field('name')}
+      />
+      <Field
+        label="Phone number"
+        placeholder="07..."
+        autoComplete="tel"
+        inputMode="tel"
+        {...field('phone')}
+      />
+      <Field
+        label="Email (optional)"
+        placeholder="name@example.com"
+        autoComplete="email"
+        inputMode="email"
+        autoCapitalize="none"
+        autoCorrect={false}
+        {...field('email')}
+      />
+      <Field
+        label="Orvane Community or hostel (optional)"
+        placeholder="Where you fellowship"
+        {...field('community')}
+      />
+      <Note text={problem} />
+      <Button title="Sign in" onPress={save} style={styles.wide} />
+      <Text style={ui.mute}>Your details are saved on this phone.</Text>
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  column: { gap: 16 },
+  name: { color: colors.ink, fontSize: 24, lineHeight: 30, fontWeight: '800' },
+  wide: { alignSelf: 'stretch', minHeight: 52 },
+}));

@@ -1,0 +1,140 @@
+import { type ComponentProps, useRef, useState } from 'react';
+import { type TextInput, View } from 'react-native';
+import { useAction } from '#/core/async';
+import { PartSwitch } from '#/core/Choice';
+import { Button, Field, HelpLink } from '#/core/kit';
+import { themed } from '#/core/theme';
+import { pickAvatar } from '#/core/uploads';
+import {
+  type Entry,
+  entryProblem,
+  fieldsOf,
+  type Mode,
+  SHORTEST_PASSWORD,
+  signIn,
+  signUp,
+} from '#/shell/account/enter';
+import { GoogleButton, OrLine } from '#/shell/account/GoogleButton';
+import { Note } from '#/shell/account/Note';
+import { PhotoPicker } from '#/shell/account/PhotoPicker';
+
+const MODES = [
+  { key: 'in', label: 'Sign in' },
+  { key: 'new', label: 'Create account' },
+] as const;
+
+interface Said {
+  text: string;
+  /** The field that it concerns; otherwise it stands above the button. */
+  field?: keyof Entry;
+  good?: boolean;
+}
+
+/** The way in for those who are signed out: with Google, or with an email and a password. */
+export function SignForm({ startMode }: { startMode: Mode }) {
+  const [mode, setMode] = useState(startMode);
+  const [entry, setEntry] = useState<Entry>({ name: '', phone: '', email: '', password: '' });
+  const [picture, setPicture] = useState<string | null>(null);
+  const [said, say] = useState<Said>({ text: '' });
+  const inputs = useRef<Partial<Record<keyof Entry, TextInput | null>>>({});
+  const joins = mode === 'new';
+
+  const enter = useAction(async () => {
+    if (!joins) await signIn(entry);
+    else if (!(await signUp(entry, picture))) {
+      const text = 'Account created. Check your email and press the link to confirm it, then sign in.';
+      say({ text, good: true });
+    }
+  });
+  const choose = useAction(async (camera: boolean) => {
+    const uri = await pickAvatar(camera);
+    if (uri) setPicture(uri);
+  });
+  const submit = () => {
+    const problem = entryProblem(mode, entry);
+    say(problem ?? { text: '' });
+    enter.clear();
+    if (problem) inputs.current[problem.field]?.focus();
+    else enter.go();
+  };
+
+  const field = (key: keyof Entry, input: Omit<ComponentProps<typeof Field>, 'value' | 'onChangeText'>) => {
+    const order = fieldsOf(mode);
+    const next = order[order.indexOf(key) + 1];
+    return (
+      <View style={styles.field}>
+        <Field
+          ref={(made) => {
+            inputs.current[key] = made;
+          }}
+          value={entry[key]}
+          onChangeText={(text) => {
+            setEntry((before) => ({ ...before, [key]: text }));
+            if (said.field === key) say({ text: '' });
+          }}
+          returnKeyType={next ? 'next' : 'go'}
+          submitBehavior={next ? 'submit' : 'blurAndSubmit'}
+          onSubmitEditing={() => (next ? inputs.current[next]?.focus() : submit())}
+          {...input}
+        />
+        {said.field === key && <Note text={said.text} />}
+      </View>
+    );
+  };
+
+  return (
+    <View style={styles.form}>
+      <PartSwitch items={MODES} value={mode} onPick={setMode} />
+      <GoogleButton label={joins ? 'Sign up with Google' : 'Continue with Google'} />
+      <OrLine />
+      {joins && (
+        <>
+          <PhotoPicker uri={picture} name={entry.name.trim()} onPick={choose.go} />
+          <Note text={choose.error} />
+          {field('name', {
+            label: 'Full name',
+            placeholder: 'Your name, as the church knows you',
+            autoComplete: 'name',
+            autoCapitalize: 'words',
+          })}
+          {field('phone', {
+            label: 'Phone number',
+            placeholder: '07...',
+            autoComplete: 'tel',
+            inputMode: 'tel',
+          })}
+        </>
+      )}
+      {field('email', {
+        label: 'Email',
+        placeholder: 'name@example.com',
+        autoComplete: 'email',
+        inputMode: 'email',
+        autoCapitalize: 'none',
+        autoCorrect: false,
+      })}
+      {field('password', {
+        label: 'Password',
+        secure: true,
+        placeholder: joins ? '6 characters or more' : 'Your password',
+        autoComplete: joins ? 'new-password' : 'current-password',
+        hint: joins ? 'At least 6 characters (letters, numbers or both)' : undefined,
+        hintOk: entry.password.length >= SHORTEST_PASSWORD,
+      })}
+      <Note text={enter.error ?? (said.field ? '' : said.text)} good={said.good && !enter.error} />
+      <Button
+        title={enter.busy ? 'Please wait' : joins ? 'Create account' : 'Sign in'}
+        disabled={enter.busy}
+        onPress={submit}
+        style={styles.main}
+      />
+      <HelpLink text={joins ? 'Trouble creating an account?' : 'Trouble signing in?'} />
+    </View>
+  );
+}
+
+const styles = themed(() => ({
+  form: { gap: 16 },
+  field: { gap: 8 },
+  main: { alignSelf: 'stretch', minHeight: 52 },
+}));

@@ -1,0 +1,103 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { Window } from 'happy-dom';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type TestHost, testHost } from '../../../local/testHost';
+
+const browser = vi.hoisted(() => ({ opened: [] as string[] }));
+vi.mock('#/platform/links', () => ({ openUrl: async (url: string) => browser.opened.push(url) > 0 }));
+
+const PICTURE = 'data:image/jpeg;base64,/9j/4AAQSkZJRgABAQAAAQABAAD/2Q==';
+const PASSWORD = 'secret1';
+
+let host: TestHost;
+let app: Awaited<ReturnType<typeof load>>;
+
+/** The app's modules read the backend's address as they load. */
+async function load() {
+  const [account, backend, enter, google, finish, kv, signIns, signOut] = await Promise.all([
+    import('#/core/account'),
+    import('#/core/backend'),
+    import('#/shell/account/enter'),
+    import('#/shell/google'),
+    import('#/shell/account/finish'),
+    import('#/core/kv'),
+    import('#/shell/account/signIns'),
+    import('#/core/signOut'),
+  ]);
+  return { ...account, ...backend, ...enter, ...google, ...finish, ...kv, ...signIns, ...signOut };
+}
+
+beforeAll(async () => {
+  host = await testHost({ CONFIRM_EMAIL: 'true' });
+  const appSettings = { SUPABASE_URL: host.url, SUPABASE_ANON_KEY: host.keys.publishable };
+  Object.assign(globalThis, { WebSocket, appSettings });
+  app = await load();
+  // Only the hook below needs a page; whatever was loaded before knows none.
+  const window = new Window();
+  Object.assign(globalThis, { window, document: window.document });
+  const { renderHook } = await import('@testing-library/react');
+  renderHook(() => app.useAccount());
+  app.followSignIns();
+  await vi.waitFor(() => expect(app.accountKnown()).toBe(true));
+});
+afterAll(() => host.close());
+
+const member = (name: string) => ({ name, phone: ' 07 ', email: `${name}@Example.org`, password: PASSWORD });
+const signedIn = () => app.accountNow()?.user.email ?? null;
+const confirm = () =>
+  Promise.all(
+    readdirSync(join(host.folder, 'mails')).map((name) =>
+      fetch(readFileSync(join(host.folder, 'mails', name), 'utf8').match(/http\S+/)![0]),
+    ),
+  );
+
+test('a picture chosen at the sign-up waits for its own member, and signing out needs no network', async () => {
+  expect(await app.signUp(member('ruth'), null)).toBe(false);
+  expect(await app.signUp(member('grace'), PICTURE)).toBe(false);
+  await confirm();
+
+  await app.signIn(member('ruth'));
+  await vi.waitFor(() => expect(signedIn()).toBe('ruth@example.org'));
+  await app.refreshAccount();
+  expect(await app.kv.getJson('member-v1')).toMatchObject({ name: 'ruth', phone: '07' });
+  expect(await app.kv.getJson('pending-avatar-v1')).toEqual({ email: 'grace@example.org' });
+
+  const network = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
+  await app.signOut();
+  await vi.waitFor(() => expect(signedIn()).toBeNull());
+  network.mockRestore();
+  expect((await app.backend().auth.getSession()).data.session).toBeNull();
+
+  await app.signIn(member('grace'));
+  await vi.waitFor(() => expect(app.accountNow()?.profile.avatar_path).toMatch(/\.jpg$/));
+  expect(await app.kv.getJson('pending-avatar-v1')).toBeNull();
+  await app.signOut();
+});
+
+test('a sign-in with Google comes back from the browser, and a password of its own opens the account too', async () => {
+  await app.startGoogle();
+  const page = await (await fetch(browser.opened[0]!)).text();
+  await fetch(`${host.url}/auth/v1/callback`, {
+    method: 'POST',
+    body: new URLSearchParams({
+      state: page.match(/name="state" value="([^"]+)/)![1]!,
+      name: 'Daniel Okello',
+      email: 'daniel@example.org',
+    }),
+  });
+  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
+  expect(await app.kv.getText('google-pending-v1')).toBeNull();
+  expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: true, profile: true });
+
+  await app.setPassword(PASSWORD);
+  // Once more, as after an answer that got lost.
+  await app.setPassword(PASSWORD);
+  await vi.waitFor(() =>
+    expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: false, profile: true }),
+  );
+  await app.signOut();
+  await app.signIn(member('daniel'));
+  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'));
+});

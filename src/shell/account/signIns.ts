@@ -1,0 +1,32 @@
+import { type AccountRecord, accountNow, onAccount } from '#/core/account';
+import { quietly } from '#/core/async';
+import { keep } from '#/core/stored';
+import { sendPicture } from '#/shell/account/pendingPicture';
+import { stopGoogle } from '#/shell/google';
+
+let member: string | null = null;
+
+function follow(account: AccountRecord | null) {
+  if (!account) member = null;
+  // The stand-in for a profile that was not read knows neither name nor phone.
+  if (!account || account.unread) return;
+  const { user, profile } = account;
+  if (user.id !== member) {
+    member = user.id;
+    // A Google sign-in that still waits must not come back later and replace this one.
+    stopGoogle();
+    keep('member-v1', {
+      name: profile.name,
+      phone: profile.phone ?? '',
+      email: user.email ?? '',
+      community: '',
+    });
+  }
+  quietly(() => sendPicture(account));
+}
+
+/** Does what follows a sign-in, whichever form it came from; answers how to stop. */
+export function followSignIns(): () => void {
+  follow(accountNow());
+  return onAccount(follow);
+}

@@ -1,0 +1,156 @@
+import { useEffect } from 'react';
+import { apiHeaders, backend, functionUrl } from '#/core/backend';
+import { plainError } from '#/core/errors';
+import { kv } from '#/core/kv';
+import { GOOGLE_WEB_CLIENT_ID, SUPABASE_URL } from '#/core/settings';
+import { createStore } from '#/core/store';
+import { onForeground } from '#/platform/appState';
+import { randomBytes, sha256 } from '#/platform/device';
+import { googleAvailable, googleIdToken } from '#/platform/google';
+import { openUrl } from '#/platform/links';
+import {
+  authorizeUrl,
+  challengeOf,
+  LIFE,
+  lettersOf,
+  readHandOver,
+  readTokens,
+  readWaiting,
+  type Waiting,
+} from '#/shell/googleSteps';
+
+const KEY = 'google-pending-v1';
+const EVERY = 2000;
+const PATIENCE = 15_000;
+
+/** One sign-in for the whole app, however many forms show its button: a code can be exchanged only once. */
+const QUIET = { busy: false, waiting: null, message: '' };
+const state = createStore<{ busy: boolean; waiting: Waiting | null; message: string }>(QUIET);
+let forms = 0;
+let timer: ReturnType<typeof setInterval> | undefined;
+let checked: Waiting | null = null;
+/** The phone's own sign-in turned out not to be set up for this build. */
+let browserOnly = false;
+
+/** Ends a sign-in that waits for the browser. */
+function end(message: string) {
+  clearInterval(timer);
+  state.set({ ...QUIET, message });
+  kv.remove(KEY);
+}
+
+export const stopGoogle = (): void => end('');
+
+function wait(waiting: Waiting) {
+  state.set({ busy: true, waiting, message: '' });
+  clearInterval(timer);
+  timer = setInterval(check, EVERY);
+}
+
+/** Fails only when no whole answer came; one that is no JSON counts as empty. */
+async function post(url: string, body: object): Promise<unknown> {
+  const stop = new AbortController();
+  const late = setTimeout(() => stop.abort(), PATIENCE);
+  try {
+    const answer = await fetch(url, {
+      method: 'POST',
+      headers: apiHeaders(),
+      body: JSON.stringify(body),
+      signal: stop.signal,
+    });
+    const text = await answer.text();
+    try {
+      return JSON.parse(text);
+    } catch {
+      return {};
+    }
+  } finally {
+    clearTimeout(late);
+  }
+}
+
+/** The message with which the sign-in ends, empty when it succeeded; null while it still waits. */
+async function collect(waiting: Waiting): Promise<string | null> {
+  if (Date.now() - waiting.at > LIFE) return 'Google sign-in took too long. Try again.';
+  const handed = readHandOver(await post(functionUrl('google-done'), { take: waiting.nonce }));
+  if (!handed) return null;
+  if ('error' in handed) return handed.error;
+  const exchange = { auth_code: handed.code, code_verifier: waiting.verifier };
+  const tokens = readTokens(await post(`${SUPABASE_URL}/auth/v1/token?grant_type=pkce`, exchange));
+  if ('error' in tokens) return tokens.error;
+  // Given up meanwhile: nobody may be signed in any more.
+  if (state.get().waiting !== waiting) return null;
+  const { error } = await backend().auth.setSession(tokens);
+  return error ? plainError(error) : '';
+}
+
+async function check(): Promise<void> {
+  const { waiting } = state.get();
+  if (!waiting || checked === waiting) return;
+  checked = waiting;
+  // Without a network it goes on waiting.
+  const message = await collect(waiting).catch(() => null);
+  if (checked === waiting) checked = null;
+  if (message !== null && state.get().waiting === waiting) end(message);
+}
+
+async function throughBrowser(): Promise<void> {
+  const waiting = { nonce: lettersOf(randomBytes(48)), verifier: lettersOf(randomBytes(64)), at: Date.now() };
+  wait(waiting);
+  let opened = false;
+  try {
+    const challenge = challengeOf(await sha256(waiting.verifier));
+    await kv.setJson(KEY, waiting);
+    opened = await openUrl(authorizeUrl(SUPABASE_URL, waiting.nonce, challenge));
+  } catch {
+    // A browser hashes only on secured addresses, and the bare verifier must not stand in an address.
+  }
+  if (!opened && state.get().waiting === waiting) end('Could not open the browser on this phone.');
+}
+
+/** The phone's own sign-in: the message with which it ended, or null when this build can't use it. */
+async function onPhone(): Promise<string | null> {
+  if (!GOOGLE_WEB_CLIENT_ID || browserOnly || !googleAvailable()) return null;
+  const answer = await googleIdToken(GOOGLE_WEB_CLIENT_ID);
+  if ('cancelled' in answer) return '';
+  if ('error' in answer) return answer.error;
+  if ('settings' in answer) {
+    browserOnly = true;
+    return null;
+  }
+  const { error } = await backend().auth.signInWithIdToken({ provider: 'google', token: answer.token });
+  return error ? plainError(error) : '';
+}
+
+export async function startGoogle(): Promise<void> {
+  if (state.get().busy) return;
+  state.set({ ...QUIET, busy: true });
+  const message = await onPhone().catch(plainError);
+  if (message === null) await throughBrowser();
+  else state.set({ ...QUIET, message });
+}
+
+/** Goes on with a sign-in that was left waiting, also by an earlier run of the app. */
+async function resume(): Promise<void> {
+  const before = state.get();
+  const waiting = before.waiting ?? readWaiting(await kv.getJson(KEY), Date.now());
+  if (!waiting || forms === 0 || state.get() !== before) return;
+  wait(waiting);
+  check();
+}
+
+/** How the sign-in stands, for the button of a form. */
+export function useGoogle(): { busy: boolean; waiting: Waiting | null; message: string } {
+  useEffect(() => {
+    forms += 1;
+    if (forms === 1) resume();
+    const stop = onForeground(check);
+    return () => {
+      stop();
+      forms -= 1;
+      // Nobody would see how it ends: the next form goes on with it.
+      if (forms === 0) clearInterval(timer);
+    };
+  }, []);
+  return state.use();
+}

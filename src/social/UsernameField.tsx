@@ -1,0 +1,35 @@
+import type { ComponentProps } from 'react';
+import { Text, View } from 'react-native';
+import { Field, ui } from '#/core/kit';
+import { colors } from '#/core/theme';
+import type { Username } from '#/social/usernames';
+
+interface Props extends Pick<ComponentProps<typeof Field>, 'label' | 'value' | 'onChangeText' | 'ref'> {
+  username: Username;
+  /** Why it could not be saved. */
+  problem?: string;
+}
+
+/** A username while it is typed, with what is known of it underneath. */
+export function UsernameField({ username, problem, ...input }: Props) {
+  const tones = { bad: colors.danger, good: '#1E9E5A', quiet: colors.mute };
+  return (
+    <View style={{ gap: 8 }}>
+      <Field
+        {...input}
+        placeholder="@yourname"
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="username-new"
+      />
+      {problem || username.line ? (
+        <Text
+          aria-live="polite"
+          style={[ui.mute, { color: tones[problem ? 'bad' : username.tone], fontWeight: '700' }]}
+        >
+          {problem || username.line}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
