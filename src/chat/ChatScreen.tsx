@@ -1,18 +1,16 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { ConversationList } from '#/chat/ConversationList';
-import { readPerson } from '#/chat/data';
 import { Conversation } from '#/chat/dm/Conversation';
 import type { ChatTarget } from '#/chat/target';
-import { useConversations } from '#/chat/useConversations';
+import { findPartner } from '#/chat/useConversations';
 import { useAccount } from '#/core/account';
 import { useLatest } from '#/core/async';
 import { Button, Empty } from '#/core/kit';
 import { type GoTo, useBackLayer } from '#/core/navigation';
-import { type Person, person } from '#/core/people';
+import type { Person } from '#/core/people';
 import { online } from '#/core/settings';
 import { colors } from '#/core/theme';
-import { useNotify } from '#/shell/notify';
 
 interface Props {
   goTo: GoTo;
@@ -50,22 +48,16 @@ export function ChatScreen({ goTo, target }: Props) {
 
 /** The member's conversations, or the open one in their place. */
 function Private({ me, goTo, target }: Props & { me: string }) {
-  const { dmUnread } = useNotify();
   const [partner, setPartner] = useState<Person | null>(null);
-  const { rows, failed } = useConversations(me, `${dmUnread} ${partner === null}`);
   const latest = useLatest();
   useBackLayer(partner !== null, () => setPartner(null));
 
   useEffect(() => {
     const id = target?.dm;
-    if (!id || id === partner?.id) return;
-    const known = rows?.find((row) => row.partner === id);
-    if (known) setPartner(person(known));
-    else latest(readPerson(id), (found) => found && setPartner(found));
+    if (id && id !== partner?.id) latest(findPartner(me, id), (found) => found && setPartner(found));
   }, [target]);
 
-  if (!partner)
-    return <ConversationList rows={rows} failed={failed} onOpen={(row) => setPartner(person(row))} />;
+  if (!partner) return <ConversationList me={me} onOpen={setPartner} />;
   return (
     <Conversation
       key={partner.id}

@@ -1,11 +1,14 @@
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import type { ConversationRow } from '#/chat/data';
 import { rowTime } from '#/chat/rowTime';
+import { useConversations } from '#/chat/useConversations';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Empty, Press } from '#/core/kit';
+import { type Person, person } from '#/core/people';
 import { colors, themed } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
+import { useNotify } from '#/shell/notify';
 import { type MessageKind, preview } from '#/social/message';
 import { useSeenMany } from '#/social/presence';
 
@@ -61,14 +64,14 @@ function Row({ row, online, onPress }: RowProps) {
 }
 
 interface Props {
-  /** Null while nothing is known yet. */
-  rows: ConversationRow[] | null;
-  failed: boolean;
-  onOpen(row: ConversationRow): void;
+  me: string;
+  onOpen(partner: Person): void;
 }
 
 /** The member's private conversations. */
-export function ConversationList({ rows, failed, onOpen }: Props) {
+export function ConversationList({ me, onOpen }: Props) {
+  const { dmUnread } = useNotify();
+  const { rows, failed } = useConversations(me, dmUnread);
   const seen = useSeenMany((rows ?? []).map((row) => row.partner));
   if (!rows)
     return (
@@ -86,7 +89,7 @@ export function ConversationList({ rows, failed, onOpen }: Props) {
       extraData={seen}
       keyExtractor={(row) => row.partner}
       renderItem={({ item }) => (
-        <Row row={item} online={seen.isOn(item.partner)} onPress={() => onOpen(item)} />
+        <Row row={item} online={seen.isOn(item.partner)} onPress={() => onOpen(person(item))} />
       )}
       ListHeaderComponent={
         <Text role="heading" style={styles.heading}>

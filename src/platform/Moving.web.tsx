@@ -62,8 +62,10 @@ export function Moving({
   useLayoutEffect(() => {
     const duration = steps.reduce((sum, step) => sum + lasts(step), 0);
     const count = Math.ceil(duration / FRAME);
+    // A jump back at the end of a round belongs to the next one, or the browser would draw the way back.
+    const end = repeat ? duration - 0.001 : duration;
     const frames = Array.from({ length: count + 1 }, (_, i) =>
-      frame(look, valueAt(steps, (i / count) * duration)),
+      frame(look, valueAt(steps, (i / count) * end)),
     );
     if (track.current) {
       (track.current.effect as KeyframeEffect).setKeyframes(frames);

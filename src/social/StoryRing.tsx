@@ -1,11 +1,21 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
-import { useLoop } from '#/core/motion';
+import { StyleSheet, View } from 'react-native';
+import { Moving } from '#/platform/Moving';
 
 const LIVE = ['#E53935', '#FF4E8A', '#E53935'] as const;
 const SEEN = ['#7d6d84', '#7d6d84'] as const;
 const NEW = ['#FFC46B', '#F7941D', '#E2600A', '#F7941D', '#FFD27A'] as const;
+
+// A list of messages shows dozens of rings: none of them may cost script time.
+const ROUND = [
+  { to: 1, ms: 2800 },
+  { to: 0, ms: 0 },
+];
+const TURN = [
+  [0, 0],
+  [1, 360],
+] as const;
 
 interface Props {
   /** Of the avatar inside. */
@@ -21,18 +31,16 @@ const round = (size: number) => ({ width: size, height: size, borderRadius: size
 
 /** The ring around the avatar of a member who has a story or is live. */
 export function StoryRing({ size = 64, seen = false, live = false, gap = '#0B0410', children }: Props) {
-  const turn = useLoop([{ to: 1, ms: 2800 }], !seen);
-  const rotate = turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
   return (
     <View style={[round(size + 8), styles.centre]}>
-      <Animated.View style={[StyleSheet.absoluteFill, { transform: [{ rotate }] }]}>
+      <Moving steps={ROUND} repeat on={!seen} turn={TURN} style={StyleSheet.absoluteFill}>
         <LinearGradient
           colors={live ? LIVE : seen ? SEEN : NEW}
           start={[0, 0]}
           end={[1, 1]}
           style={round(size + 8)}
         />
-      </Animated.View>
+      </Moving>
       <View style={[round(size + 5), styles.gap, { backgroundColor: gap }]} />
       {children}
     </View>

@@ -89,6 +89,8 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
       const created_at = new Date().toISOString();
       const placeholder = { ...row, sender: me, created_at, pending: true, sending: true };
       change((rows) => [placeholder, ...rows]);
+      // Who answers has read.
+      setUnread(null);
       const put = (stored?: DirectMessage) =>
         change((rows) => {
           const others = dropRow(rows, row.id);
