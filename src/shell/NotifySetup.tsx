@@ -45,7 +45,7 @@ function Sheet({ guide, shown }: { guide: Guide; shown: Animated.Value }) {
             ref={page}
             // On a small phone the picture of what to do would lie below the edge.
             onContentSizeChange={() => hinting && page.current?.scrollToEnd()}
-            contentContainerStyle={[styles.page, { paddingTop: insets.top + 18 }]}
+            contentContainerStyle={[styles.page, { paddingTop: insets.top + 16 }]}
           >
             <View style={styles.badge}>
               <Icon name="notifications" size={28} color={INK} />
@@ -143,12 +143,12 @@ const styles = StyleSheet.create({
   page: {
     flexGrow: 1,
     justifyContent: 'center',
-    gap: 14,
+    gap: 11,
     width: '100%',
     maxWidth: 520,
     alignSelf: 'center',
     paddingHorizontal: 20,
-    paddingBottom: 16,
+    paddingBottom: 8,
   },
   badge: {
     alignSelf: 'center',
@@ -170,7 +170,7 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(255,255,255,0.12)',
     backgroundColor: 'rgba(255,255,255,0.07)',
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 13, paddingVertical: 9 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 13, paddingVertical: 8 },
   words: { flex: 1, minWidth: 0 },
   rowTitle: { color: '#FFFFFF', fontSize: 16, lineHeight: 21, fontWeight: '700' },
   rowLine: { color: 'rgba(255,255,255,0.7)', fontSize: 13, lineHeight: 18 },

@@ -95,23 +95,23 @@ function Tile({ name, bar, wanted, children }: TileProps) {
 }
 
 const styles = StyleSheet.create({
-  all: { gap: 12 },
+  all: { gap: 10 },
   headline: { color: '#FFFFFF', fontSize: 15, lineHeight: 21, fontWeight: '700', textAlign: 'center' },
-  panel: { gap: 12, padding: 14, borderRadius: 18, backgroundColor: '#F4F1F6', overflow: 'hidden' },
+  panel: { gap: 8, padding: 12, borderRadius: 18, backgroundColor: '#F4F1F6', overflow: 'hidden' },
   panelTitle: { color: '#2A0A2E', fontSize: 15, lineHeight: 20, fontWeight: '800' },
   tiles: { flexDirection: 'row', gap: 10 },
   tile: {
     flex: 1,
     alignItems: 'center',
-    gap: 8,
-    padding: 10,
+    gap: 6,
+    padding: 9,
     borderRadius: 14,
     borderWidth: 2,
     borderColor: 'transparent',
     backgroundColor: '#FFFFFF',
   },
   wanted: { borderColor: GOLD },
-  phone: { width: 38, height: 60, borderRadius: 8, borderWidth: 2, borderColor: '#9B8AA1' },
+  phone: { width: 34, height: 50, borderRadius: 8, borderWidth: 2, borderColor: '#9B8AA1' },
   bar: { position: 'absolute', left: 4, right: 4, height: 9, borderRadius: 3, backgroundColor: '#9B8AA1' },
   goldBar: { backgroundColor: GOLD },
   low: { bottom: 6 },
