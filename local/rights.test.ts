@@ -25,6 +25,7 @@ const church = `
   update profiles set is_private = true, allow_comments = 'followers', allow_messages = 'following' where id = @ann;
   insert into blocks (blocker, blocked) values (@ann, @bob);
   insert into follows (follower, following) values (@ben, @ann), (@ann, @ben);
+  insert into private.member_seen (user_id, last_seen_at) values (@ann, now());
 
   insert into messages (id, user_id, kind, body) values (@hello, @ann, 'text', 'Hello all');
   insert into direct_messages (id, sender, recipient, kind, body, created_at) values
@@ -96,6 +97,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['block', `insert into blocks (blocked) values (@max)`, '- + + + + + + + +'],
   ['learn of a block', `select from blocks where blocked = auth.uid()`, '- 0 0 0 0 0 0 0 0'],
   ['ask who blocked whom', `select blocked_between(@ann, @bob)`, '- - - - - - - - -'],
+  ['see when a member was there', `select from last_seen(array[@ann]::uuid[])`, '- + + + + + + + 0'],
   ['follow', `insert into follows (following) values (@ann)`, '- + = + + + + + -'],
   [
     'follow for somebody else',

@@ -176,7 +176,8 @@ export interface Seen {
 }
 
 const seenBy = (times: SeenTimes, online: ReadonlySet<string>): Seen => {
-  const isOn = (id: string) => isOnline(id, times.get(id), online);
+  // The backend answers for everybody who was ever here, except where one has blocked the other.
+  const isOn = (id: string) => times.has(id) && isOnline(id, times.get(id), online);
   return { isOn, line: (id) => (isOn(id) ? 'online' : seenLine(times.get(id))) };
 };
 

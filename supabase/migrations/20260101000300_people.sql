@@ -90,9 +90,11 @@ language sql security definer set search_path = '' as $$
 $$;
 grant execute on function public.touch_seen to authenticated;
 
+-- Silent where one has blocked the other: phones take a member without an answer for away.
 create function public.last_seen(ids uuid[]) returns table (id uuid, last_seen_at timestamptz)
 language sql stable security definer set search_path = '' as $$
-  select s.user_id, s.last_seen_at from private.member_seen s where s.user_id = any (ids)
+  select s.user_id, s.last_seen_at from private.member_seen s
+  where s.user_id = any (ids) and not private.blocked(s.user_id)
 $$;
 grant execute on function public.last_seen to authenticated;
 
