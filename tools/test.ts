@@ -67,7 +67,10 @@ const WARNINGS = `grep -iE "^ *(warn|error)" | grep -vE "^$"`;
 
 const steps: Record<string, () => Promise<Result>> = {
   format: () =>
-    check('format, lint and import circles', 'npx biome ci --error-on-warnings --diagnostic-level=warn'),
+    check(
+      'format, lint and import circles',
+      'npx biome ci --colors=off --error-on-warnings --diagnostic-level=warn',
+    ),
   floors: () => check('floors', 'npx tsx tools/floors.ts'),
   types: () => check('types, phone and browser', 'npx tsc -p . && npx tsc -p tsconfig.web.json'),
   schema: () => check("the client's types match the schema", 'npx tsx tools/types.ts --check'),

@@ -1,9 +1,33 @@
 // Files that the bundler turns into asset references.
-declare module '*.png' { const source: number; export default source; }
-declare module '*.webp' { const source: number; export default source; }
-declare module '*.jpg' { const source: number; export default source; }
-declare module '*.ttf' { const source: number; export default source; }
-declare module '*.m4a' { const source: number; export default source; }
-declare module '*.mp4' { const source: number; export default source; }
-declare module '*.html' { const source: number; export default source; }
-declare module '*.bible' { const source: number; export default source; }
+declare module '*.png' {
+  const source: number;
+  export default source;
+}
+declare module '*.webp' {
+  const source: number;
+  export default source;
+}
+declare module '*.jpg' {
+  const source: number;
+  export default source;
+}
+declare module '*.ttf' {
+  const source: number;
+  export default source;
+}
+declare module '*.m4a' {
+  const source: number;
+  export default source;
+}
+declare module '*.mp4' {
+  const source: number;
+  export default source;
+}
+declare module '*.html' {
+  const source: number;
+  export default source;
+}
+declare module '*.bible' {
+  const source: number;
+  export default source;
+}

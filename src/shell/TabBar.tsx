@@ -66,7 +66,7 @@ export function TabBar({ current, goTo }: { current: ScreenKey; goTo: GoTo }) {
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={[styles.bar, { paddingBottom: Math.max(bottom, 8) }]}>
-      <View style={styles.tabs} accessibilityRole="tablist">
+      <View style={styles.tabs} role="navigation">
         <Tabs current={current} goTo={goTo} />
       </View>
     </View>

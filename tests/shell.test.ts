@@ -1,0 +1,92 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { idOf } from '../tools/seed/people.ts';
+import { type App, shoot, startApp } from './app.ts';
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+test('a newcomer sees the intro and the welcome, signs up with a picture, signs out and in again', async () => {
+  const page = await app.phone('guest', { firstStart: true });
+  const welcome = page.getByRole('dialog', { name: 'Halvo Orvane Fellowship' });
+  const guide = page.getByRole('button', { name: 'Not now' });
+  await welcome.or(guide).first().waitFor();
+  if (await guide.isVisible()) await guide.click();
+  await welcome.waitFor();
+
+  const chosen = page.waitForEvent('filechooser');
+  await welcome.getByRole('button', { name: 'Choose photo' }).click();
+  await (await chosen).setFiles('supabase/seed/avatars/9.jpg');
+  await welcome.getByLabel('Full name').fill('Grace Namubiru');
+  await welcome.getByLabel('Phone number').fill('0700000123');
+  await welcome.getByLabel('Email').fill('grace@example.org');
+  await welcome.getByLabel('Password', { exact: true }).fill('welcome-home');
+  await welcome.getByRole('button', { name: 'Create account' }).click();
+  await welcome.waitFor({ state: 'detached' });
+
+  await page.getByRole('button', { name: 'Open menu' }).click();
+  await page.getByText('My profile').click();
+  await page.getByText('Grace Namubiru').first().waitFor();
+  await expect
+    .poll(async () => {
+      const { rows } = await app.host.db.as(null, (tx) =>
+        tx.query("select avatar_path from profiles where name = 'Grace Namubiru'"),
+      );
+      return rows[0]?.avatar_path;
+    })
+    .toMatch(/\.jpg$/);
+
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await welcome.getByRole('tab', { name: 'Sign in' }).click();
+  await welcome.getByLabel('Email').fill('grace@example.org');
+  await welcome.getByLabel('Password', { exact: true }).fill('wrong-home');
+  await welcome.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await welcome.getByText('That email or password is not correct.').waitFor();
+  await welcome.getByLabel('Password', { exact: true }).fill('welcome-home');
+  await welcome.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await welcome.waitFor({ state: 'detached' });
+  await page.getByText('Grace Namubiru').first().waitFor();
+});
+
+test('the theme is remembered, the back key leads through the screens, a shared link opens its own', async () => {
+  const page = await app.phone('member');
+  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });
+  await page.getByRole('switch', { name: 'Dark mode' }).click();
+  await expect
+    .poll(() => page.getByRole('switch', { name: 'Dark mode' }).getAttribute('aria-checked'))
+    .toBe('true');
+  await tab('Bible').click();
+  await page.getByRole('button', { name: /Choose a book/ }).waitFor();
+  await tab('Give').click();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => tab('Bible').getAttribute('aria-selected')).toBe('true');
+  await page.goBack();
+  await expect.poll(() => tab('Home').getAttribute('aria-selected')).toBe('true');
+
+  await page.goto(`${app.host.url}/?open=checkin`);
+  await page.reload();
+  await page.getByText('More').first().waitFor();
+});
+
+test('a message from a friend arrives as a notice that opens the conversation', async () => {
+  const page = await app.phone('member');
+  await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+  const friend = app.host.client();
+  await friend.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
+  // The phone listens a moment after its first picture.
+  await page.waitForTimeout(1500);
+  const { error } = await friend
+    .from('direct_messages')
+    .insert({ recipient: idOf('ruth'), kind: 'text', body: 'Are you coming to choir tonight?' });
+  expect(error).toBeNull();
+  const banner = page.getByRole('button', { name: 'Joan Kemigisha. Are you coming to choir tonight?' });
+  await banner.waitFor();
+  await shoot(page, 'banner');
+  await banner.click();
+  await page.getByText('Are you coming to choir tonight?').first().waitFor();
+  expect(
+    await page.getByRole('navigation').getByRole('button', { name: 'Chat' }).getAttribute('aria-selected'),
+  ).toBe('true');
+});
