@@ -4,7 +4,7 @@ import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { ease, NATIVE } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
-import { colors, soft, themed } from '#/core/theme';
+import { colors, themed } from '#/core/theme';
 import { type BannerItem, useNotify } from '#/shell/notify';
 
 const AWAY = -160;
@@ -101,7 +101,7 @@ const styles = themed(() => ({
     backgroundColor: colors.card,
     borderWidth: 1,
     borderColor: colors.line,
-    ...soft.up(6),
+    boxShadow: '0px 6px 24px rgba(16,1,18,0.32)',
   },
   icon: { width: 42, height: 42, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
   text: { flex: 1, minWidth: 0 },
