@@ -199,7 +199,15 @@ const sheet = StyleSheet.create({
 });
 
 const styles = themed(() => ({
-  bubble: { maxWidth: '100%', gap: 4, paddingHorizontal: 12, paddingTop: 8, paddingBottom: 6 },
+  bubble: {
+    maxWidth: '100%',
+    gap: 4,
+    paddingHorizontal: 12,
+    paddingTop: 8,
+    paddingBottom: 6,
+    // In a browser, marking text would take the swipe and the hold away.
+    userSelect: 'none',
+  },
   other: {
     borderRadius: 20,
     borderBottomLeftRadius: 6,

@@ -172,7 +172,7 @@ const styles = themed(() => ({
     textAlignVertical: 'center',
     // A browser's field only grows with its text when told to.
     fieldSizing: 'content',
-    outlineStyle: 'none',
+    outlineWidth: 0,
   } as object,
   // A long name in the placeholder would make two lines of it.
   oneLine: { height: 48, whiteSpace: 'nowrap', textOverflow: 'ellipsis', overflow: 'hidden' } as object,

@@ -30,7 +30,7 @@ export function MediaBox<Row extends MessageRow>({ m, onOpen }: Props<Row>) {
     return <VideoThumb url={url} w={width} h={height} seconds={m.seconds} onPress={open} away={away} />;
   return (
     <Tap aria-label="Open picture" onPress={open} style={[styles.box, { width, height }]}>
-      <Image source={{ uri: url }} resizeMode="cover" style={StyleSheet.absoluteFill} />
+      <Image source={{ uri: url }} resizeMode="cover" resizeMethod="resize" style={StyleSheet.absoluteFill} />
     </Tap>
   );
 }
