@@ -167,10 +167,10 @@ const styles = themed(() => ({
   },
   back: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4, minHeight: 40 },
   backText: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
-  cells: { flexDirection: 'row', flexWrap: 'wrap', gap: 11 },
+  cells: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   cell: {
-    width: 50,
-    height: 50,
+    width: 47,
+    height: 47,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 16,

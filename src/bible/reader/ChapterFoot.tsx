@@ -127,7 +127,7 @@ function VerseOfDay() {
 }
 
 const styles = themed(() => ({
-  foot: { width: '100%', maxWidth: 760, alignSelf: 'center', gap: 18, paddingHorizontal: 18, paddingTop: 28 },
+  foot: { gap: 18, paddingHorizontal: 18, paddingTop: 28 },
   small: { color: colors.mute, fontSize: 12, lineHeight: 17, textAlign: 'center' },
   italic: { fontStyle: 'italic' },
   read: {

@@ -4,9 +4,8 @@ import { colorOf, live, useMarks } from '#/bible/marks';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
-import { Kicker } from '#/bible/widgets/pieces';
+import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
 import { Icon } from '#/core/Icon';
-import { Button } from '#/core/kit';
 import { colors, themed, themeName } from '#/core/theme';
 
 /** The member's note on a verse. */
@@ -40,11 +39,10 @@ export function NoteSheet() {
         <Text style={styles.note}>{mark.note}</Text>
       </ScrollView>
       <View style={styles.buttons}>
-        <Button title="Edit" icon="create-outline" onPress={edit} style={styles.button} />
-        <Button
+        <GoldButton title="Edit" icon="create-outline" onPress={edit} style={styles.button} />
+        <PlainButton
           title="Remove"
           icon="trash-outline"
-          outline
           onPress={() => removeNote(key)}
           style={styles.button}
         />

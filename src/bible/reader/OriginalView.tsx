@@ -5,11 +5,13 @@ import type { Word } from '#/bible/interlinear';
 import { useAim } from '#/bible/reader/aim';
 import { ChapterFoot } from '#/bible/reader/ChapterFoot';
 import { ChapterHead } from '#/bible/reader/ChapterHead';
+import { column } from '#/bible/reader/looks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
 import { IlVerse } from '#/bible/widgets/IlVerse';
+import { GoldButton } from '#/bible/widgets/pieces';
 import { Icon } from '#/core/Icon';
-import { Button, Card, ui } from '#/core/kit';
+import { Card, ui } from '#/core/kit';
 import { colors, themed, themeName } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
@@ -17,7 +19,6 @@ import { tick } from '#/platform/haptics';
 export function OriginalView({ verses }: { verses: readonly string[] }) {
   const list = useRef<FlatList>(null);
   const original = useReaderState((now) => now.original);
-  const aim = useReaderState((now) => now.aim);
   const room = useReaderState((now) => (now.selection.length > 0 ? 280 : 110));
   const numbers = useMemo(
     () =>
@@ -26,7 +27,7 @@ export function OriginalView({ verses }: { verses: readonly string[] }) {
         .sort((a, b) => a - b),
     [original],
   );
-  const failed = useAim(list, aim ? numbers.indexOf(aim) : -1, numbers.length);
+  const aimed = useAim(list, numbers);
   const card = useCallback(
     ({ item }: { item: number }) => <OriginalVerse n={item} english={verses[item - 1]} />,
     [verses],
@@ -49,13 +50,13 @@ export function OriginalView({ verses }: { verses: readonly string[] }) {
         </>
       }
       ListFooterComponent={original && <ChapterFoot hasText={verses.length > 0} />}
-      contentContainerStyle={{ paddingBottom: room }}
+      contentContainerStyle={[column, { paddingBottom: room }]}
       initialNumToRender={3}
       maxToRenderPerBatch={3}
       updateCellsBatchingPeriod={40}
       windowSize={7}
       removeClippedSubviews
-      onScrollToIndexFailed={failed}
+      {...aimed}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
     />
@@ -65,7 +66,7 @@ export function OriginalView({ verses }: { verses: readonly string[] }) {
 const Gap = () => <View style={{ height: 14 }} />;
 
 function OriginalVerse({ n, english }: { n: number; english?: string }) {
-  const { state, put, toggleVerse } = useReader();
+  const { state, put, toggleVerse, rowRef } = useReader();
   const words = useReaderState((now) => now.original?.v[n]);
   const hebrew = useReaderState((now) => now.original?.t === 'he');
   const size = useReaderState((now) => now.size);
@@ -78,7 +79,7 @@ function OriginalVerse({ n, english }: { n: number; english?: string }) {
     put({ word: { w, hebrew: original?.t === 'he', ref: verseName(book, chapter, verse) } });
   }, []);
   return (
-    <View style={styles.card}>
+    <View ref={rowRef(n)} style={styles.card}>
       <IlVerse
         n={n}
         words={words}
@@ -110,13 +111,17 @@ function Opening() {
     <Card style={styles.offline}>
       <Icon name="cloud-offline-outline" size={34} color={colors.mute} />
       <Text style={[ui.body, { textAlign: 'center' }]}>{error}</Text>
-      <Button title="Try again" onPress={() => put({ tries: state.get().tries + 1 })} style={styles.again} />
+      <GoldButton
+        title="Try again"
+        onPress={() => put({ tries: state.get().tries + 1, originalError: '' })}
+        style={styles.again}
+      />
     </Card>
   );
 }
 
 const styles = themed(() => ({
-  card: { width: '100%', maxWidth: 760, alignSelf: 'center', paddingHorizontal: 14 },
+  card: { paddingHorizontal: 14 },
   hint: {
     color: colors.mute,
     fontSize: 13,

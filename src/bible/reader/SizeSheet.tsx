@@ -123,7 +123,7 @@ const styles = themed(() => ({
     overflow: 'hidden',
     paddingHorizontal: 16,
     borderRadius: 16,
-    backgroundColor: colors.bg,
+    backgroundColor: colors.card,
   },
   steps: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 18 },
   step: {

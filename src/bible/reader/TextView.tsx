@@ -1,4 +1,4 @@
-import { useCallback, useRef } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, View } from 'react-native';
 import { accentOf } from '#/bible/constants';
 import { isRemote } from '#/bible/library';
@@ -7,10 +7,21 @@ import { markKey } from '#/bible/markTypes';
 import { useAim } from '#/bible/reader/aim';
 import { ChapterFoot } from '#/bible/reader/ChapterFoot';
 import { ChapterHead } from '#/bible/reader/ChapterHead';
+import { column } from '#/bible/reader/looks';
 import { useReaderState } from '#/bible/reader/reader';
 import { VerseRow } from '#/bible/reader/VerseRow';
+import { afterPaint } from '#/bible/reader/work';
 import { RemoteWait } from '#/bible/widgets/RemoteWait';
 import { themeName } from '#/core/theme';
+
+const FIRST_ROWS = 14;
+
+/** A new chapter begins with the verses of the first screen; the others follow once those are painted. */
+function useFirstRows(verses: readonly string[]): readonly string[] {
+  const [whole, setWhole] = useState(verses);
+  useEffect(() => afterPaint(() => setWhole(verses)), [verses]);
+  return useMemo(() => (whole === verses ? verses : verses.slice(0, FIRST_ROWS)), [whole, verses]);
+}
 
 /** The chapter in English. */
 export function TextView({ verses }: { verses: readonly string[] }) {
@@ -18,10 +29,10 @@ export function TextView({ verses }: { verses: readonly string[] }) {
   const marks = useMarks();
   const book = useReaderState((now) => now.book);
   const chapter = useReaderState((now) => now.chapter);
-  const aim = useReaderState((now) => now.aim);
   const dragging = useReaderState((now) => now.dragging);
   const room = useReaderState((now) => (now.selection.length > 0 || now.words ? 280 : 110));
-  const failed = useAim(list, (aim ?? 0) - 1, verses.length);
+  const numbers = useMemo(() => verses.map((_, index) => index + 1), [verses]);
+  const aimed = useAim(list, numbers);
   const verse = useCallback(
     ({ item, index }: { item: string; index: number }) =>
       item ? (
@@ -32,7 +43,7 @@ export function TextView({ verses }: { verses: readonly string[] }) {
   return (
     <FlatList
       ref={list}
-      data={verses}
+      data={useFirstRows(verses)}
       renderItem={verse}
       keyExtractor={(_, index) => String(index)}
       ListHeaderComponent={
@@ -42,12 +53,12 @@ export function TextView({ verses }: { verses: readonly string[] }) {
         </>
       }
       ListFooterComponent={<ChapterFoot hasText={verses.length > 0} />}
-      contentContainerStyle={{ paddingBottom: room }}
-      initialNumToRender={14}
+      contentContainerStyle={[column, { paddingBottom: room }]}
+      initialNumToRender={FIRST_ROWS}
       maxToRenderPerBatch={10}
       windowSize={9}
       scrollEnabled={!dragging}
-      onScrollToIndexFailed={failed}
+      {...aimed}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
     />

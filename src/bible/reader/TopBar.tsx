@@ -51,7 +51,7 @@ function BookChip({ tight }: { tight: boolean }) {
         <Text numberOfLines={1} style={[styles.name, bold]}>
           {name}
         </Text>
-        <Text style={[styles.number, bold]}>{` ${number}`}</Text>
+        <Text numberOfLines={1} style={[styles.number, bold]}>{`\u00a0${number}`}</Text>
       </View>
       <Icon name="chevron-down" size={14} color={colors.mute} />
     </Press>
@@ -62,23 +62,23 @@ const styles = themed(() => ({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 7,
+    gap: 5,
     width: '100%',
     maxWidth: 1100,
     alignSelf: 'center',
-    paddingHorizontal: 12,
+    paddingHorizontal: 10,
     paddingTop: 8,
     paddingBottom: 6,
   },
-  tight: { gap: 5, paddingHorizontal: 8 },
+  tight: { gap: 4, paddingHorizontal: 8 },
   chip: {
     flex: 1,
     minWidth: 0,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
+    gap: 4,
     height: 38,
-    paddingHorizontal: 12,
+    paddingHorizontal: 10,
     borderRadius: 19,
     backgroundColor: colors.card,
     ...soft.up(3),
@@ -87,7 +87,7 @@ const styles = themed(() => ({
   place: { flex: 1, minWidth: 0, flexDirection: 'row' },
   // The name gives way, the chapter's number never does.
   name: { flexShrink: 1, color: colors.ink, fontSize: 15, lineHeight: 20 },
-  number: { color: colors.ink, fontSize: 15, lineHeight: 20 },
-  icon: { width: 38, height: 38, borderRadius: 19 },
+  number: { flexShrink: 0, color: colors.ink, fontSize: 15, lineHeight: 20 },
+  icon: { width: 36, height: 36, borderRadius: 18 },
   tightIcon: { width: 34, height: 34, borderRadius: 17 },
 }));

@@ -5,7 +5,7 @@ import { FireBadge } from '#/bible/FireBadge';
 import { colorOf } from '#/bible/marks';
 import { type LiveMark, markKey } from '#/bible/markTypes';
 import { INLINE, letteringOf, pieceStyle, toneOf } from '#/bible/reader/looks';
-import { pieceList, spanChars, wordAt, wordsOf } from '#/bible/reader/pieces';
+import { spanChars, wordAt, wordsOf } from '#/bible/reader/pieces';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { heldCharacter, VerseWords } from '#/bible/reader/VerseWords';
 import { WordChooser } from '#/bible/widgets/WordChooser';
@@ -24,10 +24,10 @@ interface VerseProps {
 export const VerseRow = memo(function VerseRow({ n, text, mark }: VerseProps) {
   const choosing = useReaderState(({ words }) => words?.n === n);
   return (
-    <View style={styles.row}>
+    <>
       {mark?.title && <Tag n={n} mark={mark} />}
       {choosing ? <Chooser n={n} text={text} mark={mark} /> : <Verse n={n} text={text} mark={mark} />}
-    </View>
+    </>
   );
 });
 
@@ -69,7 +69,7 @@ const VerseNumber = ({ n, size }: { n: number; size: number }) =>
   );
 
 function Verse({ n, text, mark }: VerseProps) {
-  const { toggleVerse, put, state } = useReader();
+  const { toggleVerse, put, state, rowRef } = useReader();
   const look = useVerseText();
   const selected = useReaderState(({ selection }) => selection.includes(n));
   const tinted = useReaderState(({ tint }) => tint !== null && tint.from <= n && n <= tint.to);
@@ -104,6 +104,7 @@ function Verse({ n, text, mark }: VerseProps) {
         : null;
   return (
     <Pressable
+      ref={rowRef(n)}
       role="button"
       aria-label={`Verse ${n}. ${text}${mark?.fire ? '. On fire' : ''}${mark?.note ? '. Has a note' : ''}`}
       accessibilityHint="Tap to select this verse. Press and hold a word to choose exact words"
@@ -116,7 +117,9 @@ function Verse({ n, text, mark }: VerseProps) {
         <VerseNumber n={n} size={size} />
         <VerseWords
           ref={words}
-          pieces={pieceList(text, mark?.spans, n === 1)}
+          text={text}
+          spans={mark?.spans}
+          drop={n === 1}
           underlined={underlined}
           styleOf={(piece) => pieceStyle(piece, colour, underlined, { size, accent: accent() })}
           onPress={press}
@@ -181,25 +184,24 @@ function Links({ n, size }: { n: number; size: number }) {
   return (
     <Text style={[styles.links, { color: accent(), fontSize: Math.max(11, 0.66 * size) }]}>
       {'  ('}
-      {links.map((link, i) => (
-        <Text key={i}>
-          {i > 0 && '; '}
-          <Text
-            role="link"
-            style={[styles.link, { textDecorationColor: `${accent()}77` }]}
-            onPress={() => follow(links, i)}
-          >
-            {shortRef(link)}
-          </Text>
-        </Text>
-      ))}
+      {links.flatMap((link, i) => [
+        i > 0 && '; ',
+        <Text
+          key={i}
+          role="link"
+          style={[styles.link, { textDecorationColor: `${accent()}77` }]}
+          onPress={() => follow(links, i)}
+        >
+          {shortRef(link)}
+        </Text>,
+      ])}
       )
     </Text>
   );
 }
 
 function Chooser({ n, text, mark }: VerseProps) {
-  const { put } = useReader();
+  const { put, rowRef } = useReader();
   const look = useVerseText();
   const words = useReaderState((now) => now.words);
   const colour = colorOf(mark?.color);
@@ -208,7 +210,10 @@ function Chooser({ n, text, mark }: VerseProps) {
     return { s, e, color: span.color, style: span.style };
   });
   return (
-    <View style={[styles.verse, colour && mark?.style !== 'line' && { backgroundColor: toneOf(colour) }]}>
+    <View
+      ref={rowRef(n)}
+      style={[styles.verse, colour && mark?.style !== 'line' && { backgroundColor: toneOf(colour) }]}
+    >
       <WordChooser
         words={wordsOf(text).map((word) => ({
           ...word,
@@ -229,12 +234,13 @@ function Chooser({ n, text, mark }: VerseProps) {
 }
 
 const styles = themed(() => ({
-  row: { width: '100%', maxWidth: 760, alignSelf: 'center', paddingHorizontal: 10 },
   verse: {
+    marginHorizontal: 10,
     paddingVertical: 5,
     paddingHorizontal: 12,
     borderRadius: 10,
   },
+  first: { paddingTop: 12 },
   bar: { position: 'absolute', left: 0, top: 5, bottom: 5, width: 3, borderRadius: 2 },
   selected: { backgroundColor: `${GOLD}24` },
   rule: {
@@ -253,10 +259,9 @@ const styles = themed(() => ({
     alignItems: 'center',
     alignSelf: 'flex-start',
     gap: 6,
-    maxWidth: '100%',
     marginTop: 12,
     marginBottom: 2,
-    marginLeft: 10,
+    marginHorizontal: 20,
     paddingHorizontal: 11,
     paddingVertical: 5,
     borderWidth: 1,
@@ -264,7 +269,7 @@ const styles = themed(() => ({
   },
   tagText: { flexShrink: 1, color: colors.ink, fontSize: 13, lineHeight: 17, fontWeight: '700' },
   tagRange: { color: colors.mute, fontSize: 12, lineHeight: 17, fontWeight: '600' },
-  note: { color: '#FFFFFF', fontWeight: '700', borderRadius: 8, ...INLINE },
+  note: { color: '#FFFFFF', fontFamily: 'System', fontWeight: '700', borderRadius: 8, ...INLINE },
   links: { fontFamily: 'System', fontWeight: '700', ...INLINE },
   link: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },
 }));

@@ -1,10 +1,18 @@
 import type { Ref } from 'react';
 import { Text } from 'react-native';
+import { pieceList } from '#/bible/reader/pieces';
 import type { HeldCharacter, VerseWordsProps } from '#/bible/reader/VerseWords.types';
 
 /** The words of a verse inside its paragraph. */
-export function VerseWords({ pieces, styleOf, onPress, onHold }: VerseWordsProps & { ref?: Ref<Text> }) {
-  return pieces.map((piece) =>
+export function VerseWords({
+  text,
+  spans,
+  drop,
+  styleOf,
+  onPress,
+  onHold,
+}: VerseWordsProps & { ref?: Ref<Text> }) {
+  return pieceList(text, spans, drop).map((piece) =>
     piece.word ? (
       <Text
         key={piece.a}

@@ -1,8 +1,12 @@
 import type { GestureResponderEvent, Text, TextStyle } from 'react-native';
+import type { MarkSpan, OldSpan } from '#/bible/markTypes';
 import type { Piece } from '#/bible/reader/pieces';
 
 export interface VerseWordsProps {
-  pieces: Piece[];
+  text: string;
+  spans?: readonly (MarkSpan | OldSpan)[];
+  /** The first letter of the chapter is drawn large. */
+  drop: boolean;
   /** The whole verse is underlined, word by word. */
   underlined: boolean;
   styleOf(piece: Piece): TextStyle | undefined;

@@ -1,22 +1,26 @@
 import type { Ref } from 'react';
 import { Text } from 'react-native';
-import { joinPieces } from '#/bible/reader/pieces';
+import { joinPieces, pieceList } from '#/bible/reader/pieces';
 import type { HeldCharacter, VerseWordsProps } from '#/bible/reader/VerseWords.types';
 
 /** A browser tells which character lies under a finger, so words need no element of their own. */
-export function VerseWords({ pieces, underlined, styleOf, ref }: VerseWordsProps & { ref?: Ref<Text> }) {
+export function VerseWords({
+  text,
+  spans,
+  drop,
+  underlined,
+  styleOf,
+  ref,
+}: VerseWordsProps & { ref?: Ref<Text> }) {
+  // Most verses are plain, and a chapter has many.
+  if (!spans && !drop && !underlined) return <Text ref={ref}>{text}</Text>;
   return (
     <Text ref={ref}>
-      {joinPieces(pieces, underlined).map((piece) => {
-        const style = styleOf(piece);
-        return style ? (
-          <Text key={piece.a} style={style}>
-            {piece.text}
-          </Text>
-        ) : (
-          piece.text
-        );
-      })}
+      {joinPieces(pieceList(text, spans, drop), underlined).map((piece) => (
+        <Text key={piece.a} style={styleOf(piece)}>
+          {piece.text}
+        </Text>
+      ))}
     </Text>
   );
 }

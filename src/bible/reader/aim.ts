@@ -1,18 +1,27 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
-import type { FlatList } from 'react-native';
-import { useReaderState } from '#/bible/reader/reader';
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { FlatList, NativeScrollEvent, NativeSyntheticEvent, View } from 'react-native';
+import { type Reader, useReader, useReaderState } from '#/bible/reader/reader';
 
 const PAUSE = 400;
-const RETRY = 300;
+const RETRY = 120;
+/** By then an animated scroll has ended. */
+const SETTLED = 700;
+const TRIES = 40;
+/** A verse that is looked for comes to stand this far down the list. */
+const DOWN = 0.2;
+/** Height of the bars that act on a choice, with their margin. */
+const BAR = 250;
 
 /**
- * Keeps a list at the place that the reader asks for: at its top, or at one of its rows (-1 for none).
- * The answer goes into the list's `onScrollToIndexFailed`.
+ * Keeps a list at the place that the reader asks for: at its top, or at the aimed verse once that is among its rows.
+ * The answer goes into the list's props.
  */
-export function useAim(list: RefObject<FlatList | null>, row: number, rows: number) {
+export function useAim(list: RefObject<FlatList | null>, verses: readonly number[]) {
+  const reader = useReader();
   const panel = useReaderState((now) => now.panel);
   const tops = useReaderState((now) => now.tops);
-  const retry = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const verse = useReaderState((now) => now.aim);
+  const [aim] = useState(() => createAim(list, reader.rows));
 
   const first = useRef(true);
   useLayoutEffect(() => {
@@ -21,24 +30,79 @@ export function useAim(list: RefObject<FlatList | null>, row: number, rows: numb
   }, [tops]);
 
   useEffect(() => {
-    if (panel || row < 0 || row >= rows) return;
-    const timer = setTimeout(
-      () => list.current?.scrollToIndex({ index: row, animated: true, viewPosition: 0.2 }),
-      PAUSE,
-    );
-    return () => {
-      clearTimeout(timer);
-      clearTimeout(retry.current);
-    };
-  }, [row, rows, panel]);
+    if (panel || verse === null || !verses.includes(verse)) return;
+    aim.wait(PAUSE, () => aim.reach(verse));
+    return aim.stop;
+  }, [verse, verses.length, panel]);
 
-  return (failed: { index: number; averageItemLength: number }) => {
-    // Rows are laid out near what is shown, so the list has to come close first.
-    list.current?.scrollToOffset({ offset: failed.averageItemLength * failed.index, animated: false });
-    clearTimeout(retry.current);
-    retry.current = setTimeout(
-      () => list.current?.scrollToIndex({ index: failed.index, animated: true }),
-      RETRY,
-    );
+  const chosen = useReaderState(({ words, selection }) => words?.n ?? selection.at(-1));
+  useEffect(() => {
+    if (chosen !== undefined) aim.uncover(chosen);
+  }, [chosen]);
+
+  return aim.props;
+}
+
+interface Box {
+  y: number;
+  height: number;
+}
+
+const boxOf = (view: Pick<View, 'measureInWindow'>): Promise<Box> =>
+  new Promise((resolve) => view.measureInWindow((_x, y, _width, height) => resolve({ y, height })));
+
+function createAim(list: RefObject<FlatList | null>, rows: Reader['rows']) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let scrolled = 0;
+  const stop = () => clearTimeout(timer);
+  const wait = (ms: number, then: () => void) => {
+    stop();
+    timer = setTimeout(then, ms);
+  };
+
+  /**
+   * A long list draws only the rows around what it shows, and its own idea of where the others stand goes wrong when
+   * the chapter changes. So a verse out of reach is guessed from the nearest row until it is drawn, then measured.
+   */
+  async function reach(verse: number, tries = TRIES): Promise<void> {
+    const frame = list.current?.getNativeScrollRef() as View | null | undefined;
+    const nearest = [...rows.keys()].sort((a, b) => Math.abs(a - verse) - Math.abs(b - verse))[0];
+    const row = rows.get(nearest ?? 0);
+    const drawn = nearest === verse;
+    if (tries === 0) return;
+    wait(drawn ? SETTLED : RETRY, () => reach(verse, tries - 1));
+    if (!frame || !row || nearest === undefined) return;
+    const [at, around] = await Promise.all([boxOf(row), boxOf(frame)]);
+    const by =
+      at.y - around.y + (verse - nearest) * at.height - DOWN * Math.max(0, around.height - at.height);
+    if (drawn && Math.abs(by) < 4) stop();
+    else list.current?.scrollToOffset({ offset: Math.max(0, scrolled + by), animated: drawn });
+  }
+
+  /** The bar that a choice brings up must not hide what was chosen. */
+  async function uncover(verse: number): Promise<void> {
+    const row = rows.get(verse);
+    const frame = list.current?.getNativeScrollRef() as View | null | undefined;
+    if (!row || !frame) return;
+    const [at, around] = await Promise.all([boxOf(row), boxOf(frame)]);
+    const hidden = at.y + at.height - (around.y + around.height - BAR);
+    const above = at.y - around.y;
+    const by = Math.min(hidden, above);
+    if (by > 0) list.current?.scrollToOffset({ offset: scrolled + by, animated: true });
+  }
+
+  return {
+    stop,
+    wait,
+    reach,
+    uncover,
+    props: {
+      onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+        scrolled = nativeEvent.contentOffset.y;
+      },
+      // From here on the member decides.
+      onTouchStart: stop,
+      onScrollBeginDrag: stop,
+    },
   };
 }

@@ -1,10 +1,13 @@
-import { Platform, type TextStyle } from 'react-native';
+import { Platform, type TextStyle, type ViewStyle } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { colorOf } from '#/bible/marks';
 import type { MarkColour } from '#/bible/markTypes';
 import type { Piece } from '#/bible/reader/pieces';
 import type { ReaderSettings } from '#/bible/reader/state';
 import { themeName } from '#/core/theme';
+
+/** Text as wide as a line can be read with ease. */
+export const column: ViewStyle = { width: '100%', maxWidth: 760, alignSelf: 'center' };
 
 /** A colour as the ground behind text. */
 export const toneOf = (colour: MarkColour): string => (themeName() === 'dark' ? colour.dark : colour.light);

@@ -28,16 +28,17 @@ export function createMoves(state: Store<ReaderState>) {
     });
   }
 
-  /** With a verse it is tinted, up to `last`, and brought into view; without one the chapter starts at its top. */
+  /** With a verse it is tinted, up to `last`, and brought into view; every other chapter starts at its top. */
   function open(book: number, chapter: number, verse?: number, last = verse): void {
-    const { tops } = state.get();
+    const { tops, ...now } = state.get();
+    const stays = verse && book === now.book && chapter === now.chapter;
     move({
       book,
       chapter,
       ...NOTHING_CHOSEN,
       tint: verse && last ? { from: verse, to: last } : null,
       aim: verse ?? null,
-      tops: verse ? tops : tops + 1,
+      tops: stays ? tops : tops + 1,
     });
   }
 

@@ -70,6 +70,7 @@ export function joinPieces(pieces: readonly Piece[], underlined: boolean): Piece
       last &&
       last.drop === piece.drop &&
       last.span === piece.span &&
+      // The underline of a verse leaves out the blanks.
       (!underlined || piece.span || Boolean(last.word) === Boolean(piece.word));
     if (alike) joined[joined.length - 1] = { ...last, b: piece.b, text: last.text + piece.text };
     else joined.push(piece);

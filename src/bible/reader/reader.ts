@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react';
+import type { View } from 'react-native';
 import { createHanding } from '#/bible/reader/handing';
 import { createMarking } from '#/bible/reader/marking';
 import { createMoves } from '#/bible/reader/moves';
@@ -17,9 +18,16 @@ export function createReader(goTo: GoTo) {
     const { version, book, chapter } = state.get();
     return loadBook(version, book)[chapter] ?? [];
   };
+  /** The verses that are drawn now, by number. */
+  const rows = new Map<number, View>();
   const marking = createMarking(state, chapterText);
   return {
     state,
+    rows,
+    rowRef: (verse: number) => (view: View | null) => {
+      if (view) rows.set(verse, view);
+      else rows.delete(verse);
+    },
     ...createMoves(state),
     ...marking,
     ...createHanding(state, chapterText, marking.wordsText, goTo),

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
-import { loadInterlinear } from '#/bible/interlinear';
+import { type InterlinearChapter, loadInterlinear } from '#/bible/interlinear';
 import { PLACE_KEY, readerPlace, soundPlace } from '#/bible/places';
 import type { Reader } from '#/bible/reader/reader';
 import { nextPlace, secondsToRead, soundSettings } from '#/bible/reader/steps';
@@ -14,6 +14,18 @@ import { isForeground } from '#/platform/appState';
 const OFFLINE =
   'Connect to the internet once to download this chapter in Hebrew/Greek. After that it works offline.';
 const NEXT_AHEAD = 1500;
+
+/** Leaves work that nobody waits for until the new chapter is on the screen. Gives the way to call it off. */
+export function afterPaint(work: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const frame = requestAnimationFrame(() => {
+    timer = setTimeout(work);
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  };
+}
 
 /** Takes up the stored place and settings, and keeps them from then on. True once the reader may be drawn. */
 export function usePlaceMemory({ state, put, move }: Reader, linked: boolean): boolean {
@@ -44,9 +56,9 @@ export function usePlaceMemory({ state, put, move }: Reader, linked: boolean): b
   useEffect(() => {
     const { version, book, chapter } = state.get();
     Object.assign(readerPlace, { version, book, chapter });
-    if (!placeRead) return;
+    if (!placeRead) return undefined;
     readerPlace.known = true;
-    kv.setText(PLACE_KEY, kept);
+    return afterPaint(() => kv.setText(PLACE_KEY, kept));
   }, [kept, placeRead]);
 
   return known || placeRead;
@@ -70,32 +82,30 @@ export function useChapterExtras({ state, put, readNotes }: Reader): void {
 
   useEffect(() => {
     let shown = true;
-    loadXref(book, chapter).then((links) => shown && put({ links }));
+    const off = afterPaint(() => loadXref(book, chapter).then((links) => shown && put({ links })));
     return () => {
       shown = false;
+      off();
     };
   }, [book, chapter]);
 
   useEffect(() => {
     let shown = true;
-    put({ original: null, originalError: '' });
-    loadInterlinear(book, chapter).then(
-      (original) => {
-        if (!shown) return;
-        put({ original });
-        const next = nextPlace({ book, chapter });
-        if (next) setTimeout(() => loadInterlinear(next.book, next.chapter).catch(() => {}), NEXT_AHEAD);
-      },
-      () => shown && put({ originalError: OFFLINE }),
-    );
+    const take = (original: InterlinearChapter) => {
+      if (!shown) return;
+      put({ original });
+      const next = nextPlace({ book, chapter });
+      if (next) setTimeout(() => loadInterlinear(next.book, next.chapter).catch(() => {}), NEXT_AHEAD);
+    };
+    const fail = () => shown && put({ originalError: OFFLINE });
+    const off = afterPaint(() => loadInterlinear(book, chapter).then(take, fail));
     return () => {
       shown = false;
+      off();
     };
   }, [book, chapter, tries]);
 
-  useEffect(() => {
-    if (active) readNotes();
-  }, [active, book, chapter]);
+  useEffect(() => (active ? afterPaint(readNotes) : undefined), [active, book, chapter]);
 }
 
 export function useReadToday({ state }: Reader): boolean {
