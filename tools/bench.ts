@@ -1,0 +1,28 @@
+/** `npm run bench`: how fast things are against the plainest way or their limit. `npm run bench -- bible` runs a part. */
+import { execFileSync } from 'node:child_process';
+import './data.ts';
+import { buildWeb } from './web.ts';
+
+const parts: Record<string, () => Promise<boolean[]>> = {
+  async bible() {
+    const { findReferences, firstOpen, nextChapter, wordSearch } = await import('./bench/bible.ts');
+    const held: boolean[] = [];
+    for (const bench of [findReferences, firstOpen, nextChapter, wordSearch]) held.push(await bench());
+    return held;
+  },
+  async browser() {
+    buildWeb();
+    return (await import('./bench/browser.ts')).browserBenches();
+  },
+  async live() {
+    execFileSync('npx', ['tsx', 'local/bench/realtime.ts', '30'], { stdio: 'inherit' });
+    return [true];
+  },
+};
+
+const wanted = process.argv.slice(2);
+let held = true;
+for (const [name, run] of Object.entries(parts)) {
+  if (!wanted.length || wanted.includes(name)) held = !(await run()).includes(false) && held;
+}
+process.exit(held ? 0 : 1);

@@ -1,0 +1,127 @@
+/** How fast the app feels in a browser, against the built app and the demonstration church. */
+import type { Page } from 'playwright-core';
+import { type App, startApp } from '../../tests/app.ts';
+import { idOf } from '../seed/people.ts';
+
+const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
+
+function tell(what: string, ms: number, most: number): boolean {
+  const holds = ms <= most;
+  console.log(
+    `${what}: ${ms.toFixed(0)} ms, ${(ms / most).toFixed(2)}× of the ${most} ms allowed${holds ? '' : '  TOO SLOW'}`,
+  );
+  return holds;
+}
+
+/** A processor as slow as a cheap phone's. */
+async function slow(page: Page, times: number): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Emulation.setCPUThrottlingRate', { rate: times });
+}
+
+/** Milliseconds from a tap until `shown` answers true at the start of a frame. */
+const fromTap = (page: Page, tap: string, shown: string): Promise<number> =>
+  page.evaluate(
+    ([tapped, wanted]) =>
+      new Promise<number>((resolve) => {
+        const start = performance.now();
+        (document.querySelector(tapped!) as HTMLElement).click();
+        const look = () =>
+          document.querySelector(wanted!) ? resolve(performance.now() - start) : requestAnimationFrame(look);
+        requestAnimationFrame(look);
+      }),
+    [tap, shown],
+  );
+
+async function start(app: App): Promise<boolean> {
+  const times: number[] = [];
+  for (let turn = 0; turn < 5; turn++) {
+    const page = await app.phone('member');
+    await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+    await slow(page, 4);
+    // A start without the intro: the record of a quiet restart skips it.
+    await page.evaluate(() => {
+      const request = indexedDB.open('halvo-texts', 1);
+      return new Promise((resolve) => {
+        request.onsuccess = () => {
+          const change = request.result.transaction('rows', 'readwrite');
+          change.objectStore('rows').put(JSON.stringify({ tab: 'home', at: Date.now() }), 'quiet-update-v1');
+          change.oncomplete = resolve;
+        };
+      });
+    });
+    await page.reload({ waitUntil: 'commit' });
+    await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+    times.push(await page.evaluate(() => performance.now()));
+    await page.context().close();
+  }
+  return tell('Start to a usable home screen, processor slowed 4 times', middle(times), 2500);
+}
+
+const tab = (label: string) => `[role="navigation"] [aria-label^="${label}"]`;
+
+async function tabs(app: App): Promise<boolean> {
+  const page = await app.phone('member');
+  await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+  await page.waitForTimeout(5000);
+  const times: number[] = [];
+  for (let turn = 0; turn < 4; turn++) {
+    for (const label of ['Bible', 'Home', 'Give', 'Devotion']) {
+      times.push(await fromTap(page, tab(label), `${tab(label)}[aria-selected="true"]`));
+      await page.waitForTimeout(400);
+    }
+  }
+  await page.context().close();
+  return tell('First frame of a tab change', middle(times), 100);
+}
+
+/** A conversation with 10,000 messages, opened again from the phone's copy. */
+async function conversation(app: App): Promise<boolean> {
+  const [ruth, joan] = [idOf('ruth'), idOf('joan')];
+  await app.host.db.as(null, (tx) =>
+    tx.query(
+      `insert into direct_messages (sender, recipient, kind, body, created_at, read_at)
+       select case when n % 3 = 0 then $1::uuid else $2::uuid end, case when n % 3 = 0 then $2::uuid else $1::uuid end,
+              'text', 'Message ' || n || repeat(' and a little more', n % 5), now() - n * interval '7 minutes', now()
+       from generate_series(1, 10000) n`,
+      [ruth, joan],
+    ),
+  );
+  const page = await app.phone('member', { screen: 'chat' });
+  const row = page.getByRole('button', { name: /^Joan Kemigisha/ }).first();
+  const times: number[] = [];
+  for (let turn = 0; turn < 5; turn++) {
+    await row.waitFor();
+    await page.waitForTimeout(1500);
+    times.push(
+      await row.evaluate(
+        (element) =>
+          new Promise<number>((resolve) => {
+            const from = performance.now();
+            (element as HTMLElement).click();
+            const look = () =>
+              document.body.textContent?.includes('Message 1 and') ||
+              document.body.textContent?.includes('Message 5')
+                ? resolve(performance.now() - from)
+                : requestAnimationFrame(look);
+            requestAnimationFrame(look);
+          }),
+      ),
+    );
+    await page.waitForTimeout(1500);
+    await page.keyboard.press('Escape');
+  }
+  await page.context().close();
+  return tell('A conversation of 10,000 messages, from the phone’s copy', middle(times.slice(1)), 150);
+}
+
+export async function browserBenches(): Promise<boolean[]> {
+  const app = await startApp();
+  try {
+    const held: boolean[] = [];
+    for (const bench of [start, tabs, conversation]) held.push(await bench(app));
+    return held;
+  } finally {
+    await app.close();
+  }
+}
