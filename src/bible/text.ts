@@ -34,9 +34,15 @@ export const {
   autoDownloadBibles,
 } = library;
 
-/** Loads what a screen shows, draws the screen again whenever text arrives, and says whether its text is there. */
+/**
+ * Loads what a screen shows, and says whether its text is there. The screen is drawn again when that changes; without
+ * a book, whenever any text arrives.
+ */
 export function useBible(code: string, book?: number, chapter?: number): boolean {
-  library.arrivals.use();
   useEffect(() => library.prepare(code, book, chapter), [code, book, chapter]);
-  return library.isReady(code, book, chapter);
+  // A search brings 66 books into memory: the reader behind it must not be drawn for each.
+  const followed = library.arrivals.use((count) =>
+    book === undefined ? count : library.isReady(code, book, chapter),
+  );
+  return book === undefined || Boolean(followed);
 }
