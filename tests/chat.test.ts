@@ -1,0 +1,172 @@
+import type { Page, Route } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { idOf } from '../tools/seed/people.ts';
+import { type App, startApp } from './app.ts';
+
+const LONG = { timeout: 30_000 };
+
+let app: App;
+/** Ruth and Joan, friends in the demonstration church, in their conversation. */
+let ruth: Page;
+let joan: Page;
+
+const POLL = /\/direct_messages\?.*limit=30\b/;
+
+beforeAll(async () => {
+  app = await startApp();
+  [ruth, joan] = await Promise.all([open('member', 'Joan Kemigisha'), open('friend', 'Ruth Nakitto')]);
+});
+afterAll(() => app?.close());
+
+async function open(who: 'member' | 'friend', partner: string): Promise<Page> {
+  const page = await app.phone(who, { screen: 'chat' });
+  await page.getByText(partner).click();
+  await page.getByLabel('Message', { exact: true }).waitFor();
+  return page;
+}
+
+async function write(page: Page, text: string): Promise<void> {
+  await page.getByLabel('Message', { exact: true }).fill(text);
+  await page.getByLabel('Send message').click();
+}
+
+const bubble = (page: Page, text: string | RegExp) => page.getByRole('group').filter({ hasText: text });
+
+/** The list stands upside down: its first message is the last one said. */
+const newest = (page: Page) => page.getByRole('group').first();
+
+async function hold(page: Page, text: string): Promise<void> {
+  const box = (await page.getByText(text).last().boundingBox())!;
+  await page.mouse.move(box.x + 12, box.y + 8);
+  await page.mouse.down();
+  await page.getByLabel('Done').waitFor();
+  await page.mouse.up();
+}
+
+async function pick(page: Page, kind: string, file: { name: string; mimeType: string; buffer: Buffer }) {
+  await page.getByLabel('Attach a file').click();
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByLabel(`Send ${kind}`).click(),
+  ]);
+  await chooser.setFiles(file);
+}
+
+/** What the two have said since, as a phone shows it. */
+const said = (page: Page, words: RegExp) =>
+  page.getByText(words).evaluateAll((all) =>
+    all
+      .map((one) => ({ text: one.textContent, y: one.getBoundingClientRect().y }))
+      .sort((a, b) => a.y - b.y)
+      .map(({ text }) => text),
+  );
+
+test('all that one sends reaches the other live, with ticks, typing and presence', async () => {
+  // Without the polls, only the live rows can bring anything.
+  await joan.route(POLL, (route) => route.abort());
+  await joan.getByText('online', { exact: true }).waitFor();
+
+  await ruth.getByLabel('Message', { exact: true }).pressSequentially('Are you');
+  await joan.getByText('typing', { exact: true }).waitFor();
+  await write(ruth, 'Are you awake?');
+  await joan.getByText('Are you awake?').waitFor();
+  await bubble(ruth, 'Are you awake?').getByLabel('Read').waitFor();
+
+  await hold(joan, 'Are you awake?');
+  await joan.getByLabel(/Laugh/).click();
+  await ruth.getByLabel('😂 1').waitFor();
+  await hold(joan, 'Are you awake?');
+  await joan.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+  await joan.getByLabel('Reply', { exact: true }).click();
+  await write(joan, 'Who sleeps on a Friday?');
+  await bubble(ruth, /Are you awake\?.*Who sleeps on a Friday\?/s).waitFor();
+
+  await ruth.getByLabel('Stickers').click();
+  await ruth.getByLabel('Sticker: Praying for you').click();
+  await newest(joan).getByLabel('Sticker: Praying for you').waitFor();
+
+  await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
+  await newest(joan).getByLabel('Open picture').waitFor();
+  await pick(ruth, 'document', {
+    name: 'Rota.pdf',
+    mimeType: 'application/pdf',
+    buffer: Buffer.from('%PDF-1.4'),
+  });
+  await joan.getByText('Rota.pdf').waitFor();
+
+  await ruth.getByLabel('Record a voice note').click();
+  await ruth.getByText('0:01').waitFor();
+  await ruth.getByLabel('Send voice note').click();
+  await joan
+    .getByLabel(/voice note/i)
+    .last()
+    .waitFor();
+  await joan.unroute(POLL);
+});
+
+test('what is written without a network arrives once and in order', async () => {
+  await ruth.context().setOffline(true);
+  for (const text of ['Offline one', 'Offline two', 'Offline three']) await write(ruth, text);
+  await expect.poll(() => ruth.getByLabel(/^Waiting/).count(), LONG).toBe(3);
+  await write(joan, 'Offline, you?');
+  await ruth.context().setOffline(false);
+
+  const all = ['Offline, you?', 'Offline one', 'Offline two', 'Offline three'];
+  for (const page of [joan, ruth]) {
+    await expect.poll(() => said(page, /^Offline/), LONG).toEqual(all);
+  }
+  await expect.poll(() => ruth.getByLabel(/^Waiting/).count(), LONG).toBe(0);
+});
+
+test('a message whose answer was lost is there once', async () => {
+  const lose = async (route: Route) => {
+    if (route.request().method() !== 'POST') return route.fallback();
+    await route.fetch();
+    await route.abort();
+  };
+  await ruth.route('**/rest/v1/direct_messages*', lose);
+  await write(ruth, 'Lost answer');
+  await joan.getByText('Lost answer').waitFor();
+  await ruth.unroute('**/rest/v1/direct_messages*', lose);
+  await bubble(ruth, 'Lost answer').getByLabel('Read').waitFor(LONG);
+  expect(await said(ruth, /^Lost answer/)).toHaveLength(1);
+  expect(await said(joan, /^Lost answer/)).toHaveLength(1);
+  const stored = await app.host.db.as(null, (tx) =>
+    tx.query(`select from direct_messages where body = 'Lost answer'`),
+  );
+  expect(stored.rows).toHaveLength(1);
+});
+
+test('the phone knows the conversation without a network', async () => {
+  await joan.getByLabel('Back to messages').click();
+  await joan.context().setOffline(true);
+  await joan.getByText('Ruth Nakitto').click();
+  await joan.getByText('Lost answer').waitFor();
+  await joan.getByText(/Showing saved messages/).waitFor();
+  await joan.context().setOffline(false);
+  await expect.poll(() => joan.getByText(/Showing saved messages/).count(), LONG).toBe(0);
+});
+
+test('a blocked member can neither write nor see who is there', async () => {
+  await joan.getByLabel('Chat options').click();
+  await joan.getByText('Block Ruth').click();
+  await joan.getByText('Block', { exact: true }).click();
+  await joan.getByText('You blocked Ruth.').waitFor();
+
+  await write(ruth, 'Do you hear me?');
+  await ruth.getByText(/^Not sent/).waitFor();
+  const stored = await app.host.db.as(null, (tx) =>
+    tx.query(`select from direct_messages where body = 'Do you hear me?' and sender = '${idOf('ruth')}'`),
+  );
+  expect(stored.rows).toHaveLength(0);
+
+  await ruth.getByLabel('Back to messages').click();
+  await ruth.getByText('Joan Kemigisha').click();
+  await ruth.getByText('Private conversation').waitFor();
+  expect(await ruth.getByText('online', { exact: true }).count()).toBe(0);
+});
+
+const DOT = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
