@@ -76,7 +76,9 @@ export function MoreScreen({ target, goBack }: ScreenProps<MoreTarget>) {
       <Back onPress={byTarget ? goBack : toMenu} label={byTarget ? 'Back' : 'More'} />
       <H>{title}</H>
       {section === 'member' ? (
-        <MemberSection target={target} />
+        <View style={styles.form}>
+          <MemberSection target={target} />
+        </View>
       ) : (
         <Empty title="Coming soon" text="We’re still building this part of the app." />
       )}
@@ -99,6 +101,8 @@ const styles = themed(() => ({
     paddingRight: 20,
   },
   backText: { color: colors.link, fontSize: 16, fontWeight: '700' },
+  // Fields as wide as a desk's screen are hard to read.
+  form: { width: '100%', maxWidth: 620 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   words: { flex: 1, gap: 2 },
 }));
