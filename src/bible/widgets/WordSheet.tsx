@@ -112,7 +112,7 @@ interface InfoProps {
 }
 
 /** A value under its name; nothing without a value. */
-export const Info = ({ acc, label, value, big, face }: InfoProps) =>
+const Info = ({ acc, label, value, big, face }: InfoProps) =>
   value ? (
     <View style={styles.info}>
       <Kicker text={label} acc={acc} />

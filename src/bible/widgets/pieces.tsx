@@ -1,9 +1,8 @@
-import { type ReactNode, useState } from 'react';
-import { Animated, type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import type { ReactNode } from 'react';
+import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { GOLD, ON_GOLD } from '#/bible/constants';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { ease, useTrack } from '#/core/motion';
 import { colors, soft, themed } from '#/core/theme';
 
 interface KickerProps {
@@ -142,54 +141,6 @@ export const Swatch = ({ ink, label, onPress, on, underline }: SwatchProps) => (
   </Press>
 );
 
-export interface SwitchPart<Key> {
-  key: Key;
-  /** For screen readers. */
-  label: string;
-  /** Draws the part, which may be the one that shows. */
-  content(on: boolean): ReactNode;
-}
-
-interface TwoPartSwitchProps<Key> {
-  parts: readonly [SwitchPart<Key>, SwitchPart<Key>];
-  value: NoInfer<Key>;
-  /** Also told of a tap on the part that shows already. */
-  onPick(key: NoInfer<Key>): void;
-  style?: StyleProp<ViewStyle>;
-}
-
-/** Two views side by side; the raised thumb slides under the one that shows. */
-export function TwoPartSwitch<Key extends string>({ parts, value, onPick, style }: TwoPartSwitchProps<Key>) {
-  const [width, setWidth] = useState(0);
-  const at = useTrack(value === parts[1].key ? 1 : 0, 220, ease.cubicOut);
-  const half = (width - 8) / 2;
-  return (
-    <View
-      role="tablist"
-      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
-      style={[styles.track, style]}
-    >
-      {width > 0 && (
-        <Animated.View
-          style={[styles.thumb, { width: half, transform: [{ translateX: Animated.multiply(at, half) }] }]}
-        />
-      )}
-      {parts.map(({ key, label, content }) => (
-        <Press
-          key={key}
-          role="tab"
-          aria-label={label}
-          aria-selected={key === value}
-          onPress={() => onPick(key)}
-          style={styles.part}
-        >
-          {content(key === value)}
-        </Press>
-      ))}
-    </View>
-  );
-}
-
 const styles = themed(() => ({
   kicker: { fontSize: 12, lineHeight: 17, fontWeight: '800', letterSpacing: 1.3 },
   chip: {
@@ -244,30 +195,4 @@ const styles = themed(() => ({
   },
   currentSwatch: { borderWidth: 4, borderColor: '#FFFFFF', transform: [{ scale: 1.2 }] },
   swatchBar: { width: 12, height: 3, borderRadius: 2 },
-  track: {
-    flexDirection: 'row',
-    padding: 4,
-    borderRadius: 28,
-    backgroundColor: colors.bg,
-    ...soft.down(),
-  },
-  thumb: {
-    position: 'absolute',
-    top: 4,
-    bottom: 4,
-    left: 4,
-    borderRadius: 24,
-    backgroundColor: colors.card,
-    ...soft.up(2),
-  },
-  part: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    minHeight: 46,
-    paddingHorizontal: 8,
-    borderRadius: 24,
-  },
 }));
