@@ -23,8 +23,8 @@ const KEY = 'google-pending-v1';
 const EVERY = 2000;
 const PATIENCE = 15_000;
 
-/** One sign-in for the whole app, however many forms show its button: a code can be exchanged only once. */
 const QUIET = { busy: false, waiting: null, message: '' };
+/** One sign-in for the whole app, however many forms show its button: a code can be exchanged only once. */
 const state = createStore<{ busy: boolean; waiting: Waiting | null; message: string }>(QUIET);
 let forms = 0;
 let timer: ReturnType<typeof setInterval> | undefined;
