@@ -6,8 +6,8 @@ import { dirname, join, relative, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('../src', import.meta.url));
-const ROOT_FILES = /^shell\/(App|Shell|screens|background|TabBar|HomeHeader|Banner|Later)\b/;
-const SCREEN = /Screen$/;
+const ROOT_FILES = /^shell\/(App|Shell|Screen|screens|background|TabBar|HomeHeader|Banner|Later)$/;
+const SCREEN = /\wScreen$/;
 
 const files = readdirSync(root, { recursive: true, encoding: 'utf8' })
   .filter((name) => /\.tsx?$/.test(name) && !/\.test\.|^bible\/data\//.test(name))

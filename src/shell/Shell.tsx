@@ -1,13 +1,5 @@
-import { createElement, memo, type ReactNode, Suspense, useEffect, useMemo, useRef, useState } from 'react';
-import {
-  ActivityIndicator,
-  Animated,
-  Keyboard,
-  PanResponder,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { Animated, Keyboard, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
@@ -27,7 +19,8 @@ import { Banner } from '#/shell/Banner';
 import { useBackgroundWork } from '#/shell/background';
 import { HomeHeader } from '#/shell/HomeHeader';
 import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
-import { SCREENS, STAYING } from '#/shell/screens';
+import { Screen } from '#/shell/Screen';
+import { STAYING } from '#/shell/screens';
 import { SideRail, TabBar } from '#/shell/TabBar';
 
 const FULL: ScreenKey[] = ['kids', 'community'];
@@ -196,23 +189,6 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
   );
 }
 
-const same = (a: Record<string, unknown>, b: Record<string, unknown>) =>
-  Object.keys(a).length === Object.keys(b).length && Object.keys(a).every((key) => Object.is(a[key], b[key]));
-
-/** Draws again only when one of its props changes: moving between tabs must not draw the hidden ones. */
-const Screen = memo(
-  ({ name, props }: { name: ScreenKey; props: Record<string, unknown> }) => (
-    <Suspense fallback={<Waiting />}>{createElement(SCREENS[name], props)}</Suspense>
-  ),
-  (before, after) => before.name === after.name && same(before.props, after.props),
-);
-
-const Waiting = () => (
-  <View style={styles.waiting}>
-    <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
-  </View>
-);
-
 /** The entering screen fades in, slides to its place and grows, without laying anything out again. */
 function useEntering(shown: ScreenKey | null, side: 1 | -1) {
   const step = useRef(new Animated.Value(1)).current;
@@ -298,5 +274,4 @@ const styles = themed(() => ({
   area: { flex: 1, overflow: 'hidden' },
   narrow: { maxWidth: 960 },
   layer: { ...StyleSheet.absoluteFill },
-  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center' },
 }));

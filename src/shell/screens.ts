@@ -1,9 +1,11 @@
-import { type ComponentType, lazy } from 'react';
+import type { ComponentType } from 'react';
+import { shared } from '#/core/async';
 import type { ScreenKey } from '#/core/navigation';
 
 /** A screen's module loads when it is first opened: start-up pays for Home only. */
 // biome-ignore lint/suspicious/noExplicitAny: every screen reads a target of its own form.
-type Loader = () => Promise<ComponentType<any>>;
+export type ScreenComponent = ComponentType<any>;
+type Loader = () => Promise<ScreenComponent>;
 
 const later: Loader = () => import('#/shell/Later').then((module) => module.Later);
 
@@ -25,12 +27,19 @@ const LOADERS: Record<ScreenKey, Loader> = {
   settings: later,
 };
 
-export const SCREENS = Object.fromEntries(
-  Object.entries(LOADERS).map(([key, load]) => [key, lazy(async () => ({ default: await load() }))]),
-) as Record<ScreenKey, ReturnType<typeof lazy>>;
+const loading = new Map<string, Promise<ScreenComponent>>();
+const loaded: Partial<Record<ScreenKey, ScreenComponent>> = {};
 
-/** Loads a screen's module ahead of its first visit. */
-export const preload = (key: ScreenKey): void => void LOADERS[key]().catch(() => {});
+/** The screen, when its module is here already. */
+export const screenNow = (key: ScreenKey): ScreenComponent | null => loaded[key] ?? null;
+
+/** Loads a screen's module. A browser without network can fail here; the next call tries again. */
+export const loadScreen = (key: ScreenKey): Promise<ScreenComponent> =>
+  shared(loading, key, async () => {
+    const screen = await LOADERS[key]();
+    loaded[key] = screen;
+    return screen;
+  });
 
 /** Tabs that keep their state once visited. */
 export const STAYING: ScreenKey[] = ['home', 'sermons', 'bible', 'devotion', 'give'];

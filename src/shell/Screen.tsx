@@ -1,0 +1,53 @@
+import { createElement, memo, useEffect, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { OFFLINE } from '#/core/errors';
+import { Button, ui } from '#/core/kit';
+import type { ScreenKey } from '#/core/navigation';
+import { colors, themed } from '#/core/theme';
+import { loadScreen, screenNow } from '#/shell/screens';
+
+interface Props {
+  name: ScreenKey;
+  props: Record<string, unknown>;
+}
+
+const same = (a: Record<string, unknown>, b: Record<string, unknown>) =>
+  Object.keys(a).length === Object.keys(b).length && Object.keys(a).every((key) => Object.is(a[key], b[key]));
+
+/** One screen of the table, drawn again only when one of its props changes: a move between tabs must not draw the hidden ones. */
+export const Screen = memo(
+  ({ name, props }: Props) => {
+    const [found, setFound] = useState(() => screenNow(name));
+    const [failed, setFailed] = useState(false);
+    useEffect(() => {
+      if (found || failed) return;
+      let here = true;
+      loadScreen(name).then(
+        (screen) => here && setFound(() => screen),
+        () => here && setFailed(true),
+      );
+      return () => {
+        here = false;
+      };
+    }, [found, failed]);
+
+    if (found) return createElement(found, props);
+    return (
+      <View style={styles.page}>
+        {failed ? (
+          <>
+            <Text style={ui.emptyText}>{OFFLINE}</Text>
+            <Button title="Try again" onPress={() => setFailed(false)} />
+          </>
+        ) : (
+          <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
+        )}
+      </View>
+    );
+  },
+  (before, after) => before.name === after.name && same(before.props, after.props),
+);
+
+const styles = themed(() => ({
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32, gap: 16 },
+}));
