@@ -64,7 +64,7 @@ const styles = themed(() => ({
     alignItems: 'center',
     gap: 5,
     width: '100%',
-    maxWidth: 1100,
+    maxWidth: 760,
     alignSelf: 'center',
     paddingHorizontal: 10,
     paddingTop: 8,

@@ -42,7 +42,7 @@ const styles = themed(() => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,
-    maxWidth: 460,
+    maxWidth: '100%',
     minHeight: 48,
     paddingLeft: 16,
     paddingRight: 18,

@@ -6,7 +6,7 @@ const PAUSE = 400;
 const RETRY = 120;
 /** By then an animated scroll has ended. */
 const SETTLED = 700;
-const TRIES = 40;
+const TRIES = 12;
 /** A verse that is looked for comes to stand this far down the list. */
 const DOWN = 0.2;
 /** Height of the bars that act on a choice, with their margin. */
@@ -60,34 +60,43 @@ function createAim(list: RefObject<FlatList | null>, rows: Reader['rows']) {
     timer = setTimeout(then, ms);
   };
 
+  /** Where a drawn verse and the list stand in the window. */
+  async function look(verse: number | undefined): Promise<[at: Box, around: Box] | null> {
+    const row = rows.get(verse ?? 0);
+    const frame = list.current?.getNativeScrollRef() as View | null | undefined;
+    return row && frame ? Promise.all([boxOf(row), boxOf(frame)]) : null;
+  }
+
   /**
    * A long list draws only the rows around what it shows, and its own idea of where the others stand goes wrong when
    * the chapter changes. So a verse out of reach is guessed from the nearest row until it is drawn, then measured.
    */
-  async function reach(verse: number, tries = TRIES): Promise<void> {
-    const frame = list.current?.getNativeScrollRef() as View | null | undefined;
-    const nearest = [...rows.keys()].sort((a, b) => Math.abs(a - verse) - Math.abs(b - verse))[0];
-    const row = rows.get(nearest ?? 0);
+  async function reach(verse: number, tries = TRIES, closest = Number.POSITIVE_INFINITY): Promise<void> {
+    const away = (row: number) => Math.abs(row - verse);
+    const nearest = [...rows.keys()].sort((a, b) => away(a) - away(b))[0] ?? 0;
+    // A slow phone may need many steps; only those that lead nowhere are counted.
+    const left = away(nearest) < closest ? TRIES : tries - 1;
+    if (left === 0) return;
     const drawn = nearest === verse;
-    if (tries === 0) return;
-    wait(drawn ? SETTLED : RETRY, () => reach(verse, tries - 1));
-    if (!frame || !row || nearest === undefined) return;
-    const [at, around] = await Promise.all([boxOf(row), boxOf(frame)]);
-    const by =
-      at.y - around.y + (verse - nearest) * at.height - DOWN * Math.max(0, around.height - at.height);
+    // Once drawn it is there after a scroll or two, or can't stand where it should.
+    if (drawn) wait(SETTLED, () => reach(verse, Math.min(left, 3), 0));
+    else wait(RETRY, () => reach(verse, left, away(nearest)));
+    const seen = await look(nearest);
+    if (!seen) return;
+    const [at, around] = seen;
+    const guess = (verse - nearest) * at.height;
+    const by = at.y - around.y + guess - DOWN * Math.max(0, around.height - at.height);
     if (drawn && Math.abs(by) < 4) stop();
     else list.current?.scrollToOffset({ offset: Math.max(0, scrolled + by), animated: drawn });
   }
 
   /** The bar that a choice brings up must not hide what was chosen. */
   async function uncover(verse: number): Promise<void> {
-    const row = rows.get(verse);
-    const frame = list.current?.getNativeScrollRef() as View | null | undefined;
-    if (!row || !frame) return;
-    const [at, around] = await Promise.all([boxOf(row), boxOf(frame)]);
+    const seen = await look(verse);
+    if (!seen) return;
+    const [at, around] = seen;
     const hidden = at.y + at.height - (around.y + around.height - BAR);
-    const above = at.y - around.y;
-    const by = Math.min(hidden, above);
+    const by = Math.min(hidden, at.y - around.y);
     if (by > 0) list.current?.scrollToOffset({ offset: scrolled + by, animated: true });
   }
 

@@ -1,0 +1,108 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, shoot, startApp } from './app.ts';
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+const verse = (page: Page, n: number) => page.getByRole('button', { name: new RegExp(`^Verse ${n}\\.`) });
+/** At its first words: its cross-references are links of their own. */
+const tap = (page: Page, n: number) => verse(page, n).click({ position: { x: 60, y: 20 } });
+const act = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+async function openBible(page: Page): Promise<void> {
+  await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click();
+  await verse(page, 1).waitFor();
+}
+
+test('a member marks verses and words, takes a change back, and finds it all again', async () => {
+  const page = await app.phone('member');
+  await openBible(page);
+  await tap(page, 3);
+  await tap(page, 4);
+  await page.getByText('John 1:3-4', { exact: true }).waitFor();
+  await act(page, 'Highlight Ocean');
+  await page.getByText('Highlighted · kept forever').waitFor();
+  await act(page, 'Undo');
+  await page.getByText('Undone').waitFor();
+
+  await tap(page, 2);
+  await act(page, 'Note');
+  await page.getByRole('textbox', { name: 'Note' }).fill('He was never alone.');
+  await act(page, 'Save');
+  await tap(page, 2);
+  await act(page, 'On fire');
+
+  const word = (await verse(page, 4).boundingBox())!;
+  await page.mouse.move(word.x + 45, word.y + 20);
+  await page.mouse.down();
+  await page.getByText('“him”', { exact: true }).waitFor();
+  await page.mouse.up();
+  await act(page, 'Highlight Rose');
+  await page.getByText('Words highlighted').waitFor();
+  await shoot(page, 'bible-marks');
+
+  await page.reload();
+  await openBible(page);
+  await page.getByRole('button', { name: /^Verse 2\..*On fire\. Has a note$/ }).waitFor();
+  await act(page, 'My verses');
+  const list = page.getByRole('dialog', { name: 'My verses' });
+  await list.getByText('All 2').waitFor();
+  await list.getByText('He was never alone.').click();
+  await list.waitFor({ state: 'detached' });
+});
+
+test('a reader goes through chapters, versions and the original words, and comes back to the same place', async () => {
+  const page = await app.phone('friend');
+  await openBible(page);
+  await act(page, 'Next chapter');
+  await page.getByRole('button', { name: /^John chapter 2\./ }).waitFor();
+  expect(await verse(page, 1).innerText()).toContain('third day');
+
+  await page.getByRole('tab', { name: /^English, KJV/ }).click();
+  await page.getByRole('button', { name: /Berean Standard Bible/ }).click();
+  await page.getByRole('tab', { name: /^English, BSB/ }).waitFor();
+  await page.getByRole('tab', { name: 'Greek interlinear' }).click();
+  await page.getByText('Tap any word to see its meaning, root and grammar.').waitFor();
+  await shoot(page, 'bible-greek');
+
+  await page.reload();
+  await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click();
+  await page.getByRole('button', { name: /^John chapter 2\./ }).waitFor();
+  await page.getByText('Tap any word to see its meaning, root and grammar.').waitFor();
+});
+
+test('the longest chapter scrolls without a gap, and a verse picked in it comes into view', async () => {
+  const page = await app.phone('member');
+  await openBible(page);
+  await page.getByRole('button', { name: /Choose a book/ }).click();
+  await page.getByRole('textbox', { name: 'Find a book' }).fill('psalms');
+  await act(page, 'Psalms, 150 chapters');
+  await act(page, 'Chapter 119');
+  await page.getByRole('button', { name: 'Verse 150', exact: true }).click();
+  const top = async () =>
+    (
+      await verse(page, 150)
+        .boundingBox({ timeout: 100 })
+        .catch(() => null)
+    )?.y ?? -1;
+  await expect.poll(top, { timeout: 15_000 }).toBeGreaterThan(100);
+  await expect.poll(top).toBeLessThan(500);
+
+  const frames = page.evaluate(async () => {
+    const seen = { verse: 0, nothing: 0 };
+    for (const end = performance.now() + 1500; performance.now() < end; ) {
+      await new Promise(requestAnimationFrame);
+      const found = document.elementFromPoint(195, 480)?.closest('[aria-label^="Verse "]');
+      seen[found ? 'verse' : 'nothing']++;
+    }
+    return seen;
+  });
+  await page.mouse.move(195, 480);
+  for (let i = 0; i < 20; i++) await page.mouse.wheel(0, -500);
+  const { verse: drawn, nothing } = await frames;
+  expect(nothing).toBeLessThan(0.05 * drawn);
+});
