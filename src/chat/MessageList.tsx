@@ -21,6 +21,9 @@ import { colors, themed } from '#/core/theme';
 import { dayLabel } from '#/social/message';
 import { inSight } from '#/social/players/inSight';
 
+/** On wide screens messages and field keep together in the middle. */
+export const TALK_WIDTH = 900;
+
 interface Listed {
   id: string;
   created_at: string;
@@ -158,7 +161,13 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
 
 const sheet = StyleSheet.create({
   list: { flex: 1 },
-  content: { paddingHorizontal: 10, paddingVertical: 8 },
+  content: {
+    width: '100%',
+    maxWidth: TALK_WIDTH,
+    alignSelf: 'center',
+    paddingHorizontal: 10,
+    paddingVertical: 8,
+  },
 });
 
 const styles = themed(() => ({

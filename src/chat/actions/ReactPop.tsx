@@ -54,7 +54,9 @@ function Emoji({ emoji, name, current, size, onPick }: EmojiProps) {
 }
 
 function Pop({ y, mine, current, onPick, aside }: Props) {
-  const { height } = useWindowDimensions();
+  const { height, width } = useWindowDimensions();
+  // All seven and the "+" fit on the smallest phone.
+  const size = Math.min(36, Math.floor((width - 80) / 7));
   const [full, setFull] = useState(false);
   const shown = useRef(new Animated.Value(0)).current;
   const each = useRef(QUICK.map(() => new Animated.Value(0))).current;
@@ -101,7 +103,7 @@ function Pop({ y, mine, current, onPick, aside }: Props) {
                 emoji={emoji}
                 name={QUICK_NAMES[at]}
                 current={emoji === current}
-                size={36}
+                size={size}
                 onPick={onPick}
               />
             </Animated.View>

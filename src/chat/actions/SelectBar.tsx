@@ -7,6 +7,7 @@ import { Press } from '#/core/kit';
 import { Layer } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
+import { useBackLayer } from '#/core/navigation';
 import { useFocusInside } from '#/platform/focus';
 import { GOLD } from '#/social/message';
 
@@ -86,6 +87,8 @@ function More({ entries, onClose }: { entries: MoreAction[]; onClose(): void }) 
 export function SelectBar({ count, onClose, actions, more }: Props) {
   const [open, setOpen] = useState(false);
   const shown = useTrack(1, 220, ease.cubicOut, 0);
+  // Here and not in the screen: what opens together with the bar has to close before it.
+  useBackLayer(true, onClose);
   const entries = more.filter(given);
   const slide = shown.interpolate({ inputRange: [0, 1], outputRange: [-14, 0] });
   return (

@@ -16,12 +16,13 @@ import { useCleared } from '#/chat/dm/useCleared';
 import { useNotice } from '#/chat/dm/useNotice';
 import { useSelection } from '#/chat/dm/useSelection';
 import { useTalk } from '#/chat/dm/useTalk';
-import { MessageList, type MessageListHandle } from '#/chat/MessageList';
+import { MessageList, type MessageListHandle, TALK_WIDTH } from '#/chat/MessageList';
 import { useQuickReplies } from '#/chat/quickReplies';
 import { useMute } from '#/chat/useMute';
 import { useAccount } from '#/core/account';
 import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
+import { useWide } from '#/core/layout';
 import type { Person } from '#/core/people';
 import { colors } from '#/core/theme';
 import { useNotify } from '#/shell/notify';
@@ -45,6 +46,7 @@ interface Props {
 /** The private conversation with one other member. Another partner needs a screen of its own (a `key`). */
 export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }: Props) {
   const [account] = useAccount();
+  const { content, width } = useWide();
   const { setDmOpen, refreshDm } = useNotify();
   const { notice, say, tell } = useNotice();
   const { since, clear } = useCleared(me, partner.id);
@@ -132,6 +134,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
     else startCall(partner, video).catch((error) => say(plainError(error)));
   };
 
+  const free = Math.max(0, (content - TALK_WIDTH) / 2);
   const selecting = selection.rows.length > 0;
   const extra = useMemo(
     () => [reactions.map, selection.rows, who, unread],
@@ -190,16 +193,18 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
       {blocked ? (
         <BlockedBar first={first} onUnblock={block} />
       ) : (
-        <Composer
-          userId={me}
-          room={`dm:${partner.id}`}
-          onSend={send}
-          placeholder={`Message ${first}`}
-          onNotice={say}
-          replyTo={replyTo}
-          onCancelReply={() => setReplyTo(null)}
-          onTyping={typing.signal}
-        />
+        <View style={styles.field}>
+          <Composer
+            userId={me}
+            room={`dm:${partner.id}`}
+            onSend={send}
+            placeholder={`Message ${first}`}
+            onNotice={say}
+            replyTo={replyTo}
+            onCancelReply={() => setReplyTo(null)}
+            onTyping={typing.signal}
+          />
+        </View>
       )}
       <Chosen
         me={me}
@@ -213,6 +218,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
         onReact={react}
         onReply={reply}
         tell={tell}
+        aside={{ left: width - content + free, right: free }}
       />
       <TalkMenu
         open={open === 'menu'}
@@ -244,5 +250,6 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  field: { width: '100%', maxWidth: TALK_WIDTH, alignSelf: 'center' },
   wait: { flex: 1, alignItems: 'center', justifyContent: 'center' },
 });

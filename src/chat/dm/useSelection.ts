@@ -1,7 +1,6 @@
 import { useMemo, useState } from 'react';
 import { buzz } from '#/chat/actions/emojis';
 import type { DirectMessage } from '#/chat/data';
-import { useBackLayer } from '#/core/navigation';
 import { isWaiting } from '#/social/message';
 
 /** The chosen messages, in the order in which they were chosen, and where the first one was held. */
@@ -37,7 +36,6 @@ export function useSelection(shown: DirectMessage[]) {
   );
   const chosen = { ids: rows.map((row) => row.id), heldAt: selection.heldAt };
   const close = () => setSelection(NOTHING);
-  useBackLayer(rows.length > 0, close);
   return {
     rows,
     heldAt: rows.length === 1 ? selection.heldAt : null,
