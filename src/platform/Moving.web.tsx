@@ -3,6 +3,8 @@ import { View } from 'react-native';
 import { type MovingProps, type Ramp, type Step, shareAt } from './moving.types';
 
 const FRAME = 1000 / 60;
+/** The browser goes evenly between frames, so a long way needs no more of them. */
+const MOST_FRAMES = 600;
 
 const lasts = ({ ms, wait = 0 }: Step): number => ms + wait;
 
@@ -61,11 +63,13 @@ export function Moving({
   // Before the first picture is painted, or the view would flash up in its place.
   useLayoutEffect(() => {
     const duration = steps.reduce((sum, step) => sum + lasts(step), 0);
-    const count = Math.ceil(duration / FRAME);
+    const count = Math.min(Math.ceil(duration / FRAME), MOST_FRAMES);
     // A jump back at the end of a round belongs to the next one, or the browser would draw the way back.
     const end = repeat ? duration - 0.001 : duration;
-    const frames = Array.from({ length: count + 1 }, (_, i) =>
-      frame(look, valueAt(steps, (i / count) * end)),
+    const values = Array.from({ length: count + 1 }, (_, i) => valueAt(steps, (i / count) * end));
+    // Of a pause only its ends are needed.
+    const frames = values.flatMap((value, i) =>
+      value === values[i - 1] && value === values[i + 1] ? [] : { ...frame(look, value), offset: i / count },
     );
     if (track.current) {
       (track.current.effect as KeyframeEffect).setKeyframes(frames);
@@ -84,5 +88,7 @@ export function Moving({
     if (!on) track.current?.pause();
     else if (track.current?.playState === 'paused') track.current.play();
   }, [on]);
+  // An endless one would keep its view in memory after it has left the page.
+  useEffect(() => () => track.current?.cancel(), []);
   return <View ref={host} {...rest} />;
 }

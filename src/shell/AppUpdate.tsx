@@ -130,7 +130,7 @@ function UpdateButton({ sizeMB, onPress }: { sizeMB: AppPackage['sizeMB']; onPre
   return (
     <Press aria-label="Update now" onPress={onPress} style={styles.button} held={styles.held}>
       <Icon name="download-outline" size={22} color={INK} />
-      <View>
+      <View style={styles.buttonWords}>
         <Text style={styles.buttonText}>Update now</Text>
         {sizeMB ? <Text style={styles.size}>{sizeMB} MB download · use Wi-Fi if you can</Text> : null}
       </View>
@@ -187,6 +187,7 @@ const styles = themed(() => ({
     backgroundColor: GOLD,
   },
   held: { opacity: 0.85 },
+  buttonWords: { flexShrink: 1 },
   buttonText: { color: INK, fontSize: 17, lineHeight: 22, fontWeight: '800' },
   size: { color: INK, fontSize: 12.5, lineHeight: 17 },
   progress: { alignSelf: 'stretch', justifyContent: 'center', gap: 10, minHeight: 58, marginTop: 4 },
