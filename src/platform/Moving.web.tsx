@@ -89,6 +89,12 @@ export function Moving({
     else if (track.current?.playState === 'paused') track.current.play();
   }, [on]);
   // An endless one would keep its view in memory after it has left the page.
-  useEffect(() => () => track.current?.cancel(), []);
+  useEffect(
+    () => () => {
+      track.current?.finished.catch(() => {});
+      track.current?.cancel();
+    },
+    [],
+  );
   return <View ref={host} {...rest} />;
 }
