@@ -1,0 +1,50 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ownPhone } from '#/chat/ownPhone';
+import { withReply } from '#/chat/quickReplies';
+import { addNoteFromText } from '#/notes/fromText';
+import { store } from '#/platform/kv';
+
+/** What the phone keeps. */
+const kept = new Map<string, string>();
+
+beforeEach(() => {
+  kept.clear();
+  vi.restoreAllMocks();
+  vi.spyOn(store, 'get').mockImplementation(async (key) => kept.get(key) ?? null);
+  vi.spyOn(store, 'set').mockImplementation(async (key, text) => void kept.set(key, text));
+  vi.spyOn(store, 'remove').mockImplementation(async (key) => void kept.delete(key));
+  vi.spyOn(store, 'keys').mockImplementation(async () => [...kept.keys()]);
+});
+
+test('the next member of a phone finds neither stars nor cleared talks of the one before', async () => {
+  kept.set('starred-dm-joan', '[]');
+  await ownPhone('ann');
+  expect(kept.has('starred-dm-joan')).toBe(true);
+  kept.set('dm-cleared-joan', 'now').set('theme-v1', 'dark');
+  await ownPhone('ann');
+  expect(kept.has('dm-cleared-joan')).toBe(true);
+  await ownPhone('ben');
+  expect([...kept.keys()].sort()).toEqual(['chat-owner-v1', 'theme-v1']);
+});
+
+test('quick replies: the newest first, none twice, thirty at most', () => {
+  const many = Array.from({ length: 30 }, (_, at) => `text ${at}`);
+  expect(withReply(many, ' text 7 ')).toEqual(['text 7', ...many.filter((text) => text !== 'text 7')]);
+  expect(withReply(many, 'new')).toEqual(['new', ...many.slice(0, 29)]);
+  expect(withReply([], 'x'.repeat(1000))[0]).toHaveLength(500);
+  expect(withReply(many, '  ')).toBe(many);
+});
+
+test('a text joins the notebook in front, and never replaces one that can’t be read', async () => {
+  kept.set('notes-v1', JSON.stringify([{ id: 'old' }]));
+  await addNoteFromText('', 'Psalm 23');
+  expect(JSON.parse(kept.get('notes-v1')!)).toMatchObject([
+    { title: 'From a chat', body: 'Psalm 23', folder: 'personal' },
+    { id: 'old' },
+  ]);
+  for (const damaged of ['{"half', '{}']) {
+    kept.set('notes-v1', damaged);
+    await expect(addNoteFromText('a', 'b')).rejects.toThrow();
+    expect(kept.get('notes-v1')).toBe(damaged);
+  }
+});
