@@ -83,12 +83,10 @@ test('the longest chapter scrolls without a gap, and a verse picked in it comes 
   await act(page, 'Psalms, 150 chapters');
   await act(page, 'Chapter 119');
   await page.getByRole('button', { name: 'Verse 150', exact: true }).click();
-  const top = async () =>
-    (
-      await verse(page, 150)
-        .boundingBox({ timeout: 100 })
-        .catch(() => null)
-    )?.y ?? -1;
+  const top = () =>
+    page.evaluate(
+      () => document.querySelector('[aria-label^="Verse 150."]')?.getBoundingClientRect().y ?? -1,
+    );
   await expect.poll(top, { timeout: 15_000 }).toBeGreaterThan(100);
   await expect.poll(top).toBeLessThan(500);
 

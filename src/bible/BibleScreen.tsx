@@ -17,7 +17,6 @@ import {
   useReadingTimer,
   useReadToday,
 } from '#/bible/reader/work';
-import '#/platform/lists';
 import { ease, NATIVE } from '#/core/motion';
 import type { ScreenProps } from '#/core/navigation';
 import type { ScriptureRef } from '#/core/scripture';

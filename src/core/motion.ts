@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { Animated, Easing, Platform } from 'react-native';
+import '#/platform/lists';
 
 /** The browser has no native driver and warns about being asked for one. */
 export const NATIVE = Platform.OS !== 'web';
