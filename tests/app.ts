@@ -66,6 +66,8 @@ async function openPhone(browser: Browser, host: TestHost, who: Who, view: View 
     geolocation: { latitude: 0.3321, longitude: 32.5705 },
   });
   context.setDefaultTimeout(15_000);
+  // The runner names inner functions through a helper that a page doesn't have.
+  await context.addInitScript('globalThis.__name = (it) => it');
   const page = await context.newPage();
   const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light' };
   if (!firstStart) {

@@ -1,39 +1,19 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect, useRef } from 'react';
-import { Animated, Image, View } from 'react-native';
-import { ease, NATIVE } from '#/core/motion';
+import { useState } from 'react';
+import { Image, View } from 'react-native';
+import { ease } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
+import { Moving } from '#/platform/Moving';
 import seal from '../../assets/verified.png';
 
 /** A band of light that crosses the seal now and then. */
 function Gleam({ width }: { width: number }) {
   const active = useIsActive();
-  const place = useRef(new Animated.Value(0)).current;
-  useEffect(() => {
-    if (!active) return;
-    let on = true;
-    let timer: ReturnType<typeof setTimeout>;
-    const wait = () => {
-      timer = setTimeout(sweep, 2600 + Math.random() * 1400);
-    };
-    const sweep = () => {
-      place.setValue(0);
-      Animated.timing(place, {
-        toValue: 1,
-        duration: 1100,
-        easing: ease.sineInOut,
-        useNativeDriver: NATIVE,
-      }).start(() => on && wait());
-    };
-    wait();
-    return () => {
-      on = false;
-      clearTimeout(timer);
-      place.stopAnimation();
-    };
-  }, [active]);
+  const [steps] = useState(() => [
+    { to: 1, ms: 1100, wait: 2600 + Math.random() * 1400, ease: ease.sineInOut },
+    { to: 0, ms: 1 },
+  ]);
   const inset = width * 0.1;
-  const x = place.interpolate({ inputRange: [0, 1], outputRange: [-0.6 * width, 1.1 * width] });
   return (
     <View
       style={{
@@ -47,7 +27,18 @@ function Gleam({ width }: { width: number }) {
         pointerEvents: 'none',
       }}
     >
-      <Animated.View
+      <Moving
+        steps={steps}
+        repeat
+        on={active}
+        x={[
+          [0, -0.6 * width],
+          [1, 1.1 * width],
+        ]}
+        turn={[
+          [0, 25],
+          [1, 25],
+        ]}
         style={{
           position: 'absolute',
           // The band starts and ends outside the seal, measured from the seal's own left edge.
@@ -55,7 +46,6 @@ function Gleam({ width }: { width: number }) {
           top: width * -0.3,
           width: width * 0.32,
           height: width * 1.4,
-          transform: [{ translateX: x }, { rotate: '25deg' }],
         }}
       >
         <LinearGradient
@@ -64,7 +54,7 @@ function Gleam({ width }: { width: number }) {
           end={{ x: 1, y: 0 }}
           style={{ flex: 1 }}
         />
-      </Animated.View>
+      </Moving>
     </View>
   );
 }

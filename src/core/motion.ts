@@ -53,7 +53,11 @@ export function useLoop(steps: Step[], on = true, from = 0): Animated.Value {
 /** A value that runs to `to` whenever that changes. */
 export function useTrack(to: number, ms: number, easing = ease.cubicOut, from = to): Animated.Value {
   const value = useRef(new Animated.Value(from)).current;
+  const there = useRef(from);
   useEffect(() => {
+    // Standing still needs no frames.
+    if (there.current === to) return;
+    there.current = to;
     const track = run(value, { to, ms, ease: easing });
     track.start();
     return () => track.stop();

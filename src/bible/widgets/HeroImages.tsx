@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { memo, useEffect, useRef, useState } from 'react';
-import { Animated, type ImageSourcePropType, StyleSheet, View, type ViewStyle } from 'react-native';
-import { ease, NATIVE } from '#/core/motion';
+import { memo, useEffect, useState } from 'react';
+import { Animated, Image, type ImageSourcePropType, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ease, useTrack } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
+import { Moving } from '#/platform/Moving';
 import dance from '../../../assets/bible-banner/dance.webp';
 import hands from '../../../assets/bible-banner/hands.webp';
 import kids from '../../../assets/bible-banner/kids.webp';
@@ -79,47 +80,41 @@ interface PictureProps {
   drift: number;
 }
 
+const DRIFT = [{ to: 1, ms: 23_000 }];
+
 /** All pictures stay mounted, so that none has to load when its turn comes. */
 const Picture = memo(function Picture({ source, shown, opacity, drift }: PictureProps) {
-  const fade = useRef(new Animated.Value(shown ? opacity : 0)).current;
-  const move = useRef(new Animated.Value(0)).current;
-  const first = useRef(true);
+  const active = useIsActive();
+  const fade = useTrack(shown ? opacity : 0, 3500, ease.quadInOut);
+  // Each turn begins its way anew; one that fades out goes on from where it is.
+  const [turn, setTurn] = useState(0);
   useEffect(() => {
-    if (!first.current) {
-      Animated.timing(fade, {
-        toValue: shown ? opacity : 0,
-        duration: 3500,
-        easing: ease.quadInOut,
-        useNativeDriver: NATIVE,
-      }).start();
-    }
-    first.current = false;
-    if (!shown) return;
-    move.setValue(0);
-    Animated.timing(move, {
-      toValue: 1,
-      duration: 23_000,
-      easing: ease.linear,
-      useNativeDriver: NATIVE,
-    }).start();
+    if (shown) setTurn((now) => now + 1);
   }, [shown]);
-  useEffect(
-    () => () => {
-      fade.stopAnimation();
-      move.stopAnimation();
-    },
-    [],
-  );
-  const transform = [
-    { scale: move.interpolate({ inputRange: [0, 1], outputRange: [1, 1.12] }) },
-    { translateX: move.interpolate({ inputRange: [0, 1], outputRange: [-10 * drift, 10 * drift] }) },
-  ];
+  const image = <Image source={source} resizeMode="contain" style={styles.picture} />;
   return (
-    <Animated.Image
-      source={source}
-      resizeMode="contain"
-      style={[styles.picture, { opacity: fade, transform }]}
-    />
+    <Animated.View style={[styles.picture, { opacity: fade }]}>
+      {turn === 0 ? (
+        image
+      ) : (
+        <Moving
+          key={turn}
+          steps={DRIFT}
+          on={active && shown}
+          scale={[
+            [0, 1],
+            [1, 1.12],
+          ]}
+          x={[
+            [0, -10 * drift],
+            [1, 10 * drift],
+          ]}
+          style={styles.picture}
+        >
+          {image}
+        </Moving>
+      )}
+    </Animated.View>
   );
 });
 
