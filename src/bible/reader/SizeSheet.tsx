@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { accentOf, GOLD, SERIF, SIZE } from '#/bible/constants';
 import { letteringOf } from '#/bible/reader/looks';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
@@ -17,11 +17,11 @@ export function SizeSheet() {
   const open = useReaderState((now) => now.panel === 'size');
   return (
     <ReaderSheet visible={open} onClose={() => setPanel(null)}>
-      <View style={styles.parts}>
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.parts}>
         <Size />
         <Lettering />
         <Links />
-      </View>
+      </ScrollView>
     </ReaderSheet>
   );
 }
@@ -115,13 +115,13 @@ function Links() {
 }
 
 const styles = themed(() => ({
+  scroll: { flexShrink: 1 },
   parts: { gap: 14 },
-  // As high as the largest size needs on a phone, so that the slider keeps its place under the finger.
   sample: {
-    height: 152,
-    justifyContent: 'center',
+    maxHeight: 300,
     overflow: 'hidden',
     paddingHorizontal: 16,
+    paddingVertical: 14,
     borderRadius: 16,
     backgroundColor: colors.card,
   },

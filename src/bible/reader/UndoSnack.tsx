@@ -47,6 +47,8 @@ const styles = themed(() => ({
     paddingLeft: 16,
     paddingRight: 18,
     borderRadius: 24,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.14)',
     backgroundColor: '#1B0320',
     boxShadow: '0px 8px 24px rgba(12,2,14,0.4)',
   },
