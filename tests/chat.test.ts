@@ -10,6 +10,7 @@ let app: App;
 let ruth: Page;
 let joan: Page;
 
+const INSERT = /\/rest\/v1\/direct_messages/;
 const POLL = /\/direct_messages\?.*limit=30\b/;
 
 beforeAll(async () => {
@@ -101,6 +102,11 @@ test('all that one sends reaches the other live, with ticks, typing and presence
     .getByLabel(/voice note/i)
     .last()
     .waitFor();
+
+  await ruth.getByLabel('Attach a file').click();
+  await ruth.getByLabel('Send location').click();
+  await ruth.getByText('Send your current location').click();
+  await newest(joan).getByText('Location', { exact: true }).waitFor();
   await joan.unroute(POLL);
 });
 
@@ -124,10 +130,15 @@ test('a message whose answer was lost is there once', async () => {
     await route.fetch();
     await route.abort();
   };
-  await ruth.route('**/rest/v1/direct_messages*', lose);
+  await ruth.route(INSERT, lose);
   await write(ruth, 'Lost answer');
   await joan.getByText('Lost answer').waitFor();
-  await ruth.unroute('**/rest/v1/direct_messages*', lose);
+  const again = ruth.waitForResponse(
+    (answer) => answer.request().method() === 'POST' && INSERT.test(answer.url()),
+  );
+  await ruth.unroute(INSERT, lose);
+  // The phone doesn't know that it was stored, and tries once more.
+  expect((await again).status()).toBe(409);
   await bubble(ruth, 'Lost answer').getByLabel('Read').waitFor(LONG);
   expect(await said(ruth, /^Lost answer/)).toHaveLength(1);
   expect(await said(joan, /^Lost answer/)).toHaveLength(1);

@@ -1,27 +1,24 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { startCall } from '#/calls/calls';
 import { useStars } from '#/chat/actions/useStars';
-import { type DirectMessage, report } from '#/chat/data';
+import type { DirectMessage } from '#/chat/data';
 import { BlockedBar, FindBar, Hello, PinnedBar, UnreadLine } from '#/chat/dm/bars';
 import { Chosen } from '#/chat/dm/Chosen';
 import { Head } from '#/chat/dm/Head';
 import { MediaGrid } from '#/chat/dm/MediaGrid';
 import { MessageItem, type Touches } from '#/chat/dm/MessageItem';
-import { messageActions, THANKS } from '#/chat/dm/messageActions';
+import { messageActions } from '#/chat/dm/messageActions';
 import { TalkMenu } from '#/chat/dm/TalkMenu';
 import { pinnedRows, shownRows } from '#/chat/dm/talk';
-import { useBlock } from '#/chat/dm/useBlock';
 import { useCleared } from '#/chat/dm/useCleared';
 import { useNotice } from '#/chat/dm/useNotice';
+import { usePartner } from '#/chat/dm/usePartner';
 import { useSelection } from '#/chat/dm/useSelection';
 import { useTalk } from '#/chat/dm/useTalk';
 import { MessageList, type MessageListHandle, TALK_WIDTH } from '#/chat/MessageList';
 import { useQuickReplies } from '#/chat/quickReplies';
-import { useMute } from '#/chat/useMute';
 import { useAccount } from '#/core/account';
 import { plainError } from '#/core/errors';
-import { firstName } from '#/core/format';
 import { useWide } from '#/core/layout';
 import type { Person } from '#/core/people';
 import { colors } from '#/core/theme';
@@ -33,7 +30,8 @@ import { Viewer } from '#/social/players/Viewer';
 import { useSeen } from '#/social/presence';
 import { pairRoom, useTyping } from '#/social/typing';
 
-const REPORTED = 15;
+/** How long a message that was looked up stays marked. */
+const FOUND_MS = 1400;
 
 interface Props {
   me: string;
@@ -53,15 +51,16 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
   const recount = () => refreshDm?.();
   const talk = useTalk(me, partner.id, { say, recount, since });
   const { rows, change, pending, loading, reactions, unread, send } = talk;
-  const { blocked, toggle: toggleBlock } = useBlock(me, partner.id);
-  const mute = useMute(partner.id, me);
+  const person = usePartner(me, partner, { say, tell });
+  const { first, blocked } = person;
   const stars = useStars(`dm-${partner.id}`);
   const quick = useQuickReplies();
-  const { online } = useSeen(partner.id);
+  const seen = useSeen(partner.id);
   const typing = useTyping(blocked ? null : `dm-${pairRoom(me, partner.id)}`, me, account?.profile.name);
   const [search, setSearch] = useState<string | null>(null);
   const [replyTo, setReplyTo] = useState<ReplyTarget | null>(null);
   const [open, setOpen] = useState<'menu' | 'media' | null>(null);
+  const [found, setFound] = useState<string | null>(null);
   const [viewed, setViewed] = useState<DirectMessage | null>(null);
   const list = useRef<MessageListHandle>(null);
 
@@ -70,7 +69,6 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
     return () => setDmOpen?.(null);
   }, []);
 
-  const first = firstName(partner.name, 'Member');
   const nameOf = (row: DirectMessage) => (row.sender === me ? 'You' : partner.name);
   const shown = useMemo(
     () => shownRows([...(pending as unknown as DirectMessage[]), ...rows], { since, search: search ?? '' }),
@@ -79,9 +77,19 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
   const pinned = useMemo(() => pinnedRows(rows), [rows]);
   const selection = useSelection(shown);
   const actions = messageActions({ change, nameOf, say, tell });
-  const who = useMemo(() => ({ ...partner, verified: partner.is_verified, online }), [partner, online]);
+  const who = useMemo(
+    () => ({ ...partner, verified: partner.is_verified, online: seen.online }),
+    [partner, seen.online],
+  );
 
-  const jump = (id: string) => list.current?.jump(id);
+  const jump = (id: string) => {
+    list.current?.jump(id);
+    setFound(id);
+  };
+  useEffect(() => {
+    const timer = found ? setTimeout(() => setFound(null), FOUND_MS) : undefined;
+    return () => clearTimeout(timer);
+  }, [found]);
   const reply = (row: DirectMessage) => setReplyTo({ ...row, name: nameOf(row) });
   const react = async (row: DirectMessage, emoji: string) => {
     selection.close();
@@ -99,56 +107,22 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
     person: () => onOpenProfile(partner),
   } satisfies Touches);
 
-  const block = async (): Promise<boolean> => {
-    const problem = await toggleBlock();
-    if (problem) say(problem);
-    else tell(blocked ? `${first} is unblocked.` : `${first} is blocked. They can’t message or call you.`);
-    return problem === null;
-  };
-  const reportAll = async () => {
-    const last = rows.filter((row) => !row.pending).slice(0, REPORTED);
-    try {
-      await report(
-        partner.id,
-        last.map(({ sender, kind, body = null, created_at }) => ({
-          from: sender === me ? 'me' : 'them',
-          kind,
-          body,
-          at: created_at,
-        })),
-      );
-    } catch (error) {
-      say(plainError(error));
-      return;
-    }
-    if (blocked || (await block())) tell(THANKS);
-    else say(`${THANKS} But ${first} could not be blocked. Try again.`);
-  };
-  const toggleMute = async () => {
-    const problem = await mute.toggle();
-    if (problem) say(problem);
-    else tell(mute.muted ? 'Notifications are back on.' : `Notifications from ${first} are muted.`);
-  };
-  const call = (video: boolean) => {
-    if (blocked) say('Unblock this member to call them.');
-    else startCall(partner, video).catch((error) => say(plainError(error)));
-  };
-
   const free = Math.max(0, (content - TALK_WIDTH) / 2);
   const selecting = selection.rows.length > 0;
   const extra = useMemo(
-    () => [reactions.map, selection.rows, who, unread],
-    [reactions.map, selection.rows, who, unread],
+    () => [reactions.map, selection.rows, who, unread, found],
+    [reactions.map, selection.rows, who, unread, found],
   );
   return (
     <View style={styles.screen}>
       <ChatBackdrop />
       <Head
         partner={partner}
+        seen={seen}
         typing={typing.names.length > 0}
         onBack={onBack}
         onProfile={() => onOpenProfile(partner)}
-        onCall={call}
+        onCall={person.call}
         onMenu={() => setOpen('menu')}
       />
       {search === null ? (
@@ -175,7 +149,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
                 me={me}
                 who={who}
                 reactions={reactions.map[m.id]}
-                selected={selection.rows.includes(m)}
+                selected={found === m.id || selection.rows.includes(m)}
                 selecting={selecting}
                 touches={touches}
               />
@@ -191,7 +165,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
         </Pressable>
       ) : null}
       {blocked ? (
-        <BlockedBar first={first} onUnblock={block} />
+        <BlockedBar first={first} onUnblock={person.toggleBlock} />
       ) : (
         <View style={styles.field}>
           <Composer
@@ -224,7 +198,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
         open={open === 'menu'}
         onClose={() => setOpen(null)}
         first={first}
-        muted={mute.muted}
+        muted={person.muted}
         blocked={blocked}
         stars={stars}
         quick={quick}
@@ -233,14 +207,14 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
         onMedia={() => setOpen('media')}
         onJump={jump}
         onSend={(body) => send({ kind: 'text', body }).catch((error) => say(plainError(error)))}
-        onMute={toggleMute}
+        onMute={person.toggleMute}
         onNewGroup={onNewGroup && (() => onNewGroup(partner))}
         onClear={() => {
           clear(rows.find((row) => !row.pending)?.created_at ?? new Date().toISOString());
           tell('Chat cleared on this phone.');
         }}
-        onBlock={block}
-        onReport={reportAll}
+        onBlock={person.toggleBlock}
+        onReport={() => person.reportAndBlock(rows)}
       />
       {open === 'media' ? <MediaGrid rows={rows} nameOf={nameOf} onClose={() => setOpen(null)} /> : null}
       {viewed ? <Viewer m={{ ...viewed, name: nameOf(viewed) }} onClose={() => setViewed(null)} /> : null}

@@ -7,12 +7,13 @@ import type { Person } from '#/core/people';
 import { colors, themed } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Dots } from '#/social/Dots';
-import { useSeen } from '#/social/presence';
 
 const HERE = '#1E9A55';
 
 interface Props {
   partner: Person;
+  /** Whether the partner is here, and in words since when not. */
+  seen: { online: boolean; line: string };
   typing: boolean;
   onBack(): void;
   onProfile(): void;
@@ -21,9 +22,9 @@ interface Props {
 }
 
 /** Who the conversation is with, whether they are here, and what can be done with it. */
-export function Head({ partner, typing, onBack, onProfile, onCall, onMenu }: Props) {
+export function Head({ partner, seen, typing, onBack, onProfile, onCall, onMenu }: Props) {
   const { name, avatar_path, is_verified } = partner;
-  const { online, line } = useSeen(partner.id);
+  const { online, line } = seen;
   const first = firstName(name, 'Member');
   const plain = styles.round;
   return (

@@ -4,6 +4,7 @@ import { wordsOf } from '#/chat/dm/talk';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, ui } from '#/core/kit';
+import { useBackLayer } from '#/core/navigation';
 import type { Person } from '#/core/people';
 import { colors, themed } from '#/core/theme';
 import { GOLD } from '#/social/message';
@@ -43,6 +44,7 @@ interface FindProps {
 }
 
 export function FindBar({ search, found, onSearch, onClose }: FindProps) {
+  useBackLayer(true, onClose);
   return (
     <View style={styles.bar}>
       <TextInput

@@ -1,0 +1,89 @@
+import { useEffect, useState } from 'react';
+import { startCall } from '#/calls/calls';
+import { type DirectMessage, hasBlocked, report, setBlocked } from '#/chat/data';
+import { THANKS } from '#/chat/dm/messageActions';
+import { useMute } from '#/chat/useMute';
+import { plainError } from '#/core/errors';
+import { firstName } from '#/core/format';
+import type { Person } from '#/core/people';
+
+const REPORTED = 15;
+
+interface World {
+  /** Says what went wrong, or what went well. */
+  say(text: string): void;
+  tell(text: string): void;
+}
+
+/** What the member does about the partner as a person: block, mute, report, call. Each says how it went. */
+export function usePartner(me: string, partner: Person, { say, tell }: World) {
+  const first = firstName(partner.name, 'Member');
+  const mute = useMute(partner.id, me);
+  const [blocked, setFlag] = useState(false);
+  useEffect(() => {
+    let shown = true;
+    hasBlocked(me, partner.id).then(
+      (is) => shown && setFlag(is),
+      () => {},
+    );
+    return () => {
+      shown = false;
+    };
+  }, [me, partner.id]);
+
+  /** Answers the sentence of a failure, or null. */
+  const change = async (): Promise<string | null> => {
+    try {
+      await setBlocked(me, partner.id, !blocked);
+      setFlag(!blocked);
+      return null;
+    } catch (error) {
+      return plainError(error);
+    }
+  };
+
+  return {
+    first,
+    blocked,
+    muted: mute.muted,
+
+    async toggleBlock() {
+      const problem = await change();
+      if (problem) say(problem);
+      else tell(blocked ? `${first} is unblocked.` : `${first} is blocked. They can’t message or call you.`);
+    },
+
+    async toggleMute() {
+      const problem = await mute.toggle();
+      if (problem) say(problem);
+      else tell(mute.muted ? 'Notifications are back on.' : `Notifications from ${first} are muted.`);
+    },
+
+    /** The last messages go to the church leaders, and the partner is blocked. */
+    async reportAndBlock(rows: DirectMessage[]) {
+      const last = rows.filter((row) => !row.pending).slice(0, REPORTED);
+      try {
+        await report(
+          partner.id,
+          last.map(({ sender, kind, body = null, created_at }) => ({
+            from: sender === me ? 'me' : 'them',
+            kind,
+            body,
+            at: created_at,
+          })),
+        );
+      } catch (error) {
+        say(plainError(error));
+        return;
+      }
+      const problem = blocked ? null : await change();
+      if (problem) say(`${THANKS} But ${first} could not be blocked. Try again.`);
+      else tell(THANKS);
+    },
+
+    call(video: boolean) {
+      if (blocked) say('Unblock this member to call them.');
+      else startCall(partner, video).catch((error) => say(plainError(error)));
+    },
+  };
+}
