@@ -54,6 +54,8 @@ export async function readMessages<Row extends MessageRow>(
   let query = client.from(table).select().or(where);
   // Several messages can bear the time at which a page ends, so that time is part of the next page too.
   if (before) query = query.lte('created_at', before);
-  const answer = await query.order('created_at', { ascending: false }).order('id').limit(limit);
+  // The list itself tries again; the client's own attempts would only keep it from saying that there is no network.
+  const newest = query.order('created_at', { ascending: false }).order('id');
+  const answer = await newest.limit(limit).retry(false);
   return rows(answer) as unknown as Row[];
 }
