@@ -63,8 +63,6 @@ async function tests(name: string, options: string): Promise<Result> {
   return result;
 }
 
-const WARNINGS = `grep -iE "^ *(warn|error)" | grep -vE "^$"`;
-
 const steps: Record<string, () => Promise<Result>> = {
   format: () =>
     check(
@@ -78,7 +76,7 @@ const steps: Record<string, () => Promise<Result>> = {
   android: () =>
     check(
       'Android script bundle',
-      `npx expo export --platform android --output-dir ${out}/android | tee ${out}/android.log && ! ${WARNINGS} ${out}/android.log`,
+      `npx expo export --platform android --output-dir ${out}/android > ${out}/android.log 2>&1 && ! grep -iE '^ *(warn|error)' ${out}/android.log`,
     ),
   project: () =>
     check(
