@@ -130,7 +130,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
       ) : (
         <FindBar search={search} found={shown.length} onSearch={setSearch} onClose={() => setSearch(null)} />
       )}
-      {loading ? (
+      {loading || since === undefined ? (
         <View style={styles.wait}>
           <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
         </View>

@@ -39,7 +39,7 @@ export function unreadFrom(rows: DirectMessage[], me: string): { id: string; cou
 
 export interface Filter {
   /** Cleared up to this time. */
-  since: string | null;
+  since?: string | null;
   search: string;
 }
 

@@ -21,7 +21,7 @@ interface World {
   /** Counts the member's unread messages again. */
   recount(): void;
   /** Cleared on this phone up to this time. */
-  since: string | null;
+  since?: string | null;
 }
 
 /** The messages between the member and a partner: read, heard live, caught up with, sent, reacted to. */
