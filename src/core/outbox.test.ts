@@ -1,6 +1,15 @@
+import { createClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
 import type { Read } from '#/core/kv';
-import { createOutbox, type OutboxItem, type Sender, type StoredRow, type Verdict } from '#/core/outbox';
+import {
+  createOutbox,
+  insertOnce,
+  type OutboxItem,
+  type Sender,
+  type StoredRow,
+  type Verdict,
+} from '#/core/outbox';
 
 /** A repeatable stream of numbers below 1. */
 function chance(seed: number) {
@@ -122,4 +131,16 @@ test('what could not be read is never written over', async () => {
   await vi.advanceTimersByTimeAsync(5000);
   expect(write).not.toHaveBeenCalled();
   expect(outbox.pendingFor('church')).toHaveLength(1);
+});
+
+test('a network that never answers is given up, and the message waits', async () => {
+  const dead = (_: unknown, { signal }: RequestInit) =>
+    new Promise((_, fail) => signal!.addEventListener('abort', () => fail(signal!.reason)));
+  const client = createClient('http://dead.example', 'key', {
+    global: { fetch: dead as typeof fetch },
+    realtime: { transport: WebSocket as never },
+  });
+  const verdict = insertOnce(client, 'messages', { id: 'a' }, 'token');
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(await verdict).toEqual({ state: 'later' });
 });
