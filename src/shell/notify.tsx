@@ -13,6 +13,7 @@ import { supabase } from '#/core/backend';
 import { type RowChange, useChannel } from '#/core/channel';
 import { kv } from '#/core/kv';
 import { useCatchUp, watchStatus } from '#/shell/catchUp';
+import { type Previewed, preview } from '#/social/message';
 
 export interface Update {
   id: number;
@@ -63,24 +64,6 @@ const NotifyContext = createContext<Notify>({
   banner: null,
 });
 export const useNotify = (): Notify => useContext(NotifyContext);
-
-/** What a banner says of a private message. */
-export function messageLine(kind: string, body: string | null, name: string | null): string {
-  switch (kind) {
-    case 'text':
-      return body ?? '';
-    case 'voice':
-      return '🎤 Voice note';
-    case 'image':
-      return '📷 Picture';
-    case 'video':
-      return '🎬 Video';
-    case 'file':
-      return `📄 ${name || 'Document'}`;
-    default:
-      return `🎵 ${name || 'Audio'}`;
-  }
-}
 
 export function updateBanner(update: Update): BannerItem | null {
   const { id, title, body, ref } = update;
@@ -184,7 +167,7 @@ export function NotifyProvider({ children }: { children: ReactNode }) {
       key: `d${row.id}`,
       kind: 'dm',
       title: card?.name || 'New message',
-      body: messageLine(String(row.kind), row.body as string | null, row.media_name as string | null),
+      body: preview(row as unknown as Previewed),
       from,
       avatar_path: card?.avatar_path,
     });
