@@ -7,12 +7,12 @@ import { type LiveMark, markKey } from '#/bible/markTypes';
 import { INLINE, letteringOf, pieceStyle, toneOf } from '#/bible/reader/looks';
 import { spanChars, wordAt, wordsOf } from '#/bible/reader/pieces';
 import { useReader, useReaderState } from '#/bible/reader/reader';
+import { Cited, Links, NoteBadge } from '#/bible/reader/VerseTail';
 import { heldCharacter, VerseWords } from '#/bible/reader/VerseWords';
 import { WordChooser } from '#/bible/widgets/WordChooser';
-import { type CrossRef, shortRef } from '#/bible/xref';
 import { Icon } from '#/core/Icon';
 import { colors, themed, themeName } from '#/core/theme';
-import { pulse, tick } from '#/platform/haptics';
+import { pulse } from '#/platform/haptics';
 
 interface VerseProps {
   n: number;
@@ -111,7 +111,7 @@ function Verse({ n, text, mark }: VerseProps) {
       aria-selected={selected}
       onPress={press}
       onLongPress={holdRow}
-      style={[styles.verse, ground, mark?.fire && styles.besideFlame]}
+      style={[styles.verse, n === 1 && styles.first, ground, mark?.fire && styles.besideFlame]}
     >
       <Text selectable={false} style={look}>
         <VerseNumber n={n} size={size} />
@@ -138,65 +138,6 @@ function Verse({ n, text, mark }: VerseProps) {
         </View>
       )}
     </Pressable>
-  );
-}
-
-/** A note of the notebook names this verse. */
-function Cited({ n, size }: { n: number; size: number }) {
-  const cited = useReaderState(({ notes }) => Boolean(notes[n]?.length));
-  return cited && <Text style={{ color: accent(), fontSize: 0.8 * size, ...INLINE }}>{'  ✎'}</Text>;
-}
-
-function NoteBadge({ n, size, ink }: { n: number; size: number; ink: string }) {
-  const { put, state } = useReader();
-  const small = Math.max(11, 0.62 * size);
-  const open = () => {
-    tick();
-    const { book, chapter } = state.get();
-    put({ openNote: markKey(book, chapter, n) });
-  };
-  return (
-    <Text>
-      {'  '}
-      <Text
-        role="button"
-        aria-label="Read my note"
-        onPress={open}
-        style={[styles.note, { backgroundColor: ink, fontSize: small }]}
-      >
-        {' '}
-        <Icon name="chatbubble-ellipses" size={small} color="#FFFFFF" />
-        {' note '}
-      </Text>
-    </Text>
-  );
-}
-
-function Links({ n, size }: { n: number; size: number }) {
-  const { put } = useReader();
-  const shown = useReaderState((now) => now.refs);
-  const links = useReaderState((now) => now.links[n]);
-  if (!shown || !links?.length) return null;
-  const follow = (list: CrossRef[], i: number) => {
-    tick();
-    put({ linked: { from: n, list, i } });
-  };
-  return (
-    <Text style={[styles.links, { color: accent(), fontSize: Math.max(11, 0.66 * size) }]}>
-      {'  ('}
-      {links.flatMap((link, i) => [
-        i > 0 && '; ',
-        <Text
-          key={i}
-          role="link"
-          style={[styles.link, { textDecorationColor: `${accent()}77` }]}
-          onPress={() => follow(links, i)}
-        >
-          {shortRef(link)}
-        </Text>,
-      ])}
-      )
-    </Text>
   );
 }
 
@@ -269,7 +210,4 @@ const styles = themed(() => ({
   },
   tagText: { flexShrink: 1, color: colors.ink, fontSize: 13, lineHeight: 17, fontWeight: '700' },
   tagRange: { color: colors.mute, fontSize: 12, lineHeight: 17, fontWeight: '600' },
-  note: { color: '#FFFFFF', fontFamily: 'System', fontWeight: '700', borderRadius: 8, ...INLINE },
-  links: { fontFamily: 'System', fontWeight: '700', ...INLINE },
-  link: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },
 }));

@@ -39,11 +39,14 @@ function caretAt(x: number, y: number): Caret | null {
 
 export const heldCharacter: HeldCharacter = (event, verse) => {
   const words = verse as unknown as Node | null;
-  const { pageX, pageY } = event.nativeEvent;
-  const caret = caretAt(pageX - window.scrollX, pageY - window.scrollY);
+  const x = event.nativeEvent.pageX - window.scrollX;
+  const caret = caretAt(x, event.nativeEvent.pageY - window.scrollY);
   if (!words || !caret || !words.contains(caret.offsetNode)) return null;
-  const before = document.createRange();
-  before.selectNodeContents(words);
-  before.setEnd(caret.offsetNode, caret.offset);
-  return before.toString().length;
+  const range = document.createRange();
+  // The caret stands behind a character whose right half was held.
+  range.setStart(caret.offsetNode, Math.max(0, caret.offset - 1));
+  range.setEnd(caret.offsetNode, caret.offset);
+  const behind = caret.offset > 0 && x < range.getBoundingClientRect().right;
+  range.setStart(words, 0);
+  return range.toString().length - (behind ? 1 : 0);
 };

@@ -1,0 +1,83 @@
+import { Text } from 'react-native';
+import { accentOf } from '#/bible/constants';
+import { markKey } from '#/bible/markTypes';
+import { INLINE } from '#/bible/reader/looks';
+import { useReader, useReaderState } from '#/bible/reader/reader';
+import { type CrossRef, shortRef } from '#/bible/xref';
+import { Icon } from '#/core/Icon';
+import { themed, themeName } from '#/core/theme';
+import { tick } from '#/platform/haptics';
+
+/** What follows the words of a verse in its paragraph. */
+interface TailProps {
+  n: number;
+  size: number;
+}
+
+const accent = () => accentOf(themeName());
+
+/** A note of the notebook names this verse. */
+export function Cited({ n, size }: TailProps) {
+  const cited = useReaderState(({ notes }) => Boolean(notes[n]?.length));
+  return cited && <Text style={{ color: accent(), fontSize: 0.8 * size, ...INLINE }}>{'  ✎'}</Text>;
+}
+
+export function NoteBadge({ n, size, ink }: TailProps & { ink: string }) {
+  const { put, state } = useReader();
+  const small = Math.max(11, 0.62 * size);
+  const open = () => {
+    tick();
+    const { book, chapter } = state.get();
+    put({ openNote: markKey(book, chapter, n) });
+  };
+  return (
+    <Text>
+      {'  '}
+      <Text
+        role="button"
+        aria-label="Read my note"
+        onPress={open}
+        style={[styles.note, { backgroundColor: ink, fontSize: small }]}
+      >
+        {' '}
+        <Icon name="chatbubble-ellipses" size={small} color="#FFFFFF" />
+        {' note '}
+      </Text>
+    </Text>
+  );
+}
+
+/** The passages that the verse is linked to, in brackets. */
+export function Links({ n, size }: TailProps) {
+  const { put } = useReader();
+  const shown = useReaderState((now) => now.refs);
+  const links = useReaderState((now) => now.links[n]);
+  if (!shown || !links?.length) return null;
+  const follow = (list: CrossRef[], i: number) => {
+    tick();
+    put({ linked: { from: n, list, i } });
+  };
+  return (
+    <Text style={[styles.links, { color: accent(), fontSize: Math.max(11, 0.66 * size) }]}>
+      {'  ('}
+      {links.flatMap((link, i) => [
+        i > 0 && '; ',
+        <Text
+          key={i}
+          role="link"
+          style={[styles.link, { textDecorationColor: `${accent()}77` }]}
+          onPress={() => follow(links, i)}
+        >
+          {shortRef(link)}
+        </Text>,
+      ])}
+      )
+    </Text>
+  );
+}
+
+const styles = themed(() => ({
+  note: { color: '#FFFFFF', fontFamily: 'System', fontWeight: '700', borderRadius: 8, ...INLINE },
+  links: { fontFamily: 'System', fontWeight: '700', ...INLINE },
+  link: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },
+}));
