@@ -30,7 +30,8 @@ const church = `
   insert into messages (id, user_id, kind, body) values (@hello, @ann, 'text', 'Hello all');
   insert into direct_messages (id, sender, recipient, kind, body, created_at) values
     (@secret, @ann, @ben, 'text', 'Our secret', now() - interval '2 minutes'),
-    (@answer, @ben, @ann, 'text', 'Kept', now() - interval '1 minute');
+    (@answer, @ben, @ann, 'text', 'Kept', now() - interval '1 minute'),
+    (@before, @bob, @ann, 'text', 'Before the block', now() - interval '1 hour');
   insert into dm_reactions values (@secret, @ben, '❤️');
   insert into live_locations (id, user_id, lat, lng, ends_at) values (@walk, @ann, 0.3, 32.6, now() + interval '1 hour');
   insert into direct_messages (sender, recipient, kind, body)
@@ -156,7 +157,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
 
   // Direct messages
   ['read', `select from direct_messages where id = @secret`, '- + + 0 0 0 0 0 0'],
-  ['find in the inbox', `select from my_conversations()`, '- + + 0 0 0 0 0 0'],
+  ['find in the inbox', `select from my_conversations()`, '- + + 0 0 0 0 0 +'],
   [
     'write to ann',
     `insert into direct_messages (recipient, kind) values (@ann, 'text')`,
@@ -188,6 +189,8 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['delete', `delete from direct_messages where id = @secret`, '- + - 0 0 0 0 0 0'],
   ['read reactions', `select from dm_reactions`, '- + + 0 0 0 0 0 0'],
   ['react', `insert into dm_reactions (message_id, emoji) values (@answer, '🙏')`, '- + + - - - - - -'],
+  ['read what came before a block', `select from direct_messages where id = @before`, '- + 0 0 0 0 0 0 +'],
+  ['react to it', `insert into dm_reactions (message_id, emoji) values (@before, '🙏')`, '- - - - - - - - -'],
   ['see a shared place', `select from live_locations where id = @walk`, '- + + 0 0 0 0 0 0'],
   ['move a shared place', `update live_locations set lat = 1 where id = @walk`, '- + - 0 0 0 0 0 0'],
   ['report a member', `insert into chat_reports (reported) values (@ann)`, '- + + + + + + + +'],
@@ -209,7 +212,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['add people', `select add_group_members(@choir, array[@cat]::uuid[])`, '- + - - - - - - -'],
   ['make an admin', `select make_group_admin(@choir, @ben, true)`, '- + - - - - - - -'],
   ['take the last admin away', `select make_group_admin(@choir, @ann, false)`, '- - - - - - - - -'],
-  ['found', `select create_group2('x', '{}')`, '- + + + + + + + +'],
+  ['found', `select create_group2('x', '{}')`, '- + + + + + + - +'],
 
   // Personal events, calls, meetings
   ['see an event of ann', `select from person_events`, '- + + 0 0 0 0 0 0'],
@@ -508,13 +511,18 @@ test('accounts start with a profile, whatever they were told', async () => {
 });
 
 test('hidden messages and anonymous requests keep nothing', async () => {
+  await become('ben');
+  await run(`insert into messages (kind, body, reply_to) values ('text', 'Amen', @hello)`);
+  const quote = `select reply_preview from messages where body = 'Amen'`;
+  expect(await value(quote)).toBe('Hello all');
   await become('lea');
   await run(`update messages set pinned_at = now() where id = @hello`);
-  expect(await value(`select pinned_by from messages`)).toBe('lea');
+  expect(await value(`select pinned_by from messages where id = @hello`)).toBe('lea');
   await run(`update messages set hidden = true where id = @hello`);
-  expect((await run(`select body, pinned_at, hidden from messages`)).rows).toEqual([
+  expect((await run(`select body, pinned_at, hidden from messages where id = @hello`)).rows).toEqual([
     { body: null, pinned_at: null, hidden: true },
   ]);
+  expect(await value(quote)).toBeNull();
   await become('ann');
   await run(
     `insert into private_prayers (user_id, anon, body, name, phone) values (@ann, true, 'Alone', 'ann', '1')`,

@@ -38,6 +38,16 @@ language sql immutable set search_path = '' as $$
   end
 $$;
 
+-- The words of a message that is gone don't live on in the messages that quote it.
+create function private.drop_quote() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  new.reply_name := null;
+  new.reply_preview := null;
+  return new;
+end
+$$;
+
 
 -- The church chat: everybody reads it, guests too
 
@@ -100,6 +110,7 @@ begin
     new.media_path := null;
     new.audio_path := null;
     new.media_name := null;
+    new.reply_to := null;
     new.reply_name := null;
     new.reply_preview := null;
     new.pinned_at := null;
@@ -109,12 +120,24 @@ begin
 end
 $$;
 
+create function private.unquote_message() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.messages m set reply_to = null where m.reply_to = new.id;
+  return null;
+end
+$$;
+
 create trigger a_guard before insert on public.messages
   for each row execute function private.guard_writer('user_id');
 create trigger b_fill before insert on public.messages
   for each row execute function private.fill_message();
 create trigger change before update on public.messages
   for each row execute function private.change_message();
+create trigger drop_quote before update of reply_to on public.messages
+  for each row when (new.reply_to is null) execute function private.drop_quote();
+create trigger unquote after update of hidden on public.messages
+  for each row when (new.hidden and not old.hidden) execute function private.unquote_message();
 
 alter table public.messages enable row level security;
 grant select on public.messages to anon, authenticated;
@@ -126,10 +149,11 @@ create policy add on public.messages for insert to authenticated with check (use
 create policy change on public.messages for update to authenticated using (true);
 
 -- Live deletions name only the primary key: it has to say whose reaction went from which message.
+-- Letters are refused, or somebody who was stopped or blocked could still write in reactions.
 create table public.message_reactions (
   message_id uuid not null references public.messages (id) on delete cascade,
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
-  emoji      text not null check (char_length(emoji) <= 16),
+  emoji      text not null check (char_length(emoji) <= 16 and emoji !~ '[A-Za-z]'),
   primary key (message_id, user_id)
 );
 create index message_reactions_user on public.message_reactions (user_id);
@@ -220,6 +244,8 @@ create trigger a_guard before insert on public.direct_messages
   for each row execute function private.guard_writer('sender');
 create trigger b_fill before insert on public.direct_messages
   for each row execute function private.fill_direct_message();
+create trigger drop_quote before update of reply_to on public.direct_messages
+  for each row when (new.reply_to is null) execute function private.drop_quote();
 create trigger remove before delete on public.direct_messages
   for each row execute function private.guard_delete('sender');
 
@@ -242,12 +268,13 @@ create policy remove on public.direct_messages for delete to authenticated
 create table public.dm_reactions (
   message_id uuid not null references public.direct_messages (id) on delete cascade,
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
-  emoji      text not null check (char_length(emoji) <= 16),
+  emoji      text not null check (char_length(emoji) <= 16 and emoji !~ '[A-Za-z]'),
   primary key (message_id, user_id)
 );
 create index dm_reactions_user on public.dm_reactions (user_id);
 
 -- The rights of direct_messages apply inside these two: who can't read a message can't find it.
+-- A block stops reactions as it stops messages.
 alter table public.dm_reactions enable row level security;
 grant select, insert, update, delete on public.dm_reactions to authenticated;
 create policy read on public.dm_reactions for select to authenticated
@@ -255,7 +282,9 @@ create policy read on public.dm_reactions for select to authenticated
 create policy own on public.dm_reactions for all to authenticated
   using (user_id = (select auth.uid()))
   with check (
-    user_id = (select auth.uid()) and exists (select from public.direct_messages m where m.id = message_id));
+    user_id = (select auth.uid()) and exists (
+      select from public.direct_messages m
+      where m.id = message_id and not private.blocked(m.sender) and not private.blocked(m.recipient)));
 
 create table public.chat_mutes (
   user_id uuid not null default auth.uid() references public.profiles (id) on delete cascade,
@@ -471,6 +500,9 @@ begin
 end
 $$;
 
+-- Its name and description are words too.
+create trigger a_guard before insert on public.chat_groups
+  for each row execute function private.guard_writer('created_by');
 create trigger guard before update or delete on public.chat_groups
   for each row execute function private.guard_group();
 create trigger guard before delete on public.chat_group_members
@@ -481,6 +513,8 @@ create trigger a_guard before insert on public.chat_group_messages
   for each row execute function private.guard_writer('sender');
 create trigger b_fill before insert on public.chat_group_messages
   for each row execute function private.fill_group_message();
+create trigger drop_quote before update of reply_to on public.chat_group_messages
+  for each row when (new.reply_to is null) execute function private.drop_quote();
 
 alter table public.chat_groups enable row level security;
 alter table public.chat_group_members enable row level security;
