@@ -40,8 +40,24 @@ function program(name: string, args: string[], input = ''): string {
   if (status !== 0) throw new Error(`${name}: ${stderr}`);
   return stdout;
 }
-const psql = async (sql: string) =>
-  program('psql', ['-h', folder, '-U', 'postgres', '-d', 'postgres', '-v', 'ON_ERROR_STOP=1', '-XAtq'], sql);
+const psql = (who: string, sql: string) =>
+  program('psql', ['-h', folder, '-U', who, '-d', 'postgres', '-v', 'ON_ERROR_STOP=1', '-XAtq'], sql);
+
+// On the hosted project migrations run as `postgres`, who is no superuser and doesn't own what the services do.
+// Only the rights that are exceptions there (policies on stored files, rows that are told live) are ownership here.
+const handOver = `
+  create role postgres login createrole createdb bypassrls;
+  create role supabase_auth_admin login;
+  alter table auth.users owner to supabase_auth_admin;
+  alter table storage.objects owner to postgres;
+  alter publication supabase_realtime owner to postgres;
+  alter schema supabase_migrations owner to postgres;
+  alter table supabase_migrations.schema_migrations owner to postgres;
+  grant create on database postgres to postgres;
+  grant usage on schema auth, storage, extensions to postgres;
+  grant usage on schema auth to supabase_auth_admin;
+  grant all on schema public to postgres;
+  grant all on auth.users, storage.buckets to postgres;`;
 
 afterAll(() => {
   if (!missing) program('pg_ctl', ['-D', data, '-m', 'immediate', 'stop']);
@@ -49,20 +65,32 @@ afterAll(() => {
 });
 
 test.skipIf(missing)(
-  'migrations apply to a Postgres server, each of them once',
+  'migrations apply to a Postgres server as its ordinary owner, each of them once',
   async () => {
     if (root) chownSync(folder, owner.uid!, owner.gid!);
-    program('initdb', ['-D', data, '-U', 'postgres', '-A', 'trust', '-E', 'UTF8', '--locale=C', '--no-sync']);
+    const options = ['-A', 'trust', '-E', 'UTF8', '--locale=C', '--no-sync'];
+    program('initdb', ['-D', data, '-U', 'supabase_admin', ...options]);
     program('pg_ctl', ['-D', data, '-l', join(folder, 'log'), '-o', `-F -h '' -k ${folder}`, '-w', 'start']);
-    const up = () =>
-      migrate(psql, async (sql) =>
-        (await psql(sql))
-          .split('\n')
-          .filter(Boolean)
-          .map((version) => ({ version })),
-      );
-    expect(await up()).toEqual((await readMigrations()).map((one) => one.name));
-    expect(await up()).toEqual([]);
+    const [prelude, ...own] = await readMigrations();
+    let who = 'supabase_admin';
+    const run = async (sql: string) => {
+      psql(who, sql);
+      if (who === 'postgres' || !sql.includes(prelude!.sql)) return;
+      psql(who, handOver);
+      who = 'postgres';
+    };
+    const read = async (sql: string) =>
+      psql(who, sql)
+        .split('\n')
+        .filter(Boolean)
+        .map((row) => ({ version: row.split('|')[0]!, sum: row.split('|')[1]! }));
+    expect(await migrate(run, read)).toEqual([prelude, ...own].map((one) => one!.name));
+    expect(await migrate(run, read)).toEqual([]);
+    // Whoever signs up gets a profile, though the sign-up service itself may not write one.
+    psql('supabase_auth_admin', `insert into auth.users (raw_user_meta_data) values ('{"name": "Ann"}')`);
+    expect(psql(who, 'select name from profiles')).toBe('Ann\n');
+    await run(`update supabase_migrations.schema_migrations set sum = 'another' where name = 'chat'`);
+    await expect(migrate(run, read)).rejects.toThrow('another version');
   },
   60_000,
 );

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import { readdir, readFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
 import { PGlite } from '@electric-sql/pglite';
@@ -15,12 +16,13 @@ export interface Migration {
 const folder = fileURLToPath(new URL('../supabase/migrations/', import.meta.url));
 const prelude = fileURLToPath(new URL('./prelude.sql', import.meta.url));
 
-// The table in which the hosted project's command-line tool keeps its own account of migrations.
+// Like the table in which the hosted project's command-line tool keeps its own account of migrations.
 const ledger = `
   create schema if not exists supabase_migrations;
-  create table if not exists supabase_migrations.schema_migrations (version text primary key, name text);`;
+  create table if not exists supabase_migrations.schema_migrations (version text primary key, name text);
+  alter table supabase_migrations.schema_migrations add column if not exists sum text;`;
 
-const text = (value: string) => `'${value.replaceAll("'", "''")}'`;
+const sumOf = (sql: string) => createHash('sha256').update(sql).digest('hex');
 
 /** The prelude and every migration, in the order in which they apply. */
 export async function readMigrations(): Promise<Migration[]> {
@@ -35,20 +37,32 @@ export async function readMigrations(): Promise<Migration[]> {
   ]);
 }
 
+export interface Applied {
+  version: string;
+  sum: string | null;
+}
+
 /**
  * Brings a database up to date and answers the names of what was new.
  * `run` executes a script of several statements as the owner; `read` answers the rows of one query.
  */
 export async function migrate(
   run: (sql: string) => Promise<unknown>,
-  read: (sql: string) => Promise<{ version: string }[]>,
+  read: (sql: string) => Promise<Applied[]>,
 ): Promise<string[]> {
   await run(ledger);
-  const rows = await read('select version from supabase_migrations.schema_migrations');
-  const applied = new Set(rows.map((row) => row.version));
-  const fresh = (await readMigrations()).filter((one) => !applied.has(one.version));
+  const applied = await read('select version, sum from supabase_migrations.schema_migrations');
+  const all = await readMigrations();
+  // Migrations that aren't released yet may still be rewritten, which no database made before them can follow.
+  const isSame = ({ version, sum }: Applied) =>
+    all.some((one) => one.version === version && sumOf(one.sql) === sum);
+  if (!applied.every(isSame)) {
+    throw new Error('The data here was made by another version of the app. ./run --fresh begins anew.');
+  }
+  const fresh = all.filter((one) => !applied.some(({ version }) => version === one.version));
   for (const { version, name, sql } of fresh) {
-    const note = `insert into supabase_migrations.schema_migrations (version, name) values (${text(version)}, ${text(name)});`;
+    // All three are of letters, digits and lines.
+    const note = `insert into supabase_migrations.schema_migrations values ('${version}', '${name}', '${sumOf(sql)}');`;
     try {
       await run(`begin;\n${sql}\n${note}\ncommit;`);
     } catch (error) {
@@ -66,7 +80,7 @@ export async function openMigrated(folder?: string): Promise<PGlite> {
   const db = await PGlite.create(folder, { extensions });
   await migrate(
     (sql) => db.exec(sql),
-    async (sql) => (await db.query<{ version: string }>(sql)).rows,
+    async (sql) => (await db.query<Applied>(sql)).rows,
   );
   return db;
 }

@@ -6,7 +6,7 @@ import { authSchema } from './auth/schema.ts';
 import { type Database, openDb } from './db.ts';
 import type { Host } from './host.ts';
 import { readClaims, readKeys } from './keys.ts';
-import { migrate } from './migrate.ts';
+import { type Applied, migrate } from './migrate.ts';
 import { startRealtime } from './realtime.ts';
 import { serve } from './serve.ts';
 
@@ -29,7 +29,7 @@ export type RunningHost = Host & { db: Database; close(): Promise<void> };
 /** Opens the database in a folder and brings it up to date. */
 export async function prepareDb(folder?: string): Promise<Database> {
   const db = await openDb(folder);
-  await migrate(db.run, (sql) => db.as(null, async (tx) => (await tx.query<{ version: string }>(sql)).rows));
+  await migrate(db.run, (sql) => db.as(null, async (tx) => (await tx.query<Applied>(sql)).rows));
   await db.run(authSchema);
   return db;
 }
