@@ -107,7 +107,7 @@ export async function deliver(tokens: string[], notice: Notice, context: Context
   if (!secret) {
     const { title, body, data, channel } = notice;
     const rows = tokens.map((token) => ({ token, title, body, data, channel }));
-    for (let from = 0; from < rows.length; from += 250) {
+    for (let from = 0; from < rows.length; from += 500) {
       const { error } = await context.db.from('push_deliveries').insert(rows.slice(from, from + 500));
       if (error) throw error;
     }

@@ -1,3 +1,5 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import * as v from 'valibot';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
@@ -115,6 +117,15 @@ test('an address that asks too often waits until the time is over, others do not
   expect(() => guard('a', 102_000)).toThrow('Too many requests');
   guard('b', 102_000);
   guard('a', 111_000);
+});
+
+test('the deploy tool is told of every function, and of no other', () => {
+  const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+  const named = readFileSync(at('../../config.toml'), 'utf8').matchAll(
+    /^\[functions\.(.+)\]\nverify_jwt = false\nimport_map/gm,
+  );
+  const folders = readdirSync(at('..')).filter((name) => existsSync(at(`../${name}/index.ts`)));
+  expect([...named].map(([, name]) => name)).toEqual(folders);
 });
 
 test('each function starts on the host and answers as itself', async () => {

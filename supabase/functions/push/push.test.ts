@@ -380,6 +380,19 @@ test('with its account the push service is asked, and phones that it no longer k
   log.mockRestore();
 });
 
+test('in a large church every phone hears once', async () => {
+  await host.db.run(
+    `insert into push_tokens (token, platform) select 'phone ' || n, 'android' from generate_series(1, 1200) n`,
+  );
+  const { rows } = await host.db.as(null, (tx) =>
+    tx.query<{ id: number }>(`select id from updates where kind = 'announcement'`),
+  );
+  expect(await ask('Lea', { update_id: rows[0]!.id })).toBe(200);
+  const phones = (await deliveries()).map((one) => one.token).filter((token) => token.startsWith('phone'));
+  expect([phones.length, new Set(phones).size]).toEqual([1200, 1200]);
+  await host.db.run(`delete from push_tokens where token like 'phone%'`);
+});
+
 test('phones ask the database for nobody else', async () => {
   const { error } = await host
     .client()
