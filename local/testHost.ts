@@ -6,8 +6,8 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { WebSocket } from 'ws';
+import packages from '../package.json' with { type: 'json' };
 import { authSchema } from './auth/schema.ts';
-import { openDb } from './db.ts';
 import { readMigrations } from './migrate.ts';
 import { type HostOptions, prepareDb, type RunningHost, startHost } from './server.ts';
 
@@ -69,13 +69,8 @@ const exists = (path: string) =>
 async function prepare(): Promise<string> {
   for (;;) {
     const now = await fingerprint();
-    const empty = await once('empty', async (folder) => {
-      await (await openDb(folder)).close();
-      return true;
-    });
     const ready = await once(now, async (folder) => {
       await clearOld();
-      await copy(empty, folder);
       await (await prepareDb(folder)).close();
       // A migration that was saved meanwhile would be kept under the wrong name.
       return (await fingerprint()) === now;
@@ -114,7 +109,8 @@ async function once(name: string, fill: (folder: string) => Promise<boolean>) {
 }
 
 async function fingerprint() {
-  const hash = createHash('sha256').update(JSON.stringify([await readMigrations(), authSchema]));
+  const parts = [await readMigrations(), authSchema, packages.devDependencies['@electric-sql/pglite']];
+  const hash = createHash('sha256').update(JSON.stringify(parts));
   return hash.digest('hex').slice(0, 16);
 }
 

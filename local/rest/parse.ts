@@ -128,7 +128,7 @@ function readSelect(reader: Reader, ask: Ask, closing = false) {
       ask.embeds.push(embed);
     } else {
       const steps = reader.steps();
-      const cast = reader.eat('::') ? reader.take(/[a-z_][a-z0-9_ ]*(\[\])?/iy) : undefined;
+      const cast = reader.eat('::') ? reader.take(typeName) : undefined;
       if (hints.length) throw reader.refuse();
       ask.columns.push({ target: { column: name, steps }, alias, cast });
     }
@@ -136,6 +136,8 @@ function readSelect(reader: Reader, ask: Ask, closing = false) {
   if (!done()) throw reader.refuse();
 }
 
+// Stands in the statement as it is written, so it may be nothing but the name of a type.
+const typeName = /[a-z_]\w*( precision| varying| with(out)? time zone)?(\[\])?(?=[,)]|$)/iy;
 const selectName = /[^,():!>-]|-(?!>)/y;
 
 function readOrder(reader: Reader): Order[] {
