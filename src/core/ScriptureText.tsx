@@ -1,5 +1,5 @@
 import { Children, type ReactNode, useMemo } from 'react';
-import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
 import { ui } from '#/core/kit';
 import { useGoTo } from '#/core/navigation';
 import { splitRefs, type TextPiece } from '#/core/scripture';
@@ -27,6 +27,8 @@ interface Props {
   mentionStyle?: StyleProp<TextStyle>;
   /** Runs before a reference opens the Bible: a sheet closes itself here. */
   before?(): void;
+  /** Links take the touch from what surrounds the text, so they also answer for holding it. */
+  onLongPress?: TextProps['onLongPress'];
   numberOfLines?: number;
   selectable?: boolean;
 }
@@ -39,6 +41,7 @@ export function ScriptureText({
   onMention,
   mentionStyle,
   before,
+  onLongPress,
   numberOfLines,
   selectable,
 }: Props) {
@@ -57,7 +60,12 @@ export function ScriptureText({
       {pieces.map(({ text: words, ref, tag }, at) => {
         if (ref)
           return (
-            <Text key={at} {...textLink(() => open(ref))} style={[ui.link, linkStyle]}>
+            <Text
+              key={at}
+              {...textLink(() => open(ref))}
+              onLongPress={onLongPress}
+              style={[ui.link, linkStyle]}
+            >
               {words}
             </Text>
           );

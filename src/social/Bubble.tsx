@@ -3,14 +3,13 @@ import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed } from '#/core/theme';
+import { colors, soft, themed, themeName } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Content } from '#/social/bubble/Content';
 import { type Author, Face } from '#/social/bubble/Face';
 import { NotSent } from '#/social/bubble/NotSent';
 import { ReplyQuote, StoryQuote } from '#/social/bubble/Quotes';
 import { type Reaction, Reactions } from '#/social/bubble/Reactions';
-import { TimeLine } from '#/social/bubble/TimeLine';
 import { tapped } from '#/social/bubble/taps';
 import { OWN } from '#/social/kitStyles';
 import { GOLD, isWaiting, type MessageRow } from '#/social/message';
@@ -33,6 +32,8 @@ export interface BubbleProps<Row extends BubbleRow> {
   /** The author of another's message. */
   who?: Author | null;
   showName?: boolean;
+  /** The same author wrote just before: the two stand close together, under one picture. */
+  follows?: boolean;
   /** The partner has read it; absent where nobody keeps that. */
   read?: boolean;
   reactions?: Reaction[];
@@ -70,7 +71,7 @@ function Tag({
 
 /** One message. */
 export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
-  const { m, mine = false, who, showName, read, reactions, selected, selecting } = props;
+  const { m, mine = false, who, showName, follows, read, reactions, selected, selecting } = props;
   const lastTap = useRef(0);
   // Its id means nothing to the backend yet, so nothing can be hung on it.
   const waiting = isWaiting(m) || Boolean(m.failed);
@@ -91,8 +92,12 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
   };
 
   const row = (
-    <View style={[sheet.row, mine && sheet.ownRow, selected && sheet.selected]}>
-      {!mine && who ? <Face who={who} onPress={props.onPressPerson} /> : null}
+    <View style={[sheet.row, follows && sheet.close, mine && sheet.ownRow, selected && sheet.selected]}>
+      {mine || !who ? null : follows ? (
+        <View style={sheet.faceless} />
+      ) : (
+        <Face who={who} onPress={props.onPressPerson} />
+      )}
       <View style={[sheet.column, mine && sheet.ownColumn]}>
         <Press
           // No button of its own: it holds buttons.
@@ -105,6 +110,7 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
             styles.bubble,
             mine ? sheet.own : styles.other,
             media && sheet.media,
+            reactions?.length ? sheet.reacted : null,
             m.pinned_at ? sheet.pinnedEdge : null,
           ]}
           held={sheet.held}
@@ -154,10 +160,12 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
                 onPress={props.onPressReply}
               />
             ) : null}
-            <Content m={m} mine={mine} onOpen={selecting ? select : (each) => props.onOpenMedia?.(each)} />
-            <View style={media && sheet.inset}>
-              <TimeLine m={m} mine={mine} read={read} />
-            </View>
+            <Content
+              m={m}
+              mine={mine}
+              read={read}
+              onOpen={selecting ? select : (each) => props.onOpenMedia?.(each)}
+            />
           </HoldContext.Provider>
         </Press>
         {reactions?.length ? <Reactions reactions={reactions} mine={mine} onReact={props.onReact} /> : null}
@@ -179,8 +187,11 @@ const sheet = StyleSheet.create({
     gap: 8,
     marginHorizontal: -EDGE,
     paddingHorizontal: EDGE,
-    paddingVertical: 4,
+    paddingTop: 8,
+    paddingBottom: 1,
   },
+  close: { paddingTop: 2 },
+  faceless: { width: 32 },
   ownRow: { justifyContent: 'flex-end' },
   selected: { backgroundColor: 'rgba(249,178,51,0.18)' },
   column: { maxWidth: '80%', alignItems: 'flex-start' },
@@ -188,6 +199,8 @@ const sheet = StyleSheet.create({
   own: { borderRadius: 20, borderBottomRightRadius: 6 },
   fill: StyleSheet.absoluteFill,
   media: { paddingHorizontal: 3, paddingTop: 3 },
+  // The reactions lie over the lower edge, not over the time.
+  reacted: { paddingBottom: 11 },
   inset: { paddingHorizontal: 8 },
   pinnedEdge: { borderWidth: 1.5, borderColor: GOLD },
   held: { transform: [{ scale: 0.985 }] },
@@ -213,6 +226,8 @@ const styles = themed(() => ({
     borderBottomLeftRadius: 6,
     backgroundColor: colors.bg,
     ...soft.up(2),
+    // On the dark backdrop the shadow alone doesn't show where a bubble ends.
+    ...(themeName() === 'dark' && { borderWidth: 1, borderColor: colors.line }),
   },
   name: { color: colors.link, fontSize: 13.5, lineHeight: 18, fontWeight: '800' },
 }));

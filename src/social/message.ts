@@ -86,3 +86,12 @@ export function dayLabel(time: string | number | Date, now = Date.now()): string
   if (day === new Date(now - DAY).toDateString()) return 'Yesterday';
   return day.slice(0, 10);
 }
+
+const CLOSE = 600_000;
+
+/** Whether a message goes on with what its author said in the one above it. */
+export const follows = (row: MessageRow, above: MessageRow | undefined): boolean =>
+  above !== undefined &&
+  authorOf(row) === authorOf(above) &&
+  Date.parse(row.created_at) - Date.parse(above.created_at) < CLOSE &&
+  dayLabel(row.created_at) === dayLabel(above.created_at);

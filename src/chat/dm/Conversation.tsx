@@ -26,6 +26,7 @@ import { useNotify } from '#/shell/notify';
 import { ChatBackdrop } from '#/social/ChatBackdrop';
 import { Composer, type ReplyTarget } from '#/social/Composer';
 import { kit } from '#/social/kitStyles';
+import { follows } from '#/social/message';
 import { Viewer } from '#/social/players/Viewer';
 import { useSeen } from '#/social/presence';
 import { pairRoom, useTyping } from '#/social/typing';
@@ -141,7 +142,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
           extra={extra}
           onOlder={talk.older}
           onNewest={talk.newest}
-          draw={(m) => (
+          draw={(m, older) => (
             <>
               {unread?.id === m.id ? <UnreadLine count={unread.count} /> : null}
               <MessageItem
@@ -149,6 +150,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
                 me={me}
                 who={who}
                 reactions={reactions.map[m.id]}
+                follows={unread?.id !== m.id && follows(m, older)}
                 selected={found === m.id || selection.rows.includes(m)}
                 selecting={selecting}
                 touches={touches}

@@ -24,13 +24,15 @@ interface Props {
   who: Author;
   /** Member to emoji. */
   reactions?: Readonly<Record<string, string>>;
+  /** Written right after another of the same author. */
+  follows: boolean;
   selected: boolean;
   selecting: boolean;
   touches: Touches;
 }
 
 /** One message; drawn again only when something about it has changed. */
-export const MessageItem = memo(({ m, me, who, reactions, selected, selecting, touches }: Props) => {
+export const MessageItem = memo(({ m, me, who, reactions, follows, selected, selecting, touches }: Props) => {
   const mine = m.sender === me;
   const given = useMemo(
     () => (reactions ? chips({ [m.id]: reactions }, m.id, me) : []),
@@ -43,6 +45,7 @@ export const MessageItem = memo(({ m, me, who, reactions, selected, selecting, t
       who={mine ? null : who}
       read={mine ? Boolean(m.read_at) : undefined}
       reactions={given}
+      follows={follows}
       selected={selected}
       selecting={selecting}
       onReact={(emoji) => touches.react(m, emoji)}

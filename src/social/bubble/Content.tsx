@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { ScriptureText } from '#/core/ScriptureText';
-import { colors } from '#/core/theme';
 import { locationOf, parseSticker } from '#/social/bodies';
+import { TimeLine, type TimeProps } from '#/social/bubble/TimeLine';
+import { Words } from '#/social/bubble/Words';
 import { LocationCard } from '#/social/location/LocationCard';
 import type { MessageRow } from '#/social/message';
 import { CallLine } from '#/social/players/CallLine';
@@ -11,14 +11,13 @@ import { MediaBox } from '#/social/players/MediaBox';
 import { Sound } from '#/social/players/Sound';
 import { Sticker } from '#/social/Sticker';
 
-interface Props<Row> {
+interface Props<Row extends MessageRow> extends TimeProps {
   m: Row;
-  mine?: boolean;
   onOpen(row: Row): void;
 }
 
-/** What a message says, whatever its kind. Stickers, places and calls travel as text. */
-export function Content<Row extends MessageRow>({ m, mine, onOpen }: Props<Row>) {
+/** Everything but typed words; stickers, places and calls travel as text. Null for words. */
+function thingOf<Row extends MessageRow>({ m, mine, onOpen }: Props<Row>) {
   switch (m.kind) {
     case 'voice':
     case 'audio':
@@ -38,19 +37,25 @@ export function Content<Row extends MessageRow>({ m, mine, onOpen }: Props<Row>)
     );
   const place = locationOf(m);
   if (place) return <LocationCard loc={place} mine={mine} />;
-  if (isCallLog(m.body)) return <CallLine m={m} mine={mine} />;
+  return isCallLog(m.body) ? <CallLine m={m} mine={mine} /> : null;
+}
+
+/** What a message says, whatever its kind, and when. */
+export function Content<Row extends MessageRow>(props: Props<Row>) {
+  const { m, mine, read } = props;
+  const thing = thingOf(props);
+  if (!thing) return <Words m={m} mine={mine} read={read} />;
   return (
-    <ScriptureText
-      style={[styles.text, { color: mine ? '#FFFFFF' : colors.ink }]}
-      linkStyle={mine && styles.ownLink}
-    >
-      {m.body ?? ''}
-    </ScriptureText>
+    <>
+      {thing}
+      <View style={(m.kind === 'image' || m.kind === 'video') && styles.inset}>
+        <TimeLine m={m} mine={mine} read={read} />
+      </View>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
   sticker: { paddingVertical: 4 },
-  text: { fontSize: 16, lineHeight: 22, overflowWrap: 'anywhere' } as object,
-  ownLink: { color: '#FFD27A', textDecorationLine: 'underline', fontWeight: '800' },
+  inset: { paddingHorizontal: 8 },
 });

@@ -22,14 +22,18 @@ export function markOf(m: MessageRow, mine?: boolean, read?: boolean): Mark | nu
     : { icon: 'checkmark', color: 'rgba(255,255,255,0.75)', label: 'Sent' };
 }
 
-interface Props {
+export interface TimeProps {
   m: MessageRow & { edited_at?: string | null };
   mine?: boolean;
   read?: boolean;
 }
 
+/** About how many letters the line takes, its signs counted in. */
+export const timeLength = ({ m, mine, read }: TimeProps): number =>
+  clock(m.created_at).length + (m.edited_at ? 7 : 0) + (markOf(m, mine, read) ? 4 : 0) + 1;
+
 /** When a message was written, and how far it has come. */
-export function TimeLine({ m, mine, read }: Props) {
+export function TimeLine({ m, mine, read }: TimeProps) {
   const mark = markOf(m, mine, read);
   const color = mine ? OWN : colors.mute;
   return (
