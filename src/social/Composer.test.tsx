@@ -81,7 +81,7 @@ beforeEach(() => {
 });
 afterEach(cleanup);
 
-it('sends the text with its reply, and empties the field only of what was sent', async () => {
+it('sends texts at once, and gives back what was refused with its reply', async () => {
   const cancelled = open({ id: 'm1' });
   type('  Amen  ');
   await tap('Send message');
@@ -89,18 +89,19 @@ it('sends the text with its reply, and empties the field only of what was sent',
   expect(cancelled).toHaveBeenCalledOnce();
   expect(field().value).toBe('');
 
-  let stored = () => {};
-  send = () => new Promise<void>((done) => (stored = done));
+  let refuse = (_: Error) => {};
+  send = () => new Promise<void>((_, fail) => (refuse = fail));
   type('One');
   await tap('Send message');
-  type('One and two');
-  stored();
-  await settle();
-  expect(field().value).toBe('One and two');
-
-  send = async () => Promise.reject(new Error('Only admins can send.'));
+  send = async (payload) => void sent.push(payload);
+  type('Two');
   await tap('Send message');
-  expect([field().value, notice]).toEqual(['One and two', 'Not sent. Only admins can send.']);
+  expect([sent.length, field().value]).toEqual([2, '']);
+  type('Three');
+  refuse(new Error('Only admins can send.'));
+  await settle();
+  expect([field().value, notice]).toEqual(['One\nThree', 'Not sent. Only admins can send.']);
+  expect(screen.getByText('Replying to message')).toBeTruthy();
 });
 
 it('keeps what one item of a pick came to grief on, and sends it again', async () => {

@@ -8,7 +8,6 @@ import { stickerCode } from '#/social/bodies';
 import { type AttachOption, AttachTray } from '#/social/composer/AttachTray';
 import { attachments } from '#/social/composer/attachments';
 import { ProgressBar, ReplyBar, UnsentBar } from '#/social/composer/bars';
-import { textDraft } from '#/social/composer/draft';
 import { noticeOf } from '#/social/composer/guarded';
 import { RecordingRow, WritingRow } from '#/social/composer/rows';
 import { dropUnsent, keepUnsent, useUnsent } from '#/social/composer/unsent';
@@ -46,7 +45,7 @@ type Panel = 'stickers' | 'tray' | null;
 
 /** The foot of a conversation, where messages are written. */
 export function Composer(props: ComposerProps) {
-  const { userId, onSend, onNotice, onCancelReply, onTyping, placeholder = 'Message', replyTo } = props;
+  const { userId, onSend, onNotice, onTyping, placeholder = 'Message' } = props;
   const own = useId();
   const room = props.room ?? own;
   const [text, setText] = useState('');
@@ -54,7 +53,19 @@ export function Composer(props: ComposerProps) {
   const [choosingPlace, setChoosingPlace] = useState(false);
   const [ask, setAsk] = useState<Ask | null>(null);
   const field = useRef<TextInput>(null);
-  const { busy, progress, send, sendAgain } = useSending({ ...props, room });
+  /** The reply that came back with a text that was not sent. */
+  const [returned, setReturned] = useState<ReplyTarget | null>(null);
+  const replyTo = props.replyTo ?? returned;
+  const onCancelReply = () => {
+    setReturned(null);
+    props.onCancelReply();
+  };
+  const { busy, progress, send, sendAgain, sendText } = useSending({
+    ...props,
+    room,
+    replyTo,
+    onCancelReply,
+  });
   const unsent = useUnsent(userId, room);
   const voice = useVoiceNote({
     say: onNotice,
@@ -75,11 +86,20 @@ export function Composer(props: ComposerProps) {
     onTyping?.(next.trim() !== '');
   };
 
-  const sendText = async () => {
+  /** A text stands in the conversation at once, so it leaves the field; it comes back when it is refused. */
+  const sendBody = async (body: string) => {
+    if (replyTo) onCancelReply();
+    const problem = await sendText(body, replyTo?.id);
+    if (!problem) return true;
+    setReturned(replyTo);
+    onNotice(problem);
+    return false;
+  };
+  const sendTyped = async () => {
     const body = text.trim();
     if (!body || busy) return;
-    // What was typed in the meantime stays.
-    if (await send([textDraft(body)])) setText((now) => (now === text ? '' : now));
+    write('');
+    if (!(await sendBody(body))) setText((now) => (now ? `${text}\n${now}` : text));
   };
 
   const sendSticker = (id: string) => {
@@ -90,7 +110,7 @@ export function Composer(props: ComposerProps) {
 
   const sendPlace = (body: string) => {
     setChoosingPlace(false);
-    send([textDraft(body)]);
+    sendBody(body);
   };
   const closePlaces = () => setChoosingPlace(false);
 
@@ -174,7 +194,7 @@ export function Composer(props: ComposerProps) {
           onTray={() => toggle('tray')}
           onCamera={from(attach.camera)}
           onRecord={from(voice.start)}
-          onSend={sendText}
+          onSend={sendTyped}
         />
       ) : (
         <RecordingRow ms={voice.elapsed} onDelete={voice.discard} onSend={voice.finish} />

@@ -77,6 +77,9 @@ export function preview(row: Previewed): string {
   }
 }
 
+/** What a message says, in full where it has words. A sticker's code means nothing to people. */
+export const wordsOf = (row: Previewed): string => stickerPreview(row.body) || row.body || preview(row);
+
 const DAY = 86_400_000;
 
 /** The day that a message stands under: "Today", "Yesterday", "Wed Jan 07". */

@@ -4,7 +4,7 @@ import type { StarRecord } from '#/chat/actions/useStars';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { GOLD } from '#/social/message';
+import { GOLD, wordsOf } from '#/social/message';
 
 interface Props {
   stars: StarRecord[];
@@ -16,7 +16,7 @@ interface Props {
 export function starText({ kind, body, media_name }: StarRecord): string {
   switch (kind) {
     case 'text':
-      return body ?? '';
+      return wordsOf({ kind, body });
     case 'voice':
       return '🎤 Voice note';
     case 'image':

@@ -218,8 +218,8 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
         onBlock={person.toggleBlock}
         onReport={() => person.reportAndBlock(rows)}
       />
-      {open === 'media' ? <MediaGrid rows={rows} nameOf={nameOf} onClose={() => setOpen(null)} /> : null}
-      {viewed ? <Viewer m={{ ...viewed, name: nameOf(viewed) }} onClose={() => setViewed(null)} /> : null}
+      {open === 'media' ? <MediaGrid rows={rows} onClose={() => setOpen(null)} /> : null}
+      {viewed ? <Viewer m={viewed} onClose={() => setViewed(null)} /> : null}
     </View>
   );
 }

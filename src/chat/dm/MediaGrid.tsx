@@ -12,12 +12,11 @@ const GAP = 2;
 
 interface Props {
   rows: DirectMessage[];
-  nameOf(row: DirectMessage): string;
   onClose(): void;
 }
 
 /** All pictures and videos of a conversation. */
-export function MediaGrid({ rows, nameOf, onClose }: Props) {
+export function MediaGrid({ rows, onClose }: Props) {
   const [width, setWidth] = useState(0);
   const [open, setOpen] = useState<DirectMessage | null>(null);
   const media = rows.filter(({ kind, pending }) => !pending && (kind === 'image' || kind === 'video'));
@@ -57,7 +56,7 @@ export function MediaGrid({ rows, nameOf, onClose }: Props) {
           <Text style={[ui.emptyText, styles.empty]}>No photos or videos in this chat yet.</Text>
         )}
       </View>
-      {open ? <Viewer m={{ ...open, name: nameOf(open) }} onClose={() => setOpen(null)} /> : null}
+      {open ? <Viewer m={open} onClose={() => setOpen(null)} /> : null}
     </FullSheet>
   );
 }

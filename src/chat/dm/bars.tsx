@@ -1,13 +1,12 @@
 import { Text, TextInput, View } from 'react-native';
 import type { DirectMessage } from '#/chat/data';
-import { wordsOf } from '#/chat/dm/talk';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, ui } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
 import type { Person } from '#/core/people';
 import { colors, themed } from '#/core/theme';
-import { GOLD } from '#/social/message';
+import { GOLD, wordsOf } from '#/social/message';
 
 interface PinnedProps {
   /** The last pinned first. */

@@ -1,10 +1,10 @@
 import { copiedLine, copyText } from '#/chat/actions/copyText';
 import { type DirectMessage, deleteMessage, editMessage, pinMessage, report } from '#/chat/data';
-import { wordsOf } from '#/chat/dm/talk';
 import { dropRow, patchRow } from '#/chat/rows';
 import { plainError } from '#/core/errors';
 import { addNoteFromText } from '#/notes/fromText';
 import { copyText as toClipboard } from '#/platform/clipboard';
+import { wordsOf } from '#/social/message';
 
 export const THANKS = 'Thank you. The church leaders will look into it.';
 

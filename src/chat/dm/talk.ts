@@ -2,7 +2,7 @@ import type { DirectMessage } from '#/chat/data';
 import { dropRow, mergeRows, patchRow } from '#/chat/rows';
 import type { Binding, RowChange } from '#/core/channel';
 import { locationOf, parseSticker } from '#/social/bodies';
-import { isWaiting, preview } from '#/social/message';
+import { isWaiting } from '#/social/message';
 
 /** The live rows of one conversation; `hear` tells them apart by their place. */
 export const liveRows = (me: string): Binding[] => [
@@ -69,6 +69,3 @@ export const canEdit = (m: DirectMessage, me: string): boolean =>
   !parseSticker(m.body) &&
   !locationOf(m) &&
   !CALL.test(m.body!);
-
-/** What a message says in a plain text. */
-export const wordsOf = (m: DirectMessage): string => m.body || preview(m);

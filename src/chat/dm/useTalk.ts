@@ -82,6 +82,8 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
     }),
   );
 
+  /** Each message waits for the one before, or a quick second could be stored first. */
+  const turn = useRef<Promise<unknown>>(Promise.resolve());
   /** Ends when the message is stored, or waits on the phone; fails when the backend refuses it. */
   const send = useCallback(
     async (payload: MessagePayload): Promise<void> => {
@@ -97,7 +99,9 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
           return stored ? mergeRows(others, [stored]) : others;
         });
       try {
-        const { stored } = await sendRow('direct_messages', row, room.key, me);
+        const sent = turn.current.then(() => sendRow('direct_messages', row, room.key, me));
+        turn.current = sent.catch(() => {});
+        const { stored } = await sent;
         put(stored as unknown as DirectMessage | undefined);
         if (stored) pushFor({ dm_id: stored.id });
       } catch (error) {

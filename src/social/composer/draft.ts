@@ -57,8 +57,6 @@ const AUDIO_TYPES: Record<string, string> = {
   aac: 'audio/aac',
 };
 
-export const textDraft = (body: string): Draft => ({ payload: { kind: 'text', body }, word: 'message' });
-
 export function voiceDraft({ uri, mime, extension }: Recorded, ms: number): Draft {
   const seconds = Math.min(MAX_SECONDS, Math.max(1, Math.round(ms / 1000)));
   return { payload: { kind: 'voice', seconds }, file: { uri, mime, extension }, word: 'voice note' };
@@ -128,7 +126,6 @@ const SLOW = ' this can take a minute';
 
 /** What the progress line says while item `at` of `count` is on its way. */
 export function labelOf({ payload, word }: Draft, at = 0, count = 1): string {
-  if (payload.kind === 'text') return '';
   const label = count > 1 ? `Sending ${at + 1} of ${count}…` : `Sending ${word}…`;
   return payload.kind === 'video' || payload.kind === 'audio' ? label + SLOW : label;
 }

@@ -5,6 +5,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useLoop } from '#/core/motion';
 import { colors, soft, themed } from '#/core/theme';
+import { enterSends, keepsKeyboard } from '#/platform/writing';
 import { GOLD, MAX_SECONDS } from '#/social/message';
 
 interface SignProps {
@@ -42,6 +43,7 @@ function Main({
 }) {
   return (
     <Press
+      {...keepsKeyboard}
       aria-label={busy ? 'Sending' : label}
       aria-busy={busy}
       onPress={busy ? undefined : onPress}
@@ -91,6 +93,7 @@ export function WritingRow(props: WritingProps) {
           aria-label="Message"
           value={text}
           onChangeText={props.onText}
+          {...enterSends(props.onSend)}
           onFocus={props.onFocus}
           placeholder={props.placeholder}
           placeholderTextColor={colors.mute}

@@ -13,7 +13,6 @@ interface World {
   onNotice(text: string): void;
   replyTo?: { id: string } | null;
   onCancelReply(): void;
-  onTyping?(on: boolean): void;
 }
 
 /** All that went wrong in one go, each sentence once. */
@@ -23,7 +22,7 @@ export function together(notices: string[]): string {
   return long > 1 ? text.replace('One video was', `${long} videos were`) : text;
 }
 
-/** Sends messages one after the other, whatever was picked while the last ones were on their way. */
+/** Sends texts at once, and files one after the other, whatever was picked while the last ones were on their way. */
 export function useSending(world: World) {
   const newest = useRef(world);
   newest.current = world;
@@ -38,21 +37,30 @@ export function useSending(world: World) {
     return result;
   }, []);
 
-  /** Answers the sentence of a failure, or null. `answering` is the reply that this message settles. */
-  const deliver = useCallback(async (draft: Draft, label: string, answering?: string) => {
+  /** Answers the sentence of a failure, or null. */
+  const deliver = useCallback(async (draft: Draft, label: string) => {
     const { userId, onSend } = newest.current;
     const failure = await guarded(label, async () => onSend(await storeDraft(userId, draft)), setProgress);
     setProgress('');
-    if (failure !== null) return failure;
-    // Another message may have been chosen to reply to in the meantime: that one still waits for its answer.
-    if (newest.current.replyTo?.id === answering) newest.current.onCancelReply();
-    newest.current.onTyping?.(false);
-    return null;
+    return failure;
   }, []);
 
-  /** Sends what was written, recorded or picked together; the first item carries the reply. True when all went out. */
+  /** Another message may have been chosen to reply to in the meantime: that one still waits for its answer. */
+  const settle = (answered?: string | null) => {
+    if (answered && newest.current.replyTo?.id === answered) newest.current.onCancelReply();
+  };
+
+  /** Answers the sentence of a failure, or null. */
+  const sendText = useCallback((body: string, reply_to?: string): Promise<string | null> => {
+    const { onNotice, onSend } = newest.current;
+    onNotice('');
+    const payload: MessagePayload = { kind: 'text', body, ...(reply_to && { reply_to }) };
+    return guarded('', () => onSend(payload), setProgress).finally(() => setProgress(''));
+  }, []);
+
+  /** Sends what was recorded or picked together; the first item carries the reply. */
   const send = useCallback(
-    (items: (Draft | Skipped)[]): Promise<boolean> =>
+    (items: (Draft | Skipped)[]): Promise<void> =>
       inLine(async () => {
         const { userId, room, onNotice, replyTo } = newest.current;
         const notices: string[] = [];
@@ -62,8 +70,9 @@ export function useSending(world: World) {
           else {
             const reply = at === 0 && replyTo ? { reply_to: replyTo.id } : null;
             const draft = { ...item, payload: { ...item.payload, ...reply } };
-            const failure = await deliver(draft, labelOf(item, at, items.length), replyTo?.id);
+            const failure = await deliver(draft, labelOf(item, at, items.length));
             if (failure === null) {
+              settle(replyTo?.id);
               if (draft.file) removePicked(draft.file.uri);
               continue;
             }
@@ -72,7 +81,6 @@ export function useSending(world: World) {
           }
           newest.current.onNotice(together(notices));
         }
-        return notices.length === 0;
       }),
     [],
   );
@@ -84,9 +92,9 @@ export function useSending(world: World) {
         newest.current.onNotice('');
         for (const [at, item] of kept.entries()) {
           const draft = await readyAgain(item);
-          const answering = draft.payload.reply_to ?? undefined;
-          const failure = await deliver(draft, labelOf(draft, at, kept.length), answering);
+          const failure = await deliver(draft, labelOf(draft, at, kept.length));
           if (failure === null) {
+            settle(draft.payload.reply_to);
             await dropUnsent([item]);
             continue;
           }
@@ -97,5 +105,5 @@ export function useSending(world: World) {
     [],
   );
 
-  return { busy: runs > 0, progress, send, sendAgain };
+  return { busy: runs > 0, progress, send, sendAgain, sendText };
 }
