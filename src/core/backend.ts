@@ -7,10 +7,57 @@ export type Backend = SupabaseClient<Database>;
 
 const sessionStore = { getItem: store.get, setItem: store.set, removeItem: store.remove };
 
+/** Where the client keeps the session: under the name that it would choose itself. */
+export const SESSION_KEY = `sb-${/\/\/([^./:]+)/.exec(SUPABASE_URL)?.[1]}-auth-token`;
+
+/** Milliseconds to wait for an answer; uploads and server functions take what they need. */
+const patienceFor = (url: string): number =>
+  url.includes('/auth/v1/') ? 20_000 : url.includes('/rest/v1/') ? 60_000 : 0;
+
+/** The client tries a failed read three times more, except under this name. */
+const givenUp = (message: string) => Object.assign(new Error(message), { name: 'AbortError' });
+
+async function lostSession(init?: RequestInit): Promise<boolean> {
+  if (new Headers(init?.headers).get('Authorization') !== `Bearer ${SUPABASE_ANON_KEY}`) return false;
+  const session = await store.get(SESSION_KEY).catch(() => null);
+  return session?.includes('refresh_token') ?? false;
+}
+
+/**
+ * The client's way to the network, with some repairs. A dead network can hold a request for ever, and with it everybody
+ * who waits for the session that it renews. And while a session can't be renewed, the client asks as if nobody were
+ * signed in: the member's lists would come back empty, and be believed.
+ */
+async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+  const url = String(input);
+  if (!url.includes('/auth/v1/') && (await lostSession(init))) {
+    // The client would rest for a minute before it tries to renew the session again.
+    Object.assign(supabase!.auth, { lastRefreshFailure: null });
+    throw givenUp('Network request failed: the session could not be renewed');
+  }
+  const patience = patienceFor(url);
+  if (!patience) return fetch(input, init);
+  const stop = new AbortController();
+  const late = setTimeout(() => stop.abort(), patience);
+  init?.signal?.addEventListener('abort', () => stop.abort());
+  try {
+    const answer = await fetch(input, { ...init, signal: stop.signal });
+    // To the client any refusal ends the session; "too many at once" only asks for another try.
+    if (answer.status === 429 && url.includes('grant_type=refresh_token')) throw new Error('Network is busy');
+    return answer;
+  } catch (error) {
+    throw stop.signal.aborted ? givenUp('Network request timed out') : error;
+  } finally {
+    clearTimeout(late);
+  }
+}
+
 /** The one client of the backend, or null when none is configured. */
 export const supabase: Backend | null = online
   ? createClient<Database>(SUPABASE_URL, SUPABASE_ANON_KEY, {
+      global: { fetch: ask },
       auth: {
+        storageKey: SESSION_KEY,
         storage: sessionStore,
         autoRefreshToken: true,
         persistSession: true,

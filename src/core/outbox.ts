@@ -40,7 +40,7 @@ export type OutboxEvent =
   | { type: 'sent'; key: string; tempId: string; data: StoredRow }
   | { type: 'failed'; key: string; tempId: string; error: string };
 
-/** Whose session sends now; null while nobody is signed in or the session can't be refreshed. */
+/** Whose session sends now. */
 export interface Sender {
   id: string;
   token: string;
@@ -256,13 +256,16 @@ export function createOutbox(world: World) {
 
 const isItems = (value: unknown): OutboxItem[] | null =>
   Array.isArray(value) &&
-  value.every((item) => item && typeof item.tempId === 'string' && typeof item.row === 'object')
+  value.every((item) => typeof item?.tempId === 'string' && item.row && typeof item.row === 'object')
     ? // Rows queued by earlier versions of the app had no id of their own.
       value.map((item) => ({ ...item, row: { ...item.row, id: item.row.id ?? uuid() } }))
     : null;
 
+/** Null while nobody is signed in; rejects while the session can't be renewed. */
 async function sessionNow(): Promise<Sender | null> {
-  const session = (await supabase?.auth.getSession())?.data.session;
+  const answer = await supabase?.auth.getSession();
+  if (answer?.error) throw answer.error;
+  const session = answer?.data.session;
   return session ? { id: session.user.id, token: session.access_token } : null;
 }
 

@@ -1,5 +1,5 @@
 import { quietly } from '#/core/async';
-import { supabase } from '#/core/backend';
+import { SESSION_KEY, supabase } from '#/core/backend';
 import { kv } from '#/core/kv';
 
 /**
@@ -9,10 +9,9 @@ import { kv } from '#/core/kv';
 export async function signOut(): Promise<void> {
   const auth = supabase?.auth;
   if (!auth) return;
-  const { storageKey: key } = auth as unknown as { storageKey: string };
-  const token = (await kv.getJson<{ access_token?: string }>(key))?.access_token;
+  const token = (await kv.getJson<{ access_token?: string }>(SESSION_KEY))?.access_token;
   // What is no session the client clears away, and tells everybody who follows it.
-  await kv.setText(key, '{}');
+  await kv.setText(SESSION_KEY, '{}');
   await auth.getSession();
   if (token) quietly(() => auth.admin.signOut(token, 'local'));
 }

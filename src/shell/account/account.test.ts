@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { AuthRetryableFetchError } from '@supabase/supabase-js';
 import { Window } from 'happy-dom';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
@@ -16,9 +17,10 @@ let app: Awaited<ReturnType<typeof load>>;
 
 /** The app's modules read the backend's address as they load. */
 async function load() {
-  const [account, backend, enter, google, finish, kv, signIns, signOut] = await Promise.all([
+  const [account, backend, errors, enter, google, finish, kv, signIns, signOut] = await Promise.all([
     import('#/core/account'),
     import('#/core/backend'),
+    import('#/core/errors'),
     import('#/shell/account/enter'),
     import('#/shell/google'),
     import('#/shell/account/finish'),
@@ -26,7 +28,7 @@ async function load() {
     import('#/shell/account/signIns'),
     import('#/core/signOut'),
   ]);
-  return { ...account, ...backend, ...enter, ...google, ...finish, ...kv, ...signIns, ...signOut };
+  return { ...account, ...backend, ...errors, ...enter, ...google, ...finish, ...kv, ...signIns, ...signOut };
 }
 
 beforeAll(async () => {
@@ -100,4 +102,24 @@ test('a sign-in with Google comes back from the browser, and a password of its o
   await app.signOut();
   await app.signIn(member('daniel'));
   await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'));
+});
+
+test('a session outlives a busy backend, and nothing is asked in the name of a guest meanwhile', async () => {
+  await app.signIn(member('daniel'));
+  const read = () => app.backend().from('profiles').select('name').eq('name', 'Daniel Okello');
+
+  const { data } = await app.backend().auth.getSession();
+  await app.kv.setJson(app.SESSION_KEY, { ...data.session, expires_at: 1 });
+  const network = vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('{}', { status: 429 }));
+  expect((await read()).data).toEqual([{ name: 'Daniel Okello' }]);
+  expect(network.mock.calls.filter(([url]) => String(url).includes('refresh_token'))).toHaveLength(2);
+  network.mockRestore();
+
+  const renewal = vi.spyOn(app.backend().auth, 'getSession');
+  renewal.mockResolvedValue({ data: { session: null }, error: new AuthRetryableFetchError('offline', 0) });
+  expect(app.isNetworkError((await read()).error)).toBe(true);
+  renewal.mockRestore();
+  expect((await read()).data).toEqual([{ name: 'Daniel Okello' }]);
+  await app.signOut();
+  expect((await read()).error?.code).toBe('42501');
 });
