@@ -5,6 +5,7 @@ import { createInterface } from 'node:readline';
 import { fileURLToPath } from 'node:url';
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { publishableKey } from './keys.ts';
+import { startHost } from './server.ts';
 import { testClient, testFolder } from './testHost.ts';
 
 const program = fileURLToPath(new URL('./main.ts', import.meta.url));
@@ -60,6 +61,8 @@ it('keeps every stored row when it is killed, and stops when it is asked to', as
     expect.stringContaining('already runs in this folder'),
     1,
   ]);
+  await expect(startHost({ folder, fresh: true })).rejects.toThrow('already runs');
+  expect((await again.from('bible_marks').select('data').single()).data).toEqual(kept.data);
   second.child.kill('SIGTERM');
   expect(await second.ended).toBe(0);
 }, 60_000);

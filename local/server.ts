@@ -1,7 +1,8 @@
-import { mkdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import { type AddressInfo, connect } from 'node:net';
-import { join } from 'node:path';
+import { basename, join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { authSchema } from './auth/schema.ts';
 import { type Database, openDb } from './db.ts';
 import type { Host } from './host.ts';
@@ -22,6 +23,8 @@ export interface HostOptions {
   pages?: Host['pages'];
   /** Keep the database in memory only. */
   memory?: boolean;
+  /** Forget all that the folder holds. */
+  fresh?: boolean;
 }
 
 export type RunningHost = Host & { db: Database; close(): Promise<void> };
@@ -37,6 +40,7 @@ export async function prepareDb(folder?: string): Promise<Database> {
 export async function startHost(options: HostOptions): Promise<RunningHost> {
   const { folder, port = 0, address = '127.0.0.1', settings = {} } = options;
   await mkdir(folder, { recursive: true });
+  await refuseSecond(folder);
   let opened: (host: Host) => void = () => {};
   const host = new Promise<Host>((resolve) => {
     opened = resolve;
@@ -49,7 +53,8 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
   });
   try {
     const taken = (server.address() as AddressInfo).port;
-    await claimFolder(folder, address, taken);
+    await claimFolder(folder, { address, port: taken, pid: process.pid });
+    if (options.fresh) await clear(folder);
     const keys = await readKeys(folder, settings.LOCAL_PUBLISHABLE_KEY);
     const db = await prepareDb(options.memory ? undefined : join(folder, 'database'));
     const ready: Host & { db: Database } = {
@@ -68,7 +73,7 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
         live.close();
         await stop(server);
         await db.close();
-        await rm(join(folder, 'running.json'), { force: true });
+        await rm(claimOf(folder), { force: true });
       },
     });
   } catch (error) {
@@ -77,18 +82,38 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
   }
 }
 
-/** Two processes in one database folder would destroy it. */
-async function claimFolder(folder: string, address: string, port: number) {
-  const file = join(folder, 'running.json');
-  const other = await readFile(file, 'utf8').then(JSON.parse, () => null);
-  // Whoever held this very port before is gone, since it could be taken again.
-  if (other && other.port !== port && (await listens(other))) {
-    throw new Error(`The backend already runs in this folder, on port ${other.port}.`);
-  }
-  await writeFile(file, JSON.stringify({ address, port, pid: process.pid }));
+interface Running {
+  address: string;
+  port: number;
+  pid: number;
 }
 
-async function listens(other: { address: string; port: number; pid: number }) {
+const claimOf = (folder: string) => join(folder, 'running.json');
+const readClaim = (folder: string): Promise<Running | null> =>
+  readFile(claimOf(folder), 'utf8').then(JSON.parse, () => null);
+const occupied = ({ port }: Running) =>
+  new Error(`The backend already runs in this folder, on port ${port}.`);
+
+/** Two processes in one database folder would destroy it. */
+async function refuseSecond(folder: string) {
+  const other = await readClaim(folder);
+  if (other && (await listens(other))) throw occupied(other);
+}
+
+async function claimFolder(folder: string, own: Running) {
+  await writeFile(claimOf(folder), JSON.stringify(own));
+  // Of two that start at the same moment, the one that wrote last stays.
+  await pause(50);
+  const last = await readClaim(folder);
+  if (last && last.pid !== own.pid) throw occupied(last);
+}
+
+async function clear(folder: string) {
+  const names = (await readdir(folder)).filter((name) => name !== basename(claimOf(folder)));
+  await Promise.all(names.map((name) => rm(join(folder, name), { recursive: true, force: true })));
+}
+
+async function listens(other: Running) {
   try {
     process.kill(other.pid, 0);
   } catch (error) {

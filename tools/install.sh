@@ -10,6 +10,9 @@ fi
 stamp=node_modules/.installed
 if ! cmp -s package-lock.json "$stamp"; then
   echo "Installing packages…"
-  npm ci --no-fund --no-audit --loglevel=error
+  if ! npm ci --no-fund --no-audit --silent; then
+    echo "The packages could not be installed. Check the network and run this again; 'npm ci' tells more." >&2
+    exit 1
+  fi
   cp package-lock.json "$stamp"
 fi

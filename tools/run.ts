@@ -5,38 +5,54 @@
  *   --fresh       forget what members did and begin anew
  *   --phone       reachable from a phone in the same network
  */
-import { spawn } from 'node:child_process';
-import { rmSync } from 'node:fs';
+import { type ChildProcess, spawn } from 'node:child_process';
 import { networkInterfaces } from 'node:os';
 import { parseArgs } from 'node:util';
+import type { Answer } from '../local/host.ts';
 import { type RunningHost, startHost } from '../local/server.ts';
 import './data.ts';
 import { appSettings, pages } from './pages.ts';
 import { SIGN_INS, seed } from './seed.ts';
 import { hostSettings } from './settings.ts';
-import { buildWeb } from './web.ts';
+import { buildWeb, isBuilt } from './web.ts';
 
 const FOLDER = '.local/backend';
 
-const { values } = parseArgs({
-  options: {
-    port: { type: 'string', default: '8080' },
-    dev: { type: 'boolean', default: false },
-    fresh: { type: 'boolean', default: false },
-    phone: { type: 'boolean', default: false },
-  },
-});
-const port = Number(values.port);
-if (!Number.isInteger(port) || port < 1 || port > 65_535) {
-  console.error('Give --port a number from 1 to 65535.');
-  process.exit(2);
+function fail(message: string, code = 1): never {
+  console.error(message);
+  process.exit(code);
 }
+
+function readOptions() {
+  try {
+    const { values } = parseArgs({
+      options: {
+        port: { type: 'string', default: '8080' },
+        dev: { type: 'boolean', default: false },
+        fresh: { type: 'boolean', default: false },
+        phone: { type: 'boolean', default: false },
+      },
+    });
+    return values;
+  } catch {
+    return fail('./run knows the options --port 8080, --dev, --fresh and --phone.', 2);
+  }
+}
+const values = readOptions();
+const port = Number(values.port);
+if (!Number.isInteger(port) || port < 1 || port > 65_535) fail('Give --port a number from 1 to 65535.', 2);
 
 /** This machine's address in its own network. */
 const ownAddress = (): string =>
   Object.values(networkInterfaces())
     .flat()
     .find((each) => each?.family === 'IPv4' && !each.internal)?.address ?? '127.0.0.1';
+
+/** While the code changes, the bundler serves the app beside the backend. */
+const bundled: Answer = async ({ headers }, { host, pathname, search }) => {
+  const name = (headers.get('host') ?? host).replace(/:\d+$/, '');
+  return Response.redirect(`http://${name}:${port + 1}${pathname}${search}`);
+};
 
 async function open(): Promise<RunningHost> {
   try {
@@ -45,36 +61,48 @@ async function open(): Promise<RunningHost> {
       port,
       address: values.phone ? ownAddress() : undefined,
       settings: hostSettings(),
-      pages,
+      pages: values.dev ? bundled : pages,
+      fresh: values.fresh,
     });
   } catch (error) {
     const { code, message } = error as NodeJS.ErrnoException;
-    console.error(
-      code === 'EADDRINUSE' ? `Port ${port} is taken. Choose another one: ./run --port ${port + 1}` : message,
-    );
-    process.exit(1);
+    const isTaken = code === 'EADDRINUSE';
+    return fail(isTaken ? `Port ${port} is taken. Choose another one: ./run --port ${port + 1}` : message);
   }
 }
 
-if (!values.dev) {
-  console.log('Building the app…');
-  buildWeb();
-}
-if (values.fresh) rmSync(FOLDER, { recursive: true, force: true });
 const host = await open();
 await seed(host);
+if (!values.dev && !isBuilt()) {
+  console.log('Building the app…');
+  try {
+    buildWeb();
+  } catch {
+    await host.close();
+    fail('The app could not be built: the reason stands above.');
+  }
+}
 
 let address = host.url.replace('127.0.0.1', 'localhost');
+let bundler: ChildProcess | undefined;
 if (values.dev) {
   const settings = appSettings(host, host.url);
   const env = Object.fromEntries(
     Object.entries(settings).map(([name, value]) => [`EXPO_PUBLIC_${name}`, value]),
   );
-  spawn('npx', ['expo', 'start', '--web', '--port', String(port + 1)], {
+  bundler = spawn('node_modules/.bin/expo', ['start', '--web', '--port', String(port + 1)], {
     stdio: 'inherit',
-    env: { ...process.env, ...env, EXPO_NO_TELEMETRY: '1', BROWSER: 'none' },
+    env: {
+      ...process.env,
+      ...env,
+      BROWSER: 'none',
+      EXPO_NO_TELEMETRY: '1',
+      EXPO_NO_DEPENDENCY_VALIDATION: '1',
+      // It would write its own form of tsconfig.json.
+      EXPO_NO_TYPESCRIPT_SETUP: '1',
+    },
   }).on('exit', () => process.kill(process.pid, 'SIGTERM'));
-  address = `http://localhost:${port + 1}`;
+  address = address.replace(/\d+$/, String(port + 1));
 }
 
 console.log(`\nOpen ${address}\n\nSign in as`);
@@ -83,5 +111,8 @@ for (const { who, email, password } of SIGN_INS)
 console.log('\nCtrl+C stops it. What members did stays; ./run --fresh begins anew.');
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => host.close().then(() => process.exit(0)));
+  process.once(signal, () => {
+    bundler?.kill();
+    host.close().then(() => process.exit(0));
+  });
 }

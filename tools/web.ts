@@ -32,10 +32,14 @@ function fingerprint(): string {
   return hash.digest('hex');
 }
 
+const stamp = join(WEB, '.built');
+
+export const isBuilt = (): boolean => existsSync(stamp) && readFileSync(stamp, 'utf8') === fingerprint();
+
 export function buildWeb(): void {
-  const stamp = join(WEB, '.built');
+  if (isBuilt()) return;
+  // Taken before the build: what changes meanwhile has to be built again.
   const now = fingerprint();
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === now) return;
   rmSync(WEB, { recursive: true, force: true });
   execFileSync('npx', ['expo', 'export', '--platform', 'web', '--output-dir', WEB], {
     cwd: root,
