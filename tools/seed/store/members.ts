@@ -32,8 +32,8 @@ export function storeMembers(plan: Plan, { now, at }: Calendar, files: Files, pa
     return {
       id: idOf(who),
       username: person.username,
-      // Numbers that nobody has
-      phone: `+256 700 000 ${100 + i}`,
+      // No number of the country begins like this, so nobody is ever called by mistake.
+      phone: `+256 600 000 ${100 + i}`,
       bio: person.bio,
       life_verse: person.verse,
       role_title: person.title,

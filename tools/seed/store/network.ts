@@ -68,7 +68,7 @@ export function storeNetwork(plan: Plan, calendar: Calendar) {
       category,
       status,
       consent: i % 3 !== 2,
-      phone: i % 3 !== 2 ? `0700 000 ${200 + i}` : null,
+      phone: i % 3 !== 2 ? `0600 000 ${200 + i}` : null,
       baptized: status === 'integrated',
       foundation_done: status === 'integrated',
       assigned_to: status === 'needs_follow_up' ? idOf(unit.leader) : null,
