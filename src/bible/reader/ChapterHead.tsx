@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useDeferredValue } from 'react';
 import { FIRST_NEW } from '#/bible/constants';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { minutesToRead } from '#/bible/reader/steps';
@@ -10,7 +10,7 @@ import { BOOKS } from '#/core/books';
 /** What stands above the first verse in both views. */
 export const ChapterHead = memo(function ChapterHead({ verses }: { verses: readonly string[] }) {
   const reader = useReader();
-  const { open, put, setPanel } = reader;
+  const { put, setPanel } = reader;
   const book = useReaderState((now) => now.book);
   const chapter = useReaderState((now) => now.chapter);
   const mode = useReaderState((now) => now.mode);
@@ -30,7 +30,15 @@ export const ChapterHead = memo(function ChapterHead({ verses }: { verses: reado
         onBadge={() => setPanel(mode === 'text' ? 'versions' : 'about')}
         onSpeak={() => put({ finding: true })}
       />
-      <ChapterStrip count={BOOKS[book]!.chapters} current={chapter} onPick={(picked) => open(book, picked)} />
+      <Strip book={useDeferredValue(book)} chapter={useDeferredValue(chapter)} />
     </>
+  );
+});
+
+/** A long row, which follows right after the text of a new chapter. */
+const Strip = memo(function Strip({ book, chapter }: { book: number; chapter: number }) {
+  const { open } = useReader();
+  return (
+    <ChapterStrip count={BOOKS[book]!.chapters} current={chapter} onPick={(picked) => open(book, picked)} />
   );
 });

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { ActivityIndicator, FlatList, View } from 'react-native';
+import { ActivityIndicator, FlatList, StyleSheet, Text, View } from 'react-native';
 import { accentOf } from '#/bible/constants';
 import { isRemote } from '#/bible/library';
 import { live, useMarks } from '#/bible/marks';
@@ -11,7 +11,9 @@ import { column } from '#/bible/reader/looks';
 import { useReaderState } from '#/bible/reader/reader';
 import { VerseRow } from '#/bible/reader/VerseRow';
 import { afterPaint } from '#/bible/reader/work';
+import { isInBuild } from '#/bible/text';
 import { RemoteWait } from '#/bible/widgets/RemoteWait';
+import { ui } from '#/core/kit';
 import { themeName } from '#/core/theme';
 
 const FIRST_ROWS = 14;
@@ -71,8 +73,16 @@ function Waiting() {
   const chapter = useReaderState((now) => now.chapter);
   if (isRemote(version)) return <RemoteWait version={version} book={book} chapter={chapter} />;
   return (
-    <View style={{ paddingVertical: 48 }}>
-      <ActivityIndicator color={accentOf(themeName())} accessibilityLabel="Loading" />
+    <View style={styles.waiting}>
+      {isInBuild(version) ? (
+        <ActivityIndicator color={accentOf(themeName())} accessibilityLabel="Loading" />
+      ) : (
+        <Text
+          style={ui.emptyText}
+        >{`${version} is not available in this build. Choose another version.`}</Text>
+      )}
     </View>
   );
 }
+
+const styles = StyleSheet.create({ waiting: { paddingVertical: 48, paddingHorizontal: 32 } });
