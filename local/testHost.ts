@@ -1,9 +1,10 @@
+import { execFile } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { constants } from 'node:fs';
-import { access, cp, mkdir, mkdtemp, readdir, rename, rm, stat } from 'node:fs/promises';
+import { access, mkdir, mkdtemp, readdir, rename, rm, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
+import { promisify } from 'node:util';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { WebSocket } from 'ws';
 import packages from '../package.json' with { type: 'json' };
@@ -29,7 +30,8 @@ export const testClient = (url: string, key: string): SupabaseClient =>
 export async function testFolder(): Promise<string> {
   const prepared = await prepare();
   const folder = await mkdtemp(join(cache, 'run-'));
-  await copy(prepared, join(folder, 'database'));
+  // Node's own way to copy a folder takes ten times as long.
+  await promisify(execFile)('cp', ['-R', prepared, join(folder, 'database')]);
   return folder;
 }
 
@@ -55,9 +57,6 @@ export async function testHost(
     },
   };
 }
-
-const copy = (from: string, to: string) =>
-  cp(from, to, { recursive: true, mode: constants.COPYFILE_FICLONE });
 
 const exists = (path: string) =>
   access(path).then(

@@ -18,7 +18,7 @@ interface Result {
 function run(command: string, env: Record<string, string> = {}): Promise<{ ok: boolean; text: string }> {
   return new Promise((resolve) => {
     const child = spawn('bash', ['-c', command], {
-      env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1', FORCE_COLOR: '0', ...env },
+      env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1', NO_COLOR: '1', ...env },
       stdio: ['ignore', 'pipe', 'pipe'],
     });
     let text = '';
@@ -59,7 +59,8 @@ async function tests(name: string, options: string): Promise<Result> {
   console.log(
     `${ok ? 'ok  ' : 'FAIL'} ${name}: ${result.passed} passed, ${result.failed} failed (${seconds(from)})`,
   );
-  if (!ok) console.log(text.slice(-16_000));
+  // What passed, and what tests of failures wrote on purpose, stands before it.
+  if (!ok) console.log(text.slice(Math.max(0, text.search(/^.*Failed (Suites|Tests)/m))).slice(0, 16_000));
   return result;
 }
 
