@@ -1,8 +1,13 @@
-import { Animated, StyleSheet, Text, View } from 'react-native';
-import { useLoop } from '#/core/motion';
+import { StyleSheet, Text, View } from 'react-native';
 import { colors, themeName } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
 import { GOLD } from '#/social/message';
 import { typingLine } from '#/social/typing';
+
+const ROUND = [
+  { to: 1, ms: 900 },
+  { to: 0, ms: 0 },
+];
 
 interface Props {
   color?: string;
@@ -11,26 +16,20 @@ interface Props {
 
 /** Three hopping dots. */
 export function Dots({ color = GOLD, size = 5 }: Props) {
-  const progress = useLoop([{ to: 1, ms: 900 }]);
   return (
     <View aria-hidden style={[styles.dots, { height: size * 3, gap: size * 0.7 }]}>
       {[0, 1, 2].map((dot) => (
-        <Animated.View
+        <Moving
           key={dot}
-          style={{
-            width: size,
-            height: size,
-            borderRadius: size / 2,
-            backgroundColor: color,
-            transform: [
-              {
-                translateY: progress.interpolate({
-                  inputRange: [0, (dot + 0.5) / 4, (dot + 1) / 4, 1],
-                  outputRange: [0, -size, 0, 0],
-                }),
-              },
-            ],
-          }}
+          steps={ROUND}
+          repeat
+          y={[
+            [0, 0],
+            [(dot + 0.5) / 4, -size],
+            [(dot + 1) / 4, 0],
+            [1, 0],
+          ]}
+          style={{ width: size, height: size, borderRadius: size / 2, backgroundColor: color }}
         />
       ))}
     </View>

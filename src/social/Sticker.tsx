@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Animated, StyleSheet, Text } from 'react-native';
-import { ease, useLoop } from '#/core/motion';
+import { StyleSheet, Text } from 'react-native';
+import { ease } from '#/core/motion';
+import { Moving } from '#/platform/Moving';
 import { type StickerRecord, stickerOf } from '#/social/bodies';
-import { moved } from '#/social/stickers';
+import { MOTIONS } from '#/social/stickers';
 
 interface Props {
   id: string;
@@ -12,20 +13,25 @@ interface Props {
 /** A moving sticker, or nothing for an id that no sticker has. */
 export function Sticker({ id, size = 130 }: Props) {
   const sticker = stickerOf(id);
-  return sticker ? <Moving {...sticker} size={size} /> : null;
+  return sticker ? <Drawn {...sticker} size={size} /> : null;
 }
 
-function Moving({ e, t, c, m, dark, size }: StickerRecord & { size: number }) {
-  const progress = useLoop([
-    { to: 1, ms: 1600, ease: ease.sineInOut },
-    { to: 1, ms: 250 },
-  ]);
+const ROUND = [
+  { to: 1, ms: 1600, ease: ease.sineInOut },
+  { to: 1, ms: 250 },
+  { to: 0, ms: 0 },
+];
+
+function Drawn({ e, t, c, m, dark, size }: StickerRecord & { size: number }) {
   return (
-    <Animated.View
+    <Moving
+      steps={ROUND}
+      repeat
+      {...MOTIONS[m]}
       accessible
       role="img"
       aria-label={`Sticker: ${t}`}
-      style={[styles.column, { width: size, transform: moved(m, progress) }]}
+      style={[styles.column, { width: size }]}
     >
       <Text
         allowFontScaling={false}
@@ -50,7 +56,7 @@ function Moving({ e, t, c, m, dark, size }: StickerRecord & { size: number }) {
           {t}
         </Text>
       </LinearGradient>
-    </Animated.View>
+    </Moving>
   );
 }
 

@@ -1,4 +1,4 @@
-import type { Animated } from 'react-native';
+import type { MovingProps } from '#/platform/moving.types';
 import type { Motion } from '#/social/bodies';
 
 interface Picked {
@@ -11,21 +11,44 @@ interface Picked {
 export const isGif = (item: Picked | null | undefined): boolean =>
   /gif/i.test(item?.mime ?? '') || /\.gif(\?|$)/i.test(item?.uri ?? '') || /\.gif$/i.test(item?.name ?? '');
 
-type Track = [property: 'translateY' | 'rotate' | 'scale', at: number[], to: (number | string)[]];
+type Path = Pick<MovingProps, 'y' | 'turn' | 'scale'>;
 
-/** Every motion ends where it began, so that starting over shows no jump. */
-const TRACKS: Record<Motion, Track[]> = {
-  bounce: [['translateY', [0, 0.3, 0.5, 0.7, 1], [0, -10, 0, -4, 0]]],
-  wiggle: [['rotate', [0, 0.25, 0.5, 0.75, 1], ['0deg', '-8deg', '0deg', '8deg', '0deg']]],
-  pulse: [['scale', [0, 0.5, 1], [1, 1.08, 1]]],
-  beat: [['scale', [0, 0.15, 0.3, 0.45, 1], [1, 1.12, 1, 1.08, 1]]],
-  float: [
-    ['translateY', [0, 0.5, 1], [0, -6, 0]],
-    ['rotate', [0, 0.5, 1], ['-3deg', '3deg', '-3deg']],
-  ],
+// Every motion ends where it began, so that starting over shows no jump.
+const thrice = (start: number, middle: number) =>
+  [
+    [0, start],
+    [0.5, middle],
+    [1, start],
+  ] as const;
+
+export const MOTIONS: Record<Motion, Path> = {
+  bounce: {
+    y: [
+      [0, 0],
+      [0.3, -10],
+      [0.5, 0],
+      [0.7, -4],
+      [1, 0],
+    ],
+  },
+  wiggle: {
+    turn: [
+      [0, 0],
+      [0.25, -8],
+      [0.5, 0],
+      [0.75, 8],
+      [1, 0],
+    ],
+  },
+  pulse: { scale: thrice(1, 1.08) },
+  beat: {
+    scale: [
+      [0, 1],
+      [0.15, 1.12],
+      [0.3, 1],
+      [0.45, 1.08],
+      [1, 1],
+    ],
+  },
+  float: { y: thrice(0, -6), turn: thrice(-3, 3) },
 };
-
-export const moved = (motion: Motion, progress: Animated.Value) =>
-  TRACKS[motion].map(([property, inputRange, outputRange]) => ({
-    [property]: progress.interpolate({ inputRange, outputRange: outputRange as number[] }),
-  })) as unknown as { scale: number }[];

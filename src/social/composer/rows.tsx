@@ -1,10 +1,10 @@
 import type { Ref } from 'react';
-import { ActivityIndicator, Animated, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, Text, TextInput, View } from 'react-native';
 import { mmss } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { useLoop } from '#/core/motion';
 import { colors, soft, themed } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
 import { enterSends, keepsKeyboard } from '#/platform/writing';
 import { GOLD, MAX_SECONDS } from '#/social/message';
 
@@ -123,21 +123,22 @@ export function WritingRow(props: WritingProps) {
   );
 }
 
+const GLOW = [
+  { to: 1, ms: 600 },
+  { to: 0, ms: 600 },
+];
+const FADED = [
+  [0, 1],
+  [1, 0.25],
+] as const;
+
 /** Stands in the field's place while a voice note is recorded. */
 export function RecordingRow({ ms, onDelete, onSend }: { ms: number; onDelete(): void; onSend(): void }) {
-  const glow = useLoop(
-    [
-      { to: 0.25, ms: 600 },
-      { to: 1, ms: 600 },
-    ],
-    true,
-    1,
-  );
   return (
     <View style={styles.row}>
       <View style={[styles.pill, styles.recording]}>
         <Sign icon="trash-outline" label="Delete this recording" onPress={onDelete} />
-        <Animated.View style={[styles.dot, { opacity: glow }]} />
+        <Moving steps={GLOW} repeat opacity={FADED} style={styles.dot} />
         <Text style={styles.time}>{mmss(ms / 1000)}</Text>
         <Text numberOfLines={1} style={styles.hint}>{`Recording, up to ${mmss(MAX_SECONDS)}`}</Text>
       </View>
@@ -159,7 +160,7 @@ const styles = themed(() => ({
     backgroundColor: colors.card,
     ...soft.up(2),
   },
-  recording: { alignItems: 'center', gap: 8, paddingRight: 14 },
+  recording: { alignItems: 'center', gap: 6, paddingRight: 10 },
   sign: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.4 },
   held: { opacity: 0.6 },
@@ -200,5 +201,5 @@ const styles = themed(() => ({
     fontWeight: '700',
     fontVariant: ['tabular-nums'],
   },
-  hint: { flex: 1, color: colors.mute, fontSize: 13, lineHeight: 18 },
+  hint: { flex: 1, color: colors.mute, fontSize: 12.5, lineHeight: 18 },
 }));
