@@ -51,7 +51,13 @@ export function typingRooms(client: Backend) {
   const rooms = new Map<string, Room>();
 
   function open(name: string): Room {
-    const room: Room = { channel: client.channel(`typing-${name}`), joined: false, listeners: new Set() };
+    // The backend lets only the two members into the room of a private conversation.
+    const config = { private: name !== 'church' };
+    const room: Room = {
+      channel: client.channel(`typing-${name}`, { config }),
+      joined: false,
+      listeners: new Set(),
+    };
     room.channel
       .on('broadcast', { event: 'typing' }, ({ payload }) => {
         for (const listener of room.listeners) listener(payload as TypingSignal | undefined);

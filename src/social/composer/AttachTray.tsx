@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { Animated, Text, View } from 'react-native';
+import { Animated, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { NATIVE } from '#/core/motion';
@@ -55,14 +55,16 @@ function Option({ option, at }: { option: AttachOption; at: number }) {
 
 /** Everything that can be sent besides words. */
 export function AttachTray({ options }: { options: AttachOption[] }) {
+  const { height } = useWindowDimensions();
   return (
     <View style={styles.tray}>
       <View style={styles.bar} />
-      <View style={styles.grid}>
+      {/* On a low screen the field stays in sight and the last options are scrolled to. */}
+      <ScrollView style={{ maxHeight: Math.max(160, height - 300) }} contentContainerStyle={styles.grid}>
         {options.map((option, at) => (
           <Option key={option.k} option={option} at={at} />
         ))}
-      </View>
+      </ScrollView>
     </View>
   );
 }
