@@ -1,25 +1,103 @@
 import type { ReactNode } from 'react';
-import { ScrollView, Text } from 'react-native';
+import { Animated, Text, View } from 'react-native';
+import { useAccount } from '#/core/account';
+import { useNow } from '#/core/church';
+import { plural } from '#/core/format';
+import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, Page, ui } from '#/core/kit';
+import { ease, useTrack } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
+import { online } from '#/core/settings';
+import { useMember } from '#/core/stored';
+import { colors, themed } from '#/core/theme';
+import { greetingFor } from '#/home/greeting';
+import { VerseCard } from '#/home/VerseCard';
+import { useNotify } from '#/shell/notify';
 
-/** The home tab: for now the ways into what is there. */
+/** The home tab: a greeting, a verse for the day, and the ways into what is there. */
 export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) {
+  const [account, ready] = useAccount();
+  const [member] = useMember();
+  const { chatUnread, dmUnread } = useNotify();
+  const unread = chatUnread + dmUnread;
   return (
-    <ScrollView stickyHeaderIndices={[0]}>
-      {header}
-      <Page>
-        <Card>
-          <Text style={ui.strong}>Read the Bible</Text>
-          <Text style={ui.mute}>Nine versions, word study and your own marks.</Text>
-          <Button title="Open the Bible" onPress={() => goTo('bible')} />
-        </Card>
-        <Card>
-          <Text style={ui.strong}>Talk with the church family</Text>
-          <Text style={ui.mute}>Messages, pictures and voice notes.</Text>
-          <Button title="Open the chat" onPress={() => goTo('chat')} />
-        </Card>
-      </Page>
-    </ScrollView>
+    <Page top={header}>
+      <Greeting name={account?.profile.name ?? member?.name ?? ''} />
+      <VerseCard goTo={goTo} />
+      <View style={styles.ways}>
+        <Way
+          icon="book"
+          title="Read the Bible"
+          text="Nine versions, word study and your own marks."
+          action="Open the Bible"
+          onPress={() => goTo('bible')}
+        />
+        <Way
+          icon="chatbubbles"
+          title="Talk with the church family"
+          text={
+            unread > 0 ? `${plural(unread, 'new message')} for you.` : 'Messages, pictures and voice notes.'
+          }
+          action="Open the chat"
+          onPress={() => goTo('chat')}
+        />
+        {online && ready && !account && (
+          <Way
+            icon="person-circle"
+            title="Join the church family"
+            text="With an account you can write to others, and your marks are safe."
+            action="Sign in"
+            onPress={() => goTo('more', { section: 'member' })}
+          />
+        )}
+      </View>
+    </Page>
   );
 }
+
+function Greeting({ name }: { name: string }) {
+  const { icon, line } = greetingFor(name, useNow());
+  const shown = useTrack(1, 700, ease.cubicOut, 0);
+  const rise = shown.interpolate({ inputRange: [0, 1], outputRange: [8, 0] });
+  return (
+    <Animated.View style={[styles.greeting, { opacity: shown, transform: [{ translateY: rise }] }]}>
+      <Icon name={icon} size={17} color={colors.gold} />
+      <Text role="heading" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.8} style={styles.hello}>
+        {line}
+      </Text>
+    </Animated.View>
+  );
+}
+
+interface WayProps {
+  icon: IconName;
+  title: string;
+  text: string;
+  action: string;
+  onPress(): void;
+}
+
+function Way({ icon, title, text, action, onPress }: WayProps) {
+  return (
+    <Card style={styles.way}>
+      <View style={styles.head}>
+        <Icon name={icon} size={24} color={colors.primary} />
+        <Text role="heading" style={[ui.strong, styles.title]}>
+          {title}
+        </Text>
+      </View>
+      <Text style={[ui.mute, styles.text]}>{text}</Text>
+      <Button title={action} onPress={onPress} />
+    </Card>
+  );
+}
+
+const styles = themed(() => ({
+  greeting: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  hello: { flexShrink: 1, color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 14 },
+  way: { flexGrow: 1, flexBasis: 270, gap: 10 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  title: { flex: 1 },
+  text: { flexGrow: 1 },
+}));
