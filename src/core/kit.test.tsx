@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Field, HelpLink } from '#/core/kit';
+import { Field, HelpLink, Press } from '#/core/kit';
 import { NavContext, navRef } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { welcomeDismissed } from '#/core/welcomeDismissal';
@@ -96,3 +96,16 @@ test('the help link puts the welcome overlay away and prefers the shell that sho
   expect(shell).toHaveBeenCalledOnce();
   expect(own).toHaveBeenCalledOnce();
 });
+
+test.each(['switch', 'radio', 'tab', 'menuitem', 'checkbox'] as const)(
+  'the space bar works a %s, once',
+  (role) => {
+    const onPress = vi.fn();
+    render(<Press role={role} onPress={onPress} />);
+    const control = screen.getByRole(role);
+    fireEvent.keyDown(control, { key: ' ' });
+    fireEvent.keyDown(control, { key: ' ', repeat: true });
+    fireEvent.keyUp(control, { key: ' ' });
+    expect(onPress).toHaveBeenCalledOnce();
+  },
+);

@@ -5,15 +5,21 @@ const ask = (): boolean => {
   return false;
 };
 
+/** Lets the browser's back button reach the app: the page stands on a spare entry of the history, above a marked one. */
+function stand(): void {
+  const { history } = window;
+  if (history.state?.spare) return;
+  history.replaceState({ below: true }, '');
+  history.pushState({ spare: true }, '');
+}
+
 let installed = false;
 function install() {
-  if (installed || typeof window === 'undefined') return;
+  if (installed) return;
   installed = true;
-  // One spare entry in the browser's history, renewed after each use, lets its back button reach the app.
-  const spare = () => window.history.pushState({ spare: true }, '');
-  spare();
-  window.addEventListener('popstate', () => {
-    if (ask()) spare();
+  window.addEventListener('popstate', ({ state }) => {
+    // Without the mark it is no step back, but another address of this page.
+    if (!state?.below || ask()) stand();
     else window.history.back();
   });
   // On the way down: text fields keep their keys from going further up.
@@ -25,7 +31,11 @@ function install() {
 
 /** The browser's back button and the Escape key, newest listener first; one that answers true has dealt with it. */
 export function onBack(fn: () => boolean): () => void {
-  install();
+  if (typeof window !== 'undefined') {
+    install();
+    // Also after a step back that had nowhere to lead to, as in a new tab.
+    stand();
+  }
   listeners.push(fn);
   return () => {
     const at = listeners.indexOf(fn);

@@ -14,5 +14,8 @@ export function useFocusRing(): FocusRing {
 /** The props of a word inside a text that acts as a link. */
 export const textLink = (onPress: () => void) => ({ role: 'link' as const, onPress });
 
+/** Marks the button of the screen that shows. */
+export const shownHere = (here: boolean) => ({ 'aria-selected': here });
+
 /** The ref of a dialog, which keeps the keyboard inside while it is open. The phone sees to that itself. */
 export const useFocusInside = <Host>() => useRef<Host>(null);

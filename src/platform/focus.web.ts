@@ -1,11 +1,21 @@
 import { type KeyboardEvent as KeyEvent, useEffect, useRef, useState } from 'react';
 
+const CHOICES = ['switch', 'checkbox', 'radio', 'tab', 'menuitem'].map((role) => `div[role=${role}]`).join();
+
 // The browser knows best when a focus came from the keyboard: one rule serves every control of the app.
 if (typeof document !== 'undefined') {
   const rule = document.createElement('style');
   rule.textContent =
     ':where(:focus-visible){outline:2px solid #F9B233;outline-offset:2px}[tabindex="-1"]:focus{outline:none}';
   document.head.append(rule);
+
+  // The space bar reaches only buttons by itself.
+  document.addEventListener('keydown', (event) => {
+    const control = event.target as HTMLElement;
+    if (event.key !== ' ' || event.repeat || !control.matches?.(CHOICES)) return;
+    event.preventDefault();
+    control.click();
+  });
 }
 
 const quiet = { shown: false, events: {} as { onFocus?(): void; onBlur?(): void } };
@@ -22,6 +32,12 @@ export const textLink = (onPress: () => void) => ({
     event.stopPropagation();
     onPress();
   },
+});
+
+/** Marks the button of the screen that shows; browsers pass over "selected" on a button. */
+export const shownHere = (here: boolean) => ({
+  'aria-selected': here,
+  'aria-current': here ? 'page' : undefined,
 });
 
 const STOPS = 'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:disabled),[tabindex="0"]';
