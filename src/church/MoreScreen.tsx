@@ -73,15 +73,15 @@ export function MoreScreen({ target, goBack }: ScreenProps<MoreTarget>) {
   const title = SECTIONS.find(({ key }) => key === section)?.title ?? 'More';
   return (
     <Page>
-      <Back onPress={byTarget ? goBack : toMenu} label={byTarget ? 'Back' : 'More'} />
-      <H>{title}</H>
-      {section === 'member' ? (
-        <View style={styles.form}>
+      <View style={styles.section}>
+        <Back onPress={byTarget ? goBack : toMenu} label={byTarget ? 'Back' : 'More'} />
+        <H>{title}</H>
+        {section === 'member' ? (
           <MemberSection target={target} />
-        </View>
-      ) : (
-        <Empty title="Coming soon" text="We’re still building this part of the app." />
-      )}
+        ) : (
+          <Empty title="Coming soon" text="We’re still building this part of the app." />
+        )}
+      </View>
     </Page>
   );
 }
@@ -102,7 +102,7 @@ const styles = themed(() => ({
   },
   backText: { color: colors.link, fontSize: 16, fontWeight: '700' },
   // Fields as wide as a desk's screen are hard to read.
-  form: { width: '100%', maxWidth: 620 },
+  section: { alignSelf: 'center', width: '100%', maxWidth: 620, gap: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   words: { flex: 1, gap: 2 },
 }));

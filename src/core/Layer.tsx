@@ -18,6 +18,8 @@ export const LEVELS = {
 interface Entry {
   id: number;
   level: number;
+  /** False while its screen is hidden. */
+  shown: boolean;
   content: Store<ReactNode>;
 }
 
@@ -39,7 +41,7 @@ export function Layer({ level = LEVELS.sheet, onClose, children }: LayerProps) {
   const goTo = useContext(NavContext);
   const active = useContext(ActiveContext);
   const entry = useRef<Entry | null>(null);
-  entry.current ??= { id: ++lastId, level, content: createStore<ReactNode>(null) };
+  entry.current ??= { id: ++lastId, level, shown: active, content: createStore<ReactNode>(null) };
   useBackLayer(onClose !== undefined, () => onClose?.());
 
   // The host stands elsewhere in the tree: what the children read from their surroundings goes with them.
@@ -54,10 +56,24 @@ export function Layer({ level = LEVELS.sheet, onClose, children }: LayerProps) {
   });
   useLayoutEffect(() => {
     const mine = entry.current!;
+    mine.shown = active;
     entries.set((all) => [...all, mine].sort((a, b) => a.level - b.level || a.id - b.id));
     return () => entries.set((all) => all.filter((each) => each !== mine));
-  }, []);
+  }, [active]);
   return null;
+}
+
+/** The phone's screen reader passes by what lies under an open layer; in a browser "modal" says that. */
+const covered = (by: Entry[]) =>
+  by.some((each) => each.shown) ? ('no-hide-descendants' as const) : ('auto' as const);
+
+/** The screens, as far as the layers leave them to be read. */
+export function UnderLayers({ children }: { children: ReactNode }) {
+  return (
+    <View style={styles.under} importantForAccessibility={entries.use(covered)}>
+      {children}
+    </View>
+  );
 }
 
 function Slot({ content }: { content: Store<ReactNode> }) {
@@ -66,8 +82,8 @@ function Slot({ content }: { content: Store<ReactNode> }) {
 
 /** The one place where layers are drawn; mounted once, above the shell. */
 export function LayerHost() {
-  return entries.use().map((entry) => (
-    <View key={entry.id} style={styles.layer}>
+  return entries.use().map((entry, at, all) => (
+    <View key={entry.id} style={styles.layer} importantForAccessibility={covered(all.slice(at + 1))}>
       <Slot content={entry.content} />
     </View>
   ));
@@ -76,4 +92,5 @@ export function LayerHost() {
 const styles = StyleSheet.create({
   layer: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, pointerEvents: 'box-none' },
   hidden: { display: 'none' },
+  under: { flex: 1 },
 });

@@ -132,7 +132,7 @@ export function accountKeeper(client: Backend, state: Store<AccountState>, devic
       client.auth.onAuthStateChange(onEvent);
       // The copy comes first: a check that fails at once would otherwise find nobody to keep.
       kv.getJson<AccountRecord>(KEY).then((cached) => {
-        if (!state.get().ready && cached?.user) publish(cached, false);
+        if (!state.get().ready && cached?.user && cached.profile) publish(cached, false);
         device.onStateChange(follow);
         follow(device.isForeground());
       });

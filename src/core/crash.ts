@@ -3,15 +3,16 @@ import { clip } from '#/core/format';
 import { kv } from '#/core/kv';
 import { online, SUPABASE_URL } from '#/core/settings';
 import { buildNumber, osVersion, updateId } from '#/platform/device';
+import { canInstall } from '#/platform/installer';
 import { onUncaught } from '#/platform/uncaught';
 
 export type CrashKind = 'error' | 'fatal' | 'render' | 'call';
 
 const KEY = 'crash-pending-v1';
 
-/** The device line of crash and problem reports. */
+/** The device line of crash and problem reports. Builds from before 1280 could neither tell their number nor install. */
 export const info = (): string =>
-  `android ${osVersion} · apk ${buildNumber() ?? 'old'} · update ${(updateId() ?? '').slice(0, 8)}`;
+  `android ${osVersion} · apk ${buildNumber() ?? (canInstall ? '1280+' : 'old')} · update ${(updateId() ?? '').slice(0, 8)}`;
 
 async function post(text: string): Promise<void> {
   if (!online) return;

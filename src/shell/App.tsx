@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { quietly } from '#/core/async';
 import { kv } from '#/core/kv';
-import { LayerHost } from '#/core/Layer';
+import { LayerHost, UnderLayers } from '#/core/Layer';
 import type { ScreenKey } from '#/core/navigation';
 import { setThemeName, ThemeContext, type ThemeName, themeName } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
@@ -81,7 +81,9 @@ function AppMain() {
         )}
         {theme && !showsKit && (
           <NotifyProvider>
-            <Shell theme={theme} toggleTheme={toggle} start={start} />
+            <UnderLayers>
+              <Shell theme={theme} toggleTheme={toggle} start={start} />
+            </UnderLayers>
           </NotifyProvider>
         )}
         <VerifiedHost />

@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { Animated, Pressable, Text, View } from 'react-native';
+import { Animated, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
+import { Press, ui } from '#/core/kit';
 import { ease, NATIVE } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
 import { colors, themed } from '#/core/theme';
@@ -39,25 +40,34 @@ export function Banner({ goTo }: { goTo: GoTo }) {
     return () => out.stop();
   }, [banner?.key]);
 
-  if (!shown) return null;
-  const { kind, title, body, from, avatar_path } = shown;
+  // Screen readers speak only what appears inside a place that was there before.
   return (
-    <Animated.View style={[styles.place, { transform: [{ translateY: y }] }]} pointerEvents="box-none">
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLiveRegion="polite"
-        accessibilityLabel={`${title}. ${body ?? ''}`}
-        onPress={() => {
-          closeBanner?.();
-          open(shown, goTo);
-        }}
-        style={styles.card}
-      >
+    <Animated.View aria-live="polite" style={[styles.place, { transform: [{ translateY: y }] }]}>
+      {shown && (
+        <Notice
+          item={shown}
+          onOpen={() => {
+            closeBanner?.();
+            open(shown, goTo);
+          }}
+          onClose={() => closeBanner?.()}
+        />
+      )}
+    </Animated.View>
+  );
+}
+
+function Notice({ item, onOpen, onClose }: { item: BannerItem; onOpen(): void; onClose(): void }) {
+  const { kind, title, body, from, avatar_path } = item;
+  const meeting = kind === 'meeting';
+  return (
+    <View style={styles.frame}>
+      <Press aria-label={`${title}. ${body ?? ''}`} onPress={onOpen} style={styles.card} held={ui.pressed}>
         {kind === 'dm' ? (
           <Avatar path={avatar_path} name={title} size={42} key={from} />
         ) : (
-          <View style={[styles.icon, { backgroundColor: kind === 'meeting' ? colors.live : colors.accent }]}>
-            <Icon name={kind === 'meeting' ? 'videocam' : 'megaphone'} size={21} color="#FFFFFF" />
+          <View style={[styles.icon, { backgroundColor: meeting ? colors.live : colors.accent }]}>
+            <Icon name={meeting ? 'videocam' : 'megaphone'} size={21} color="#FFFFFF" />
           </View>
         )}
         <View style={styles.text}>
@@ -70,38 +80,50 @@ export function Banner({ goTo }: { goTo: GoTo }) {
             </Text>
           ) : null}
         </View>
-        {kind === 'meeting' && (
+        {meeting && (
           <View style={styles.join}>
             <Text style={styles.joinText}>Join</Text>
           </View>
         )}
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="Dismiss"
-          hitSlop={10}
-          onPress={() => closeBanner?.()}
-        >
-          <Icon name="close" size={20} color={colors.mute} />
-        </Pressable>
-      </Pressable>
-    </Animated.View>
+      </Press>
+      <Press aria-label="Dismiss" onPress={onClose} style={styles.close}>
+        <Icon name="close" size={20} color={colors.mute} />
+      </Press>
+    </View>
   );
 }
 
 const styles = themed(() => ({
-  place: { position: 'absolute', top: 8, left: 10, right: 10, alignItems: 'center' },
+  place: {
+    position: 'absolute',
+    top: 8,
+    left: 10,
+    right: 10,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  frame: { width: '100%', maxWidth: 560 },
   card: {
-    width: '100%',
-    maxWidth: 560,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 11,
     padding: 12,
+    paddingRight: 46,
     borderRadius: 18,
     backgroundColor: colors.card,
     borderWidth: 1,
     borderColor: colors.line,
     boxShadow: '0px 6px 24px rgba(16,1,18,0.32)',
+  },
+  close: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    bottom: 0,
+    width: 46,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 18,
   },
   icon: { width: 42, height: 42, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
   text: { flex: 1, minWidth: 0 },

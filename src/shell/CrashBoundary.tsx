@@ -29,12 +29,12 @@ export class CrashBoundary extends Component<{ children: ReactNode }, State> {
     return (
       <View style={styles.page}>
         <Text style={styles.kicker}>HALVO ORVANE</Text>
-        <Text style={styles.title} accessibilityRole="header">
+        <Text role="heading" style={styles.title}>
           Something went wrong
         </Text>
         <Text style={styles.text}>We’ve been told about it and we’re fixing it. Tap below to carry on.</Text>
         <Pressable
-          accessibilityRole="button"
+          role="button"
           onPress={() => this.setState({ error: null, failed: false, generation: generation + 1 })}
           style={styles.button}
         >

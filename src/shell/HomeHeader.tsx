@@ -1,7 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Image, Pressable, Text, View } from 'react-native';
+import { Image, Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import type { GoTo } from '#/core/navigation';
 import { colors, soft, type ThemeName, themed } from '#/core/theme';
@@ -22,23 +23,19 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
   const badge = badgeText(updatesUnread);
   const { bold } = useFaces();
   const { content } = useWide();
+  const tight = content < 360;
   // What the buttons and the logo leave; the browser can't shrink a text by itself.
-  const size = Math.max(15.5, Math.min(22, (content - 252) / 6.9));
+  const size = Math.min(22, (content - (tight ? 217 : 252)) / 6.9);
   return (
     <LinearGradient
       colors={[colors.headerTop, colors.headerMid, colors.headerGlow]}
       start={{ x: 0, y: 0 }}
       end={{ x: 1, y: 1 }}
-      style={styles.header}
+      style={[styles.header, tight && styles.tight]}
     >
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Open menu"
-        onPress={() => goTo('more')}
-        style={styles.round}
-      >
+      <Press aria-label="Open menu" onPress={() => goTo('more')} style={styles.round} held={soft.downDark}>
         <Icon name="menu" size={22} color="#FFFFFF" />
-      </Pressable>
+      </Press>
       <FestiveLogo
         fallback={
           <Image source={logo} accessibilityLabel="Halvo Orvane Fellowship logo" style={styles.logo} />
@@ -59,16 +56,16 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
           adjustsFontSizeToFit
           minimumFontScale={0.6}
           maxFontSizeMultiplier={1.1}
-          style={styles.under}
+          style={[styles.under, tight && styles.underTight]}
         >
           FELLOWSHIP
         </Text>
       </View>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={updatesUnread ? `Updates, ${updatesUnread} new` : 'Updates'}
+      <Press
+        aria-label={updatesUnread ? `Updates, ${updatesUnread} new` : 'Updates'}
         onPress={() => goTo('updates')}
         style={styles.round}
+        held={soft.downDark}
       >
         <Icon name="notifications-outline" size={20} color="#FFFFFF" />
         {badge ? (
@@ -76,16 +73,17 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
             <Text style={styles.badgeText}>{badge}</Text>
           </View>
         ) : null}
-      </Pressable>
-      <Pressable
-        accessibilityRole="switch"
-        accessibilityLabel="Dark mode"
+      </Press>
+      <Press
+        role="switch"
+        aria-label="Dark mode"
         aria-checked={dark}
         onPress={toggleTheme}
         style={styles.round}
+        held={soft.downDark}
       >
         <Icon name={dark ? 'sunny' : 'moon'} size={19} color={colors.gold} />
-      </Pressable>
+      </Press>
     </LinearGradient>
   );
 }
@@ -102,6 +100,7 @@ const styles = themed(() => ({
     borderBottomWidth: 1.5,
     borderBottomColor: colors.gold,
   },
+  tight: { gap: 4, paddingHorizontal: 8 },
   round: {
     width: 44,
     height: 44,
@@ -114,6 +113,7 @@ const styles = themed(() => ({
   names: { flex: 1, minWidth: 0 },
   title: { color: '#FFFFFF', fontSize: 22, lineHeight: 27 },
   under: { color: colors.gold, fontSize: 10.5, fontWeight: '700', letterSpacing: 4 },
+  underTight: { letterSpacing: 2.6 },
   badge: {
     position: 'absolute',
     top: 1,

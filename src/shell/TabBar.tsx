@@ -1,9 +1,10 @@
-import { useState } from 'react';
-import { Image, Pressable, ScrollView, Text, View } from 'react-native';
+import { Image, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon, type TwinIcon } from '#/core/Icon';
+import { Press } from '#/core/kit';
 import type { GoTo, ScreenKey } from '#/core/navigation';
 import { colors, soft, themed } from '#/core/theme';
+import { shownHere } from '#/platform/focus';
 import { badgeText, TABS } from '#/shell/history';
 import { useNotify } from '#/shell/notify';
 import logo from '../../assets/logo.png';
@@ -12,23 +13,21 @@ interface ButtonProps {
   label: string;
   icon: TwinIcon;
   selected: boolean;
+  /** Without its label, where there is no height for it. */
   bare?: boolean;
   badge?: string;
   onPress(): void;
+  style?: StyleProp<ViewStyle>;
 }
 
-function BarButton({ label, icon, selected, bare, badge, onPress }: ButtonProps) {
-  const [focused, setFocused] = useState(false);
+function BarButton({ label, icon, selected, bare, badge, onPress, style }: ButtonProps) {
   const colour = selected ? colors.primary : colors.mute;
   return (
-    <Pressable
-      accessibilityRole="button"
-      aria-selected={selected}
-      accessibilityLabel={badge ? `${label}, ${badge} unread` : label}
+    <Press
+      {...shownHere(selected)}
+      aria-label={badge ? `${label}, ${badge} unread` : label}
       onPress={onPress}
-      onFocus={() => setFocused(true)}
-      onBlur={() => setFocused(false)}
-      style={[styles.button, bare && styles.bare, focused && styles.focused]}
+      style={[styles.button, bare && styles.bare, style]}
     >
       <View>
         <Icon name={selected ? icon : `${icon}-outline`} size={23} color={colour} />
@@ -43,11 +42,18 @@ function BarButton({ label, icon, selected, bare, badge, onPress }: ButtonProps)
           {label}
         </Text>
       )}
-    </Pressable>
+    </Press>
   );
 }
 
-function Tabs({ current, bare, goTo }: { current: ScreenKey; bare?: boolean; goTo: GoTo }) {
+interface TabsProps {
+  current: ScreenKey;
+  bare?: boolean;
+  goTo: GoTo;
+  style?: StyleProp<ViewStyle>;
+}
+
+function Tabs({ current, bare, goTo, style }: TabsProps) {
   const { chatUnread, dmUnread } = useNotify();
   return TABS.map(({ key, label, icon }) => (
     <BarButton
@@ -58,6 +64,7 @@ function Tabs({ current, bare, goTo }: { current: ScreenKey; bare?: boolean; goT
       selected={key === current}
       badge={key === 'chat' ? badgeText(chatUnread + dmUnread) : undefined}
       onPress={() => goTo(key)}
+      style={style}
     />
   ));
 }
@@ -67,7 +74,7 @@ export function TabBar({ current, goTo }: { current: ScreenKey; goTo: GoTo }) {
   return (
     <View style={[styles.bar, { paddingBottom: Math.max(bottom, 8) }]}>
       <View style={styles.tabs} role="navigation">
-        <Tabs current={current} goTo={goTo} />
+        <Tabs current={current} goTo={goTo} style={styles.tab} />
       </View>
     </View>
   );
@@ -76,18 +83,22 @@ export function TabBar({ current, goTo }: { current: ScreenKey; goTo: GoTo }) {
 export function SideRail({ current, short, goTo }: { current: ScreenKey; short: boolean; goTo: GoTo }) {
   const { bottom, left } = useSafeAreaInsets();
   return (
-    <View style={[styles.rail, { paddingBottom: Math.max(bottom, short ? 4 : 10), marginLeft: left }]}>
+    <View
+      role="navigation"
+      style={[
+        styles.rail,
+        { width: 96 + left, paddingLeft: 8 + left, paddingBottom: Math.max(bottom, short ? 4 : 10) },
+      ]}
+    >
       {!short && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="Home"
-          onPress={() => goTo('home')}
-          style={styles.logo}
-        >
+        <Press aria-label="Home" onPress={() => goTo('home')} style={styles.logo}>
           <Image source={logo} style={styles.logoPicture} />
-        </Pressable>
+        </Press>
       )}
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.railTabs}>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.railTabs, short && styles.close]}
+      >
         <Tabs current={current} bare={short} goTo={goTo} />
       </ScrollView>
       <BarButton
@@ -105,18 +116,16 @@ const styles = themed(() => ({
   bar: { backgroundColor: colors.card, alignItems: 'center', paddingTop: 6, ...soft.bar() },
   tabs: { flexDirection: 'row', width: '100%', maxWidth: 640 },
   button: {
-    flex: 1,
-    minHeight: 46,
+    minHeight: 50,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 3,
     borderRadius: 14,
-    borderWidth: 2,
-    borderColor: 'transparent',
   },
   bare: { minHeight: 40 },
-  focused: { borderColor: colors.gold },
-  label: { fontSize: 10.5, fontWeight: '600' },
+  tab: { flex: 1 },
+  // The longest names reach over into the room that their short neighbours leave.
+  label: { marginHorizontal: -6, fontSize: 10.5, fontWeight: '600' },
   labelOn: { fontWeight: '800' },
   badge: {
     position: 'absolute',
@@ -131,14 +140,9 @@ const styles = themed(() => ({
     justifyContent: 'center',
   },
   badgeText: { color: '#FFFFFF', fontSize: 10, fontWeight: '800' },
-  rail: {
-    width: 96,
-    backgroundColor: colors.card,
-    alignItems: 'stretch',
-    paddingHorizontal: 8,
-    ...soft.bar(),
-  },
+  rail: { paddingRight: 8, backgroundColor: colors.card, ...soft.bar() },
   railTabs: { gap: 6, paddingVertical: 6 },
+  close: { gap: 2, paddingBottom: 2 },
   logo: { alignItems: 'center', paddingVertical: 12 },
   logoPicture: { width: 46, height: 46 },
 }));

@@ -9,6 +9,7 @@ import {
   useState,
 } from 'react';
 import { useAccount } from '#/core/account';
+import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
 import { type RowChange, useChannel } from '#/core/channel';
 import { kv } from '#/core/kv';
@@ -98,12 +99,16 @@ export function NotifyProvider({ children }: { children: ReactNode }) {
   const [updates, setUpdates] = useState<Update[]>([]);
   const [seenAt, setSeenAt] = useState<string | null>(null);
   const [banner, setBanner] = useState<BannerItem | null>(null);
-  const readAt = useRef<string | null>(null);
+  /** When the church chat was last read; undefined until the phone has said so. */
+  const readAt = useRef<string | null | undefined>(undefined);
+  const listed = useRef(false);
+  const member = useRef(me);
+  member.current = me;
   const open = useRef<{ chat: boolean; dm: string | null }>({ chat: false, dm: null });
 
   const countChat = useCount(
     async () => {
-      if (!supabase) return null;
+      if (!supabase || readAt.current === undefined) return null;
       const since = readAt.current ?? new Date(Date.now() - THREE_DAYS).toISOString();
       const all = supabase
         .from('messages')
@@ -121,34 +126,44 @@ export function NotifyProvider({ children }: { children: ReactNode }) {
     const unread = supabase.from('direct_messages').select('*', { count: 'exact', head: true });
     return (await unread.eq('recipient', me).is('read_at', null)).count;
   }, setDmUnread);
-  const countBoth = useCallback(() => {
+  const readUpdates = useCallback(async () => {
+    if (!supabase || listed.current) return;
+    const { data } = await supabase
+      .from('updates')
+      .select('id, kind, title, body, created_at, author, ref')
+      .order('created_at', { ascending: false })
+      .limit(60);
+    if (!data) return;
+    listed.current = true;
+    // Rows that the live channel brought meanwhile stay on top.
+    setUpdates((live) => [
+      ...live.filter((one) => !data.some((row) => row.id === one.id)),
+      ...(data as Update[]),
+    ]);
+  }, []);
+  const catchUpOnChurch = useCallback(() => {
     countChat();
+    quietly(readUpdates);
+  }, []);
+  const catchUp = useCallback(() => {
     countDm();
+    catchUpOnChurch();
   }, []);
 
   useEffect(() => {
     kv.many([CHAT_READ, UPDATES_SEEN]).then((stored) => {
-      readAt.current ??= stored[CHAT_READ] || null;
+      readAt.current ??= stored[CHAT_READ] ?? null;
       setSeenAt((now) => now ?? (stored[UPDATES_SEEN] || new Date(0).toISOString()));
       countChat();
     });
-    supabase
-      ?.from('updates')
-      .select('id, kind, title, body, created_at, author, ref')
-      .order('created_at', { ascending: false })
-      .limit(60)
-      .then(({ data }) => {
-        // Rows that the live channel brought meanwhile stay on top.
-        if (data)
-          setUpdates((live) => [
-            ...live.filter((one) => !data.some((row) => row.id === one.id)),
-            ...(data as Update[]),
-          ]);
-      });
   }, []);
-  useEffect(countBoth, [me]);
+  useEffect(() => {
+    // A private message is nobody else's business.
+    setBanner(null);
+    catchUp();
+  }, [me]);
   useCatchUp(countDm, [me], 8000);
-  useCatchUp(countChat, [me], 0);
+  useCatchUp(catchUpOnChurch, [me], 0);
 
   async function announceDm(row: Record<string, unknown>) {
     const from = String(row.sender);
@@ -163,6 +178,7 @@ export function NotifyProvider({ children }: { children: ReactNode }) {
         ({ data }) => data,
         () => null,
       );
+    if (member.current !== row.recipient || from === open.current.dm) return;
     setBanner({
       key: `d${row.id}`,
       kind: 'dm',
@@ -191,7 +207,7 @@ export function NotifyProvider({ children }: { children: ReactNode }) {
       ...(me ? [{ event: 'INSERT' as const, table: 'direct_messages', filter: `recipient=eq.${me}` }] : []),
     ],
     onRow,
-    watchStatus(countBoth),
+    watchStatus(catchUp),
   );
 
   const operations = useMemo(

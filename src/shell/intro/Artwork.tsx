@@ -88,8 +88,13 @@ function Ring({ k }: Sized) {
         >
           <View style={[styles.cover, right]} />
         </Moving>
-        <Moving steps={TURN} opacity={SECOND_HALF} style={[styles.window, half, { left: r * k }]}>
-          <Drawn piece={{ ...RING, x: RING.x - RING_C.x, y: RING.y - disc.y }} k={k} />
+        <Moving
+          steps={TURN}
+          opacity={SECOND_HALF}
+          // A point over the middle: the cover's soft edge would show there as a seam.
+          style={[styles.window, half, { left: r * k - 1, width: r * k + 1 }]}
+        >
+          <Drawn piece={{ ...RING, x: RING.x - RING_C.x + 1 / k, y: RING.y - disc.y }} k={k} />
         </Moving>
       </View>
     </Moving>
