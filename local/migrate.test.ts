@@ -44,17 +44,18 @@ const psql = (who: string, sql: string) =>
   program('psql', ['-h', folder, '-U', who, '-d', 'postgres', '-v', 'ON_ERROR_STOP=1', '-XAtq'], sql);
 
 // On the hosted project migrations run as `postgres`, who is no superuser and doesn't own what the services do.
-// Only the rights that are exceptions there (policies on stored files, rows that are told live) are ownership here.
+// Only the rights that are exceptions there (row rights of stored files and channels, live rows) are ownership here.
 const handOver = `
   create role postgres login createrole createdb bypassrls;
   create role supabase_auth_admin login;
   alter table auth.users owner to supabase_auth_admin;
   alter table storage.objects owner to postgres;
+  alter table realtime.messages owner to postgres;
   alter publication supabase_realtime owner to postgres;
   alter schema supabase_migrations owner to postgres;
   alter table supabase_migrations.schema_migrations owner to postgres;
   grant create on database postgres to postgres;
-  grant usage on schema auth, storage, extensions to postgres;
+  grant usage on schema auth, storage, realtime, extensions to postgres;
   grant usage on schema auth to supabase_auth_admin;
   grant all on schema public to postgres;
   grant all on auth.users, storage.buckets to postgres;`;

@@ -97,6 +97,24 @@ $$ select (string_to_array(name, '/'))[array_length(string_to_array(name, '/'), 
 create function storage.extension(name text) returns text language sql immutable as
 $$ select substring(storage.filename(name) from '\.([^.]*)$') $$;
 
--- Live rows: the tables that this publication names are announced to listening phones
+-- Live rows: the tables that this publication names are announced to listening phones.
+-- Who may join a private channel is said by the row rights of realtime.messages, which itself stays empty.
 
 create publication supabase_realtime;
+
+create table realtime.messages (
+  id          uuid not null default gen_random_uuid(),
+  topic       text not null,
+  extension   text not null,
+  event       text,
+  payload     jsonb,
+  private     boolean default false,
+  updated_at  timestamp not null default now(),
+  inserted_at timestamp not null default now(),
+  primary key (id, inserted_at)
+);
+alter table realtime.messages enable row level security;
+grant select, insert, update on realtime.messages to anon, authenticated, service_role;
+
+create function realtime.topic() returns text language sql stable as
+$$ select nullif(current_setting('realtime.topic', true), '') $$;

@@ -195,3 +195,34 @@ test('broadcast: to the others of the topic, to oneself only when asked, also wi
   expect(await outside.send({ type: 'broadcast', event: 'typing', payload: { name: 'C.' } })).toBe('ok');
   await vi.waitFor(() => expect(heard.slice(3).sort()).toEqual(['a C.', 'a Cleo', 'b C.', 'b Cleo']));
 });
+
+test('who types in a private conversation is known to the two alone, until one blocks the other', async () => {
+  const heard: string[] = [];
+  const outside: string[] = [];
+  const topic = `typing-dm-${[anna.id, ben.id].sort().join('-')}`;
+  const open = ({ client }: Pick<TestMember, 'client'>, isPrivate = true) =>
+    client
+      .channel(topic, { config: { private: isPrivate } })
+      .on('broadcast', { event: 'typing' }, ({ payload }) =>
+        (isPrivate ? heard : outside).push(payload.name),
+      );
+  const say = (channel: RealtimeChannel, name: string) =>
+    channel.send({ type: 'broadcast', event: 'typing', payload: { name } });
+
+  const [hers, his] = [await joined(open(anna)), await joined(open(ben))];
+  await say(hers, 'Anna');
+  await vi.waitFor(() => expect(heard).toEqual(['Anna']));
+
+  await expect(joined(open(cleo))).rejects.toThrow('permissions');
+  await expect(joined(open({ client: host.client() }))).rejects.toThrow('permissions');
+  await cleo.client.removeAllChannels();
+  // A public channel of the same name is another room.
+  const beside = await joined(open(cleo, false));
+  expect(await beside.httpSend('typing', { name: 'Cleo' })).toEqual({ success: true });
+  await say(hers, 'Anna again');
+  await vi.waitFor(() => expect([heard, outside]).toEqual([['Anna', 'Anna again'], ['Cleo']]));
+
+  await anna.client.from('blocks').insert({ blocked: ben.id });
+  await ben.client.removeChannel(his);
+  await expect(joined(open(ben))).rejects.toThrow('permissions');
+});

@@ -4,6 +4,7 @@ import { WebSocketServer } from 'ws';
 import { type Answer, type Host, Refused } from './host.ts';
 import { type Cast, fits } from './realtime/frames.ts';
 import { Hub } from './realtime/hub.ts';
+import { rightsOn } from './realtime/rights.ts';
 
 const path = '/realtime/v1/websocket';
 const largestMessage = 3_000_000;
@@ -48,16 +49,18 @@ export const realtime: Answer = async (request, url, host) => {
   if (!hub || request.method !== 'POST' || !url.pathname.startsWith('/realtime/v1/api/broadcast')) {
     throw new Refused(404, 'Not found');
   }
-  await host.claims(request.headers.get('authorization'));
-  const send = (to: string, cast: Cast) => {
+  const claims = await host.claims(request.headers.get('authorization'));
+  const send = async (to: string, isPrivate: boolean, cast: Cast) => {
     if (!fits(`realtime:${to}`) || !fits(cast.event))
       throw new Refused(422, 'The topic or event is too long');
-    hub.cast(`realtime:${to}`, cast);
+    if (isPrivate && !(await rightsOn(host.db, claims, to)).speak) throw new Refused(403, 'Unauthorized');
+    hub.castTo(to, isPrivate, cast);
   };
   if (topic && event) {
     const isJson = request.headers.get('content-type')?.startsWith('application/json') ?? false;
     const body = new Uint8Array(await request.arrayBuffer());
-    send(decodeURIComponent(topic), { event: decodeURIComponent(event), body, isJson });
+    const isPrivate = url.searchParams.get('private') === 'true';
+    await send(decodeURIComponent(topic), isPrivate, { event: decodeURIComponent(event), body, isJson });
   } else {
     const { messages } = (await request.json().catch(() => ({}))) as { messages?: unknown };
     const list = Array.isArray(messages) ? messages : [];
@@ -66,7 +69,7 @@ export const realtime: Answer = async (request, url, host) => {
     }
     for (const one of list) {
       const body = Buffer.from(JSON.stringify(one.payload ?? {}));
-      send(one.topic, { event: one.event, body, isJson: true });
+      await send(one.topic, one.private === true, { event: one.event, body, isJson: true });
     }
   }
   return new Response(null, { status: 202 });

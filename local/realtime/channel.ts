@@ -11,6 +11,8 @@ export interface Binding {
   test: Test;
 }
 
+export const roomName = (topic: string, isPrivate: boolean) => `${isPrivate ? 'private' : 'public'} ${topic}`;
+
 const guest: Claims = { role: 'anon' };
 
 /** One client's place in one topic. */
@@ -20,6 +22,10 @@ export class Channel {
   confirm = false;
   presenceKey = '';
   seesPresence = false;
+  /** Joined by the rules of the database; a public topic of the same name is another room. */
+  isPrivate = false;
+  /** Whether the others hear what is sent here. */
+  speaks = true;
   private claims: Claims = guest;
   /** The claims as text: callers with the same text have the same rights. */
   private text = JSON.stringify(guest);
@@ -33,6 +39,10 @@ export class Channel {
   identify(claims: Claims) {
     this.claims = claims;
     this.text = JSON.stringify(claims);
+  }
+
+  get room() {
+    return roomName(this.topic, this.isPrivate);
   }
 
   /** Whose rights count now. A member whose token ran out is a guest until the next one comes. */

@@ -2,11 +2,12 @@ import { randomUUID } from 'node:crypto';
 import type { WebSocket } from 'ws';
 import { type Host, Refused } from '../host.ts';
 import { prepareChanges, type Table, takeChanges, watchTables } from './changes.ts';
-import { type Binding, Channel } from './channel.ts';
+import { type Binding, Channel, roomName } from './channel.ts';
 import { address } from './deliver.ts';
 import { readFilter } from './filters.ts';
 import { type Cast, fits, type Received, readFrame, writeCast, writeFrame } from './frames.ts';
 import { type Difference, Presence } from './presence.ts';
+import { rightsOn } from './rights.ts';
 
 // The client sends a sign of life every 25 s.
 const silence = 60_000;
@@ -28,6 +29,8 @@ interface Config {
   postgres_changes?: RowWish[];
   private?: boolean;
 }
+
+const nameOf = (channel: Channel) => channel.topic.replace(/^realtime:/, '');
 
 /** All sockets of one host: its topics, who is in them, and what they hear. */
 export class Hub {
@@ -120,11 +123,15 @@ export class Hub {
       channel.reply(ref, 'ok');
     } else if (event === 'access_token') {
       await this.renew(channel, payload.access_token);
+      if (await this.mayStay(channel)) return;
+      this.leave(channel);
+      joined.delete(topic);
+      channel.push('phx_close', {});
     } else if (event === 'presence') {
-      this.present(channel, payload);
+      if (channel.speaks) this.present(channel, payload);
       channel.reply(ref, 'ok');
     } else if (frame.cast) {
-      this.cast(topic, frame.cast, channel);
+      if (channel.speaks) this.cast(channel.room, topic, frame.cast, channel);
       if (channel.confirm) channel.reply(ref, 'ok');
     }
   }
@@ -136,12 +143,15 @@ export class Hub {
       return false;
     };
     if (!fits(channel.topic)) return refuse('The topic is too long');
-    if (config.private) return refuse('Private channels are not set up');
     try {
       if (payload.access_token) channel.identify(await this.host.claims(`Bearer ${payload.access_token}`));
     } catch (error) {
       if (!(error instanceof Refused)) throw error;
       return refuse(error.message);
+    }
+    channel.isPrivate = config.private === true;
+    if (!(await this.mayStay(channel))) {
+      return refuse(`You do not have permissions to read from this Channel topic: ${nameOf(channel)}`);
     }
 
     const asked = config.postgres_changes ?? [];
@@ -154,8 +164,8 @@ export class Hub {
     channel.presenceKey = config.presence?.key || randomUUID();
     channel.seesPresence = config.presence?.enabled === true;
 
-    const room = this.rooms.get(channel.topic) ?? { channels: new Set(), presence: new Presence() };
-    this.rooms.set(channel.topic, room);
+    const room = this.rooms.get(channel.room) ?? { channels: new Set(), presence: new Presence() };
+    this.rooms.set(channel.room, room);
     room.channels.add(channel);
     this.channels.add(channel);
     // The client compares this list with what it asked for.
@@ -166,7 +176,7 @@ export class Hub {
       const failed = asked.filter((_, at) => !bindings[at]);
       channel.push('system', {
         extension: 'postgres_changes',
-        channel: channel.topic.replace(/^realtime:/, ''),
+        channel: nameOf(channel),
         status: failed.length ? 'error' : 'ok',
         message: failed.length
           ? `No events for ${JSON.stringify(failed)}: is the table in the publication, is the filter sound?`
@@ -174,6 +184,14 @@ export class Hub {
       });
     }
     return true;
+  }
+
+  private async mayStay(channel: Channel): Promise<boolean> {
+    if (!channel.isPrivate) return true;
+    const { claims } = channel.caller(Date.now());
+    const rights = await rightsOn(this.host.db, claims, nameOf(channel));
+    channel.speaks = rights.speak;
+    return rights.hear;
   }
 
   private tableOf({ schema, table }: RowWish) {
@@ -193,10 +211,9 @@ export class Hub {
     } catch (error) {
       if (!(error instanceof Refused)) throw error;
       channel.identify({ role: 'anon' });
-      const topic = channel.topic.replace(/^realtime:/, '');
       channel.push('system', {
         extension: 'system',
-        channel: topic,
+        channel: nameOf(channel),
         status: 'error',
         message: error.message,
       });
@@ -204,7 +221,7 @@ export class Hub {
   }
 
   private present(channel: Channel, { event, payload }: Record<string, unknown>) {
-    const room = this.rooms.get(channel.topic)!;
+    const room = this.rooms.get(channel.room)!;
     if (event === 'untrack') return this.tell(room, room.presence.leave(channel));
     if (event !== 'track') return;
     const card = typeof payload === 'object' && payload !== null ? (payload as Record<string, unknown>) : {};
@@ -222,18 +239,24 @@ export class Hub {
     }
   }
 
-  cast(topic: string, cast: Cast, from?: Channel) {
+  /** From outside of the socket; the caller has checked the rights. */
+  castTo(name: string, isPrivate: boolean, cast: Cast) {
+    const topic = `realtime:${name}`;
+    this.cast(roomName(topic, isPrivate), topic, cast);
+  }
+
+  private cast(room: string, topic: string, cast: Cast, from?: Channel) {
     const message = writeCast(topic, cast);
-    for (const channel of this.rooms.get(topic)?.channels ?? []) {
+    for (const channel of this.rooms.get(room)?.channels ?? []) {
       if (channel !== from || channel.echo) channel.socket.send(message);
     }
   }
 
   private leave(channel: Channel) {
     this.channels.delete(channel);
-    const room = this.rooms.get(channel.topic);
+    const room = this.rooms.get(channel.room);
     if (!room?.channels.delete(channel)) return;
     this.tell(room, room.presence.leave(channel));
-    if (!room.channels.size) this.rooms.delete(channel.topic);
+    if (!room.channels.size) this.rooms.delete(channel.room);
   }
 }
