@@ -91,10 +91,10 @@ function Ring({ k }: Sized) {
         <Moving
           steps={TURN}
           opacity={SECOND_HALF}
-          // A point over the middle: the cover's soft edge would show there as a seam.
-          style={[styles.window, half, { left: r * k - 1, width: r * k + 1 }]}
+          // A little over the middle: the cover's soft edge would show there as a seam.
+          style={[styles.window, half, { left: r * k - 2, width: r * k + 2 }]}
         >
-          <Drawn piece={{ ...RING, x: RING.x - RING_C.x + 1 / k, y: RING.y - disc.y }} k={k} />
+          <Drawn piece={{ ...RING, x: RING.x - RING_C.x + 2 / k, y: RING.y - disc.y }} k={k} />
         </Moving>
       </View>
     </Moving>
