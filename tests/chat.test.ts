@@ -74,8 +74,8 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   await bubble(ruth, 'Are you awake?').getByLabel('Read').waitFor();
 
   await hold(joan, 'Are you awake?');
-  await joan.getByLabel(/Laugh/).click();
-  await ruth.getByLabel('😂 1').waitFor();
+  await joan.getByLabel(/Wow/).click();
+  await ruth.getByLabel('😮 1').waitFor();
   await hold(joan, 'Are you awake?');
   await joan.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
   await joan.getByLabel('Reply', { exact: true }).click();
