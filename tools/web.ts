@@ -10,6 +10,7 @@ const root = fileURLToPath(new URL('..', import.meta.url));
 const PARTS = [
   'src',
   'assets',
+  'public',
   'index.ts',
   'app.config.js',
   'babel.config.js',
