@@ -24,7 +24,7 @@ import type { Room } from '#/chat/rooms';
 import { useMessageList } from '#/chat/useMessageList';
 
 const room: Room = { key: 'church', cache: 'church', table: 'messages', where: '', limit: 2 };
-const row = (id: string, at: number) => ({ id, kind: 'text', created_at: `2026-01-0${at}` });
+const row = (id: string, at: number) => ({ id, kind: 'text' as const, created_at: `2026-01-0${at}` });
 const offline = async () => {
   throw new TypeError('Failed to fetch');
 };
@@ -57,6 +57,14 @@ it('never replaces a copy that it could not read', async () => {
   world.read = offline;
   const { list } = await open();
   expect([list().loading, world.kept]).toEqual([false, []]);
+});
+
+it('never brings back a message that was deleted while it was read', async () => {
+  const { list, ids } = await open();
+  act(() => list().merge([row('b', 2), row('a', 1)]));
+  act(() => list().drop('b'));
+  act(() => list().merge([row('b', 2), row('a', 1)]));
+  expect(ids()).toBe('a');
 });
 
 it('reads older pages up to the beginning, and lets go of them at the newest message', async () => {

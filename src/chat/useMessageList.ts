@@ -1,6 +1,6 @@
 import { type Dispatch, type SetStateAction, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { type Room, readMessages } from '#/chat/rooms';
-import { firstAnswer, mergeRows } from '#/chat/rows';
+import { dropRow, firstAnswer, mergeRows } from '#/chat/rows';
 import { isNetworkError, plainError } from '#/core/errors';
 import { readCache, writeCache } from '#/core/listCache';
 import { type PendingRow, usePending } from '#/core/outbox';
@@ -23,6 +23,10 @@ export interface MessageList<Row> {
   /** Newest first; rows still on their way on top. */
   rows: Row[];
   change: Dispatch<SetStateAction<Row[]>>;
+  /** Takes in messages that were read. */
+  merge(rows: Row[]): void;
+  /** A deleted message leaves, and no answer that was on its way brings it back. */
+  drop(id: string): void;
   /** Messages that wait in the outbox, newest first: they stand above `rows`. */
   pending: PendingRow[];
   loading: boolean;
@@ -51,6 +55,14 @@ export function useMessageList<Row extends MessageRow>(
   const now = useRef({ options, rows, phase, ended: false, reading: false, shown: true }).current;
   Object.assign(now, { options, rows });
 
+  const gone = useRef(new Set<string>()).current;
+  const left = (read: Row[]) => (gone.size ? read.filter(({ id }) => !gone.has(id)) : read);
+  const merge = useCallback((read: Row[]) => change((list) => mergeRows(list, left(read))), []);
+  const drop = useCallback((id: string) => {
+    gone.add(id);
+    change((list) => dropRow(list, id));
+  }, []);
+
   const go = useCallback((next: Phase) => {
     now.phase = next;
     setPhase(next);
@@ -64,7 +76,7 @@ export function useMessageList<Row extends MessageRow>(
       if (!now.shown) return;
       if (now.phase === 'failed') now.options.say('');
       now.ended = answer.length < room.limit;
-      change((list) => firstAnswer(list, answer, copied.current));
+      change((list) => firstAnswer(list, left(answer), copied.current));
       go('read');
       now.options.onRead?.(answer);
     } catch (error) {
@@ -86,7 +98,7 @@ export function useMessageList<Row extends MessageRow>(
       const page = await readMessages<Row>(room, last.created_at);
       if (!now.shown) return;
       now.ended = page.length < room.limit;
-      change((list) => mergeRows(list, page));
+      merge(page);
       now.options.onRead?.(page);
     } catch {
       // The next scroll to the end tries again.
@@ -136,5 +148,5 @@ export function useMessageList<Row extends MessageRow>(
     const listed = queued.length ? new Set(rows.map((row) => row.id)) : null;
     return listed ? queued.filter((row) => !listed.has(row.stored_id)) : queued;
   }, [queued, rows]);
-  return { rows, change, pending, loading: phase === 'loading', older, newest, renew };
+  return { rows, change, merge, drop, pending, loading: phase === 'loading', older, newest, renew };
 }

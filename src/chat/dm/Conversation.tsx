@@ -77,7 +77,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
   );
   const pinned = useMemo(() => pinnedRows(rows), [rows]);
   const selection = useSelection(shown);
-  const actions = messageActions({ change, nameOf, say, tell });
+  const actions = messageActions({ change, drop: talk.drop, nameOf, say, tell });
   const who = useMemo(
     () => ({ ...partner, verified: partner.is_verified, online: seen.online }),
     [partner, seen.online],

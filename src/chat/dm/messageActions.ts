@@ -1,6 +1,6 @@
 import { copiedLine, copyText } from '#/chat/actions/copyText';
 import { type DirectMessage, deleteMessage, editMessage, pinMessage, report } from '#/chat/data';
-import { dropRow, patchRow } from '#/chat/rows';
+import { patchRow } from '#/chat/rows';
 import { plainError } from '#/core/errors';
 import { addNoteFromText } from '#/notes/fromText';
 import { copyText as toClipboard } from '#/platform/clipboard';
@@ -10,6 +10,7 @@ export const THANKS = 'Thank you. The church leaders will look into it.';
 
 interface World {
   change(next: (rows: DirectMessage[]) => DirectMessage[]): void;
+  drop(id: string): void;
   /** "You", or the partner's full name. */
   nameOf(row: DirectMessage): string;
   /** Says what went wrong, or what went well. */
@@ -18,7 +19,7 @@ interface World {
 }
 
 /** What can be done with messages of a private conversation; each says how it went. */
-export const messageActions = ({ change, nameOf, say, tell }: World) => ({
+export const messageActions = ({ change, drop, nameOf, say, tell }: World) => ({
   copy(rows: DirectMessage[]) {
     toClipboard(copyText(rows, nameOf));
     tell(copiedLine(rows.length));
@@ -29,7 +30,7 @@ export const messageActions = ({ change, nameOf, say, tell }: World) => ({
     for (const { id } of rows) {
       try {
         await deleteMessage(id);
-        change((list) => dropRow(list, id));
+        drop(id);
       } catch (error) {
         say(plainError(error));
       }

@@ -16,8 +16,8 @@ const row = (id: string, more: Partial<DirectMessage> = {}): DirectMessage => ({
 });
 const change = (eventType: RowChange['eventType'], columns: object): RowChange => ({
   eventType,
-  new: eventType === 'DELETE' ? {} : { ...columns },
-  old: eventType === 'DELETE' ? { ...columns } : {},
+  new: { ...columns },
+  old: {},
 });
 
 test('a live change reaches the list once, and only from this conversation', () => {
@@ -27,8 +27,6 @@ test('a live change reaches the list once, and only from this conversation', () 
   expect(ids(change('INSERT', fresh))).toEqual(['c', 'b', 'a']);
   expect(ids(change('INSERT', list[0]!))).toEqual(['b', 'a']);
   expect(ids(change('INSERT', { ...fresh, sender: 'stranger' }))).toEqual(['b', 'a']);
-  expect(ids(change('DELETE', { id: 'b' }))).toEqual(['a']);
-  expect(hear(list, change('DELETE', { id: 'x' }), 'partner')).toBe(list);
 
   const read = hear(list, change('UPDATE', { id: 'a', read_at: at(9), pinned_at: null }), 'partner');
   expect(read[1]).toMatchObject({ body: 'a', read_at: at(9) });

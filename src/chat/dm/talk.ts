@@ -1,5 +1,5 @@
 import type { DirectMessage } from '#/chat/data';
-import { dropRow, mergeRows, patchRow } from '#/chat/rows';
+import { mergeRows, patchRow } from '#/chat/rows';
 import type { Binding, RowChange } from '#/core/channel';
 import { locationOf, parseSticker } from '#/social/bodies';
 import { isWaiting } from '#/social/message';
@@ -14,20 +14,13 @@ export const liveRows = (me: string): Binding[] => [
 ];
 export const REACTIONS = 4;
 
-/** The list after a live change. Rows of the member's other conversations come along and change nothing. */
+/** The list after a new or changed row. Rows of the member's other conversations come along and change nothing. */
 export function hear(list: DirectMessage[], change: RowChange, partner: string): DirectMessage[] {
   const row = change.new as unknown as DirectMessage;
-  switch (change.eventType) {
-    case 'INSERT':
-      return row.sender === partner ? mergeRows(list, [row]) : list;
-    case 'DELETE':
-      return dropRow(list, String(change.old.id));
-    case 'UPDATE': {
-      const { id, read_at, pinned_at, edited_at, body } = row;
-      // Long texts are left out of a change that didn't touch them.
-      return patchRow(list, { id, read_at, pinned_at, ...(body ? { edited_at, body } : null) });
-    }
-  }
+  if (change.eventType === 'INSERT') return row.sender === partner ? mergeRows(list, [row]) : list;
+  const { id, read_at, pinned_at, edited_at, body } = row;
+  // Long texts are left out of a change that didn't touch them.
+  return patchRow(list, { id, read_at, pinned_at, ...(body ? { edited_at, body } : null) });
 }
 
 /** Where the member had stopped reading: the oldest unread message and how many there are. */

@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { type DirectMessage, markRead } from '#/chat/data';
 import { hear, liveRows, REACTIONS, unreadFrom } from '#/chat/dm/talk';
 import { useReactions } from '#/chat/reactions';
@@ -32,10 +32,10 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
   const [unread, setUnread] = useState<{ id: string; count: number } | null>(null);
   const opened = useRef(false);
 
-  const read = useCallback(() => {
+  const read = () => {
     // Nobody reads on a phone that lies in a pocket; the catch-up on return tells.
     if (isForeground()) markRead(me, partner).then(recount, () => {});
-  }, [me, partner, recount]);
+  };
 
   const list = useMessageList<DirectMessage>(room, me, {
     say,
@@ -49,19 +49,19 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
       reactions.load(rows.map((row) => row.id));
     },
   });
-  const { change, renew } = list;
+  const { change, merge, drop, renew } = list;
   const listed = useRef(list.rows);
   listed.current = list.rows;
 
-  const catchUp = useCallback(async () => {
+  const catchUp = async () => {
     const newest = await readMessages<DirectMessage>({ ...room, limit: NEWEST }).catch(() => []);
     if (!newest.length) return;
     const known = new Set(listed.current.map((row) => row.id));
     // After a long absence more is missing than this brings: the rows between would never come.
     if (known.size && newest.length === NEWEST && !newest.some((row) => known.has(row.id))) renew();
-    else change((rows) => mergeRows(rows, newest));
+    else merge(newest);
     if (newest.some((row) => row.recipient === me && !row.read_at)) read();
-  }, [room, read]);
+  };
   useCatchUp(catchUp, [], CATCH_UP);
 
   useChannel(
@@ -72,7 +72,8 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
         reactions.onEvent(event);
         return;
       }
-      change((rows) => hear(rows, event, partner));
+      if (event.eventType === 'DELETE') drop(String(event.old.id));
+      else change((rows) => hear(rows, event, partner));
       if (event.eventType === 'INSERT' && event.new.sender === partner) read();
     },
     watchStatus(() => {
@@ -85,32 +86,29 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
   /** Each message waits for the one before, or a quick second could be stored first. */
   const turn = useRef<Promise<unknown>>(Promise.resolve());
   /** Ends when the message is stored, or waits on the phone; fails when the backend refuses it. */
-  const send = useCallback(
-    async (payload: MessagePayload): Promise<void> => {
-      const row = { ...payload, id: uuid(), recipient: partner };
-      const created_at = new Date().toISOString();
-      const placeholder = { ...row, sender: me, created_at, pending: true, sending: true };
-      change((rows) => [placeholder, ...rows]);
-      // Who answers has read.
-      setUnread(null);
-      const put = (stored?: DirectMessage) =>
-        change((rows) => {
-          const others = dropRow(rows, row.id);
-          return stored ? mergeRows(others, [stored]) : others;
-        });
-      try {
-        const sent = turn.current.then(() => sendRow('direct_messages', row, room.key, me));
-        turn.current = sent.catch(() => {});
-        const { stored } = await sent;
-        put(stored as unknown as DirectMessage | undefined);
-        if (stored) pushFor({ dm_id: stored.id });
-      } catch (error) {
-        put();
-        throw error;
-      }
-    },
-    [room],
-  );
+  const send = async (payload: MessagePayload): Promise<void> => {
+    const row = { ...payload, id: uuid(), recipient: partner };
+    const created_at = new Date().toISOString();
+    const placeholder = { ...row, sender: me, created_at, pending: true, sending: true };
+    change((rows) => [placeholder, ...rows]);
+    // Who answers has read.
+    setUnread(null);
+    const put = (stored?: DirectMessage) =>
+      change((rows) => {
+        const others = dropRow(rows, row.id);
+        return stored ? mergeRows(others, [stored]) : others;
+      });
+    try {
+      const sent = turn.current.then(() => sendRow('direct_messages', row, room.key, me));
+      turn.current = sent.catch(() => {});
+      const { stored } = await sent;
+      put(stored as unknown as DirectMessage | undefined);
+      if (stored) pushFor({ dm_id: stored.id });
+    } catch (error) {
+      put();
+      throw error;
+    }
+  };
 
   return { ...list, reactions, unread, send };
 }
