@@ -67,7 +67,21 @@ test('the theme is remembered, the back key leads through the screens, a shared 
 
   await page.goto(`${app.host.url}/?open=checkin`);
   await page.reload();
-  await page.getByText('More').first().waitFor();
+  await page.getByRole('heading', { name: 'More' }).waitFor();
+  await page.getByRole('button', { name: 'Back' }).click();
+  await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+
+  for (let round = 0; round < 3; round++) {
+    for (const name of ['Teaching', 'Devotion', 'Meet', 'Give', 'Bible', 'Home']) await tab(name).click();
+  }
+  const places: (string | null)[] = [];
+  for (let back = 0; back < 17; back++) {
+    await page.keyboard.press('Escape');
+    places.push(await page.locator('[aria-current="page"]').getAttribute('aria-label'));
+  }
+  // Of 18 places the last 16 are kept; before them there is only Home.
+  expect(places.slice(0, 2)).toEqual(['Bible', 'Give']);
+  expect(places.slice(-3)).toEqual(['Meet', 'Devotion', 'Home']);
 });
 
 test('a message from a friend arrives as a notice that opens the conversation', async () => {

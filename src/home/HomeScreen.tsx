@@ -36,7 +36,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
           icon="chatbubbles"
           title="Talk with the church family"
           text={
-            unread > 0 ? `${plural(unread, 'new message')} for you.` : 'Messages, pictures and voice notes.'
+            unread > 0 ? `${plural(unread, 'new message')}.` : 'Messages, pictures and voice notes.'
           }
           action="Open the chat"
           onPress={() => goTo('chat')}
