@@ -1,5 +1,5 @@
 /** `npm run bench`: how fast things are against the plainest way or their limit. `npm run bench -- bible` runs a part. */
-import { execFileSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import './data.ts';
 import { buildWeb } from './web.ts';
 
@@ -15,8 +15,7 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     return (await import('./bench/browser.ts')).browserBenches();
   },
   async live() {
-    execFileSync('npx', ['tsx', 'local/bench/realtime.ts', '30'], { stdio: 'inherit' });
-    return [true];
+    return [spawnSync('npx', ['tsx', 'local/bench/realtime.ts', '30'], { stdio: 'inherit' }).status === 0];
   },
 };
 

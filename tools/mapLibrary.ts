@@ -7,7 +7,7 @@ const FILE = fileURLToPath(new URL('../src/social/location/data/leaflet.html', i
 const part = (name: string) =>
   readFileSync(fileURLToPath(import.meta.resolve(`leaflet/dist/leaflet.${name}`)), 'utf8');
 
-export function packMapLibrary(file = FILE): void {
+function packMapLibrary(file = FILE): void {
   const script = part('js').replace(/^\/\/# sourceMappingURL=.*$/m, '');
   const text = `<style>${part('css')}</style>\n<script>${script}</script>\n`;
   if (existsSync(file) && readFileSync(file, 'utf8') === text) return;

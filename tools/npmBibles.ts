@@ -38,7 +38,7 @@ const fileOf = (archive: string, path: string): unknown =>
   JSON.parse(execFileSync('tar', ['-xOzf', archive, `package/${path}`], { maxBuffer: 1e9 }).toString());
 
 /** Without marks of paragraphs and of added words. */
-export const plainVerse = (text: string): string =>
+const plainVerse = (text: string): string =>
   text
     .replace(/^# /, '')
     .replace(/[[\]]/g, '')
@@ -57,7 +57,7 @@ const HEADINGS = new RegExp(
 );
 
 /** The source lost the blanks between lines of poetry. */
-export const joinedLines = (text: string): string =>
+const joinedLines = (text: string): string =>
   text
     .replace(HEADINGS, ' ')
     .replace(/([,;:])(?="?[A-Za-z])/g, '$1 ')

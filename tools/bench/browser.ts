@@ -115,11 +115,46 @@ async function conversation(app: App): Promise<boolean> {
   return tell('A conversation of 10,000 messages, from the phone’s copy', middle(times.slice(1)), 150);
 }
 
+/** From the tap on "send" until the other member reads it. */
+async function message(app: App): Promise<boolean> {
+  const open = async (who: 'member' | 'friend', partner: string) => {
+    const page = await app.phone(who, { screen: 'chat' });
+    await page.getByText(partner).first().click();
+    await page.getByLabel('Message', { exact: true }).waitFor();
+    return page;
+  };
+  const [ruth, joan] = await Promise.all([open('member', 'Joan Kemigisha'), open('friend', 'Ruth Nakitto')]);
+  await joan.getByText('online', { exact: true }).waitFor();
+  const times: number[] = [];
+  for (let turn = 0; turn < 9; turn++) {
+    const text = `Quick ${turn}`;
+    await ruth.getByLabel('Message', { exact: true }).fill(text);
+    const seen = joan.evaluate(
+      (wanted) =>
+        new Promise<number>((resolve) => {
+          const look = () =>
+            document.body.textContent?.includes(wanted) ? resolve(Date.now()) : requestAnimationFrame(look);
+          look();
+        }),
+      text,
+    );
+    const sent = await ruth.getByLabel('Send message').evaluate((button) => {
+      const now = Date.now();
+      (button as HTMLElement).click();
+      return now;
+    });
+    times.push((await seen) - sent);
+    await ruth.waitForTimeout(500);
+  }
+  await Promise.all([ruth, joan].map((page) => page.context().close()));
+  return tell('A text on the other member’s screen', middle(times), 1000);
+}
+
 export async function browserBenches(): Promise<boolean[]> {
   const app = await startApp();
   try {
     const held: boolean[] = [];
-    for (const bench of [start, tabs, conversation]) held.push(await bench(app));
+    for (const bench of [start, tabs, message, conversation]) held.push(await bench(app));
     return held;
   } finally {
     await app.close();
