@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
@@ -88,6 +89,12 @@ test('all that one sends reaches the other live, with ticks, typing and presence
 
   await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
   await newest(joan).getByLabel('Open picture').waitFor();
+  await pick(ruth, 'video', {
+    name: 'meal.mp4',
+    mimeType: 'video/mp4',
+    buffer: readFileSync('supabase/seed/clips/meal.mp4'),
+  });
+  await newest(joan).getByLabel('Play video').waitFor();
   await pick(ruth, 'document', {
     name: 'Rota.pdf',
     mimeType: 'application/pdf',
@@ -107,6 +114,19 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   await ruth.getByLabel('Send location').click();
   await ruth.getByText('Send your current location').click();
   await newest(joan).getByText('Location', { exact: true }).waitFor();
+
+  // The browser forgets a pretended place when the map closes.
+  await ruth.context().setGeolocation({ latitude: 0.3321, longitude: 32.5705 });
+  await ruth.getByLabel('Attach a file').click();
+  await ruth.getByLabel('Send location').click();
+  await ruth.getByText(/^Accurate to/).waitFor();
+  await ruth.getByText('Share live location').click();
+  await ruth.getByLabel('Start sharing').click();
+  await newest(joan)
+    .getByText(/^Live until/)
+    .waitFor();
+  await ruth.getByText('Stop', { exact: true }).click();
+  await newest(joan).getByText('Live location ended').waitFor();
   await joan.unroute(POLL);
 });
 
