@@ -281,7 +281,8 @@ const outbox = createOutbox({
 });
 
 let started = false;
-function start() {
+/** Begins to send what waits; also by itself when a conversation first needs it. */
+export function startOutbox(): void {
   if (started) return;
   started = true;
   outbox.load();
@@ -290,7 +291,7 @@ function start() {
 }
 
 export const enqueue: typeof outbox.enqueue = (...args) => {
-  start();
+  startOutbox();
   return outbox.enqueue(...args);
 };
 export const flush = outbox.flush;
@@ -308,7 +309,7 @@ export function usePending(
   heard.current = onSent;
   const items = outbox.items.use();
   useEffect(() => {
-    start();
+    startOutbox();
     return outbox.listen((event) => {
       if (event.type === 'sent' && event.key === key) heard.current?.(event.data, event.tempId);
     });

@@ -1,4 +1,4 @@
-import { useCallback, useEffect } from 'react';
+import { useCallback } from 'react';
 import { kv } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
 
@@ -37,7 +37,6 @@ export function useStored<Value>(
 ): [Value, (value: Value | null) => void, boolean] {
   const store = storeOf(key);
   const { value, loaded } = store.use();
-  useEffect(() => void storeOf(key), [key]);
   const set = useCallback((next: Value | null) => keep(key, next), [key]);
   return [value === undefined ? initial : (value as Value), set, loaded];
 }

@@ -2,7 +2,8 @@ import { AppState } from 'react-native';
 
 type Off = () => void;
 
-export const isForeground = (): boolean => AppState.currentState === 'active';
+/** Before the phone has said where the app stands, it counts as in front. */
+export const isForeground = (): boolean => !/background|inactive/.test(AppState.currentState ?? '');
 
 /** Tells every change between front and background. */
 export function onStateChange(fn: (foreground: boolean) => void): Off {

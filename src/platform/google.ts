@@ -38,9 +38,3 @@ export async function googleIdToken(webClientId: string): Promise<GoogleAnswer> 
     return failure(error);
   }
 }
-
-export async function googleSignOut(): Promise<void> {
-  await google()
-    ?.GoogleSignin.signOut()
-    .catch(() => {});
-}

@@ -5,4 +5,3 @@ export type { GoogleAnswer } from './google.types';
 // Members sign in on Google's own page there.
 export const googleAvailable = (): boolean => false;
 export const googleIdToken = async (_webClientId: string): Promise<GoogleAnswer> => ({ settings: true });
-export const googleSignOut = async (): Promise<void> => {};

@@ -1,4 +1,3 @@
-import { reloadAppAsync } from 'expo';
 import { lazy } from './device';
 
 const updates = lazy('ExpoUpdates', () => require('expo-updates') as typeof import('expo-updates'));
@@ -10,11 +9,4 @@ export async function fetchUpdate(): Promise<boolean> {
   const found = await service.checkForUpdateAsync();
   if (!found.isAvailable) return false;
   return (await service.fetchUpdateAsync()).isNew;
-}
-
-/** Starts the scripts afresh, with a fetched update if one waits. */
-export async function restartApp(): Promise<void> {
-  const service = updates();
-  if (service?.isEnabled) await service.reloadAsync();
-  else await reloadAppAsync();
 }

@@ -1,3 +1,2 @@
 /** A browser fetches the newest scripts by itself, with every page. */
 export const fetchUpdate = async (): Promise<boolean> => false;
-export const restartApp = async (): Promise<void> => window.location.reload();

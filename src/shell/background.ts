@@ -18,6 +18,9 @@ const texts = () => import('#/bible/text').then((module) => module.autoDownloadB
 const words = () => import('#/bible/interlinear').then((module) => module.downloadAllInterlinear());
 const links = () => import('#/bible/xref').then((module) => module.downloadAllXref());
 
+/** Messages of an earlier run go out without their conversation being opened. */
+const messages = () => import('#/core/outbox').then((module) => module.startOutbox());
+
 function useBibleData() {
   useEffect(() => {
     let last = Date.now();
@@ -100,6 +103,7 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   const [account, ready] = useAccount();
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
   useEffect(followSignIns, []);
+  useEffect(() => quietly(messages), []);
   usePresence();
   useBibleData();
   useScriptUpdates();
