@@ -36,11 +36,8 @@ test('a member marks verses and words, takes a change back, and finds it all aga
   await tap(page, 2);
   await act(page, 'On fire');
 
-  const word = (await verse(page, 4).boundingBox())!;
-  await page.mouse.move(word.x + 45, word.y + 20);
-  await page.mouse.down();
+  await verse(page, 4).click({ position: { x: 62, y: 20 }, delay: 700 });
   await page.getByText('“him”', { exact: true }).waitFor();
-  await page.mouse.up();
   await act(page, 'Highlight Rose');
   await page.getByText('Words highlighted').waitFor();
   await shoot(page, 'bible-marks');

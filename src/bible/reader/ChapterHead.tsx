@@ -1,8 +1,8 @@
-import { memo, useDeferredValue } from 'react';
+import { memo, useMemo } from 'react';
 import { FIRST_NEW } from '#/bible/constants';
 import { useReader, useReaderState } from '#/bible/reader/reader';
-import { minutesToRead } from '#/bible/reader/steps';
-import { useReadToday } from '#/bible/reader/work';
+import { type ChapterPlace, minutesToRead } from '#/bible/reader/steps';
+import { useLater, useReadToday } from '#/bible/reader/work';
 import { ChapterStrip } from '#/bible/widgets/ChapterStrip';
 import { Hero } from '#/bible/widgets/Hero';
 import { BOOKS } from '#/core/books';
@@ -15,6 +15,7 @@ export const ChapterHead = memo(function ChapterHead({ verses }: { verses: reado
   const chapter = useReaderState((now) => now.chapter);
   const mode = useReaderState((now) => now.mode);
   const version = useReaderState((now) => now.version);
+  const place = useMemo(() => ({ book, chapter }), [book, chapter]);
   const readNow = useReadToday(reader);
   return (
     <>
@@ -30,13 +31,13 @@ export const ChapterHead = memo(function ChapterHead({ verses }: { verses: reado
         onBadge={() => setPanel(mode === 'text' ? 'versions' : 'about')}
         onSpeak={() => put({ finding: true })}
       />
-      <Strip book={useDeferredValue(book)} chapter={useDeferredValue(chapter)} />
+      <Strip place={useLater(place)} />
     </>
   );
 });
 
 /** A long row, which follows right after the text of a new chapter. */
-const Strip = memo(function Strip({ book, chapter }: { book: number; chapter: number }) {
+const Strip = memo(function Strip({ place: { book, chapter } }: { place: ChapterPlace }) {
   const { open } = useReader();
   return (
     <ChapterStrip count={BOOKS[book]!.chapters} current={chapter} onPick={(picked) => open(book, picked)} />

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, Text, View } from 'react-native';
 import { accentOf } from '#/bible/constants';
 import { isRemote } from '#/bible/library';
@@ -10,7 +10,7 @@ import { ChapterHead } from '#/bible/reader/ChapterHead';
 import { column } from '#/bible/reader/looks';
 import { useReaderState } from '#/bible/reader/reader';
 import { VerseRow } from '#/bible/reader/VerseRow';
-import { afterPaint } from '#/bible/reader/work';
+import { useLater } from '#/bible/reader/work';
 import { isInBuild } from '#/bible/text';
 import { RemoteWait } from '#/bible/widgets/RemoteWait';
 import { ui } from '#/core/kit';
@@ -20,8 +20,7 @@ const FIRST_ROWS = 14;
 
 /** A new chapter begins with the verses of the first screen; the others follow once those are painted. */
 function useFirstRows(verses: readonly string[]): readonly string[] {
-  const [whole, setWhole] = useState(verses);
-  useEffect(() => afterPaint(() => setWhole(verses)), [verses]);
+  const whole = useLater(verses);
   return useMemo(() => (whole === verses ? verses : verses.slice(0, FIRST_ROWS)), [whole, verses]);
 }
 

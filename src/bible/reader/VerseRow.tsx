@@ -54,18 +54,18 @@ function Tag({ n, mark }: { n: number; mark: LiveMark }) {
   );
 }
 
-function useVerseText(): TextStyle & { fontSize: number } {
+function useVerseText() {
   const size = useReaderState((now) => now.size);
   const font = useReaderState((now) => now.font);
   return { color: colors.ink, fontSize: size, lineHeight: 1.7 * size, ...letteringOf({ font }) };
 }
 
 /** Verse 1 has none: its first letter is drawn large. */
-const VerseNumber = ({ n, size }: { n: number; size: number }) =>
+const VerseNumber = ({ n, size, style }: { n: number; size: number; style: TextStyle }) =>
   n > 1 && (
-    <Text
-      style={{ color: accent(), fontWeight: '800', fontSize: Math.max(11, 0.6 * size), ...INLINE }}
-    >{`${n}  `}</Text>
+    <Text style={[{ color: accent(), fontWeight: '800', fontSize: Math.max(11, 0.6 * size) }, style]}>
+      {`${n}  `}
+    </Text>
   );
 
 function Verse({ n, text, mark }: VerseProps) {
@@ -114,7 +114,7 @@ function Verse({ n, text, mark }: VerseProps) {
       style={[styles.verse, n === 1 && styles.first, ground, mark?.fire && styles.besideFlame]}
     >
       <Text selectable={false} style={look}>
-        <VerseNumber n={n} size={size} />
+        <VerseNumber n={n} size={size} style={INLINE} />
         <VerseWords
           ref={words}
           text={text}
@@ -168,7 +168,7 @@ function Chooser({ n, text, mark }: VerseProps) {
         textStyle={look}
         colorOf={colorOf}
         dark={themeName() === 'dark'}
-        number={<VerseNumber n={n} size={look.fontSize} />}
+        number={<VerseNumber n={n} size={look.fontSize} style={{ lineHeight: look.lineHeight }} />}
       />
     </View>
   );

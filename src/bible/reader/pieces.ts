@@ -78,9 +78,9 @@ export function joinPieces(pieces: readonly Piece[], underlined: boolean): Piece
   return joined;
 }
 
-/** The index of the word that holds a character; 0 when none does. */
+/** The index of the word that holds a character, or that follows a blank; 0 behind the last one. */
 export const wordAt = (text: string, at: number): number =>
   Math.max(
     0,
-    wordsOf(text).findIndex(({ s, e }) => s <= at && at < e),
+    wordsOf(text).findIndex(({ e }) => at < e),
   );

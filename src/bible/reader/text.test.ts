@@ -53,7 +53,7 @@ test('pieces that look alike are joined, but a verse underline breaks at the bla
 });
 
 test('the word that was held', () => {
-  expect([0, 4, 5, 10, TEN.length].map((at) => wordAt(TEN, at))).toEqual([0, 0, 1, 2, 0]);
+  expect([0, 4, 5, 10, TEN.length].map((at) => wordAt(TEN, at))).toEqual([0, 1, 1, 2, 0]);
 });
 
 /** Spans as the words they cover, behind their colour. */

@@ -16,7 +16,7 @@ const OFFLINE =
 const NEXT_AHEAD = 1500;
 
 /** Leaves work that nobody waits for until the new chapter is on the screen. Gives the way to call it off. */
-export function afterPaint(work: () => void): () => void {
+function afterPaint(work: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const frame = requestAnimationFrame(() => {
     timer = setTimeout(work);
@@ -25,6 +25,13 @@ export function afterPaint(work: () => void): () => void {
     cancelAnimationFrame(frame);
     clearTimeout(timer);
   };
+}
+
+/** Follows a value once everything else that changed with it has been painted. */
+export function useLater<Value>(value: Value): Value {
+  const [later, setLater] = useState(value);
+  useEffect(() => afterPaint(() => setLater(value)), [value]);
+  return later;
 }
 
 /** Takes up the stored place and settings, and keeps them from then on. True once the reader may be drawn. */
