@@ -4,8 +4,8 @@ import { type Backend, supabase } from '#/core/backend';
 import { firstName } from '#/core/format';
 
 /** A sender tells of going on typing at most this often; without news a typist is forgotten. */
-export const SAY_EVERY = 2200;
-export const FORGET_AFTER = 5000;
+const SAY_EVERY = 2200;
+const FORGET_AFTER = 5000;
 
 export interface TypingSignal {
   id: string;

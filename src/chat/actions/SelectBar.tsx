@@ -11,7 +11,7 @@ import { useBackLayer } from '#/core/navigation';
 import { useFocusInside } from '#/platform/focus';
 import { GOLD } from '#/social/message';
 
-export const BAR_HEIGHT = 60;
+const BAR_HEIGHT = 60;
 
 export interface BarAction {
   icon: IconName;

@@ -13,7 +13,7 @@ interface Props {
   onUnstar(star: StarRecord): void;
 }
 
-export function starText({ kind, body, media_name }: StarRecord): string {
+function starText({ kind, body, media_name }: StarRecord): string {
   switch (kind) {
     case 'text':
       return wordsOf({ kind, body });

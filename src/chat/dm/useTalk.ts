@@ -83,8 +83,6 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
     }),
   );
 
-  /** Each message waits for the one before, or a quick second could be stored first. */
-  const turn = useRef<Promise<unknown>>(Promise.resolve());
   /** Ends when the message is stored, or waits on the phone; fails when the backend refuses it. */
   const send = async (payload: MessagePayload): Promise<void> => {
     const row = { ...payload, id: uuid(), recipient: partner };
@@ -99,9 +97,7 @@ export function useTalk(me: string, partner: string, { say, recount, since }: Wo
         return stored ? mergeRows(others, [stored]) : others;
       });
     try {
-      const sent = turn.current.then(() => sendRow('direct_messages', row, room.key, me));
-      turn.current = sent.catch(() => {});
-      const { stored } = await sent;
+      const { stored } = await sendRow(room.key, 'direct_messages', row, me);
       put(stored as unknown as DirectMessage | undefined);
       if (stored) pushFor({ dm_id: stored.id });
     } catch (error) {

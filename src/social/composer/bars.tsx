@@ -81,7 +81,7 @@ interface UnsentProps {
   onDelete(): void;
 }
 
-export const unsentTitle = (words: string[]): string =>
+const unsentTitle = (words: string[]): string =>
   words.length === 1
     ? `${words[0]![0]!.toUpperCase()}${words[0]!.slice(1)} not sent`
     : `${words.length} files not sent`;
