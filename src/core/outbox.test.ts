@@ -23,9 +23,10 @@ function chance(seed: number) {
 /** A backend that stores each row id once, and a phone whose storage outlives the outbox. */
 function world(random: () => number = () => 1) {
   const stored: { sender: string; row: StoredRow }[] = [];
-  const state = { session: null as Sender | null, kept: null as string | null, online: true };
+  const state = { session: null as Sender | null, kept: null as string | null, online: true, dead: false };
   const insert = async (item: OutboxItem, sender: Sender): Promise<Verdict> => {
     const luck = random();
+    if (state.dead) return new Promise(() => {});
     if (!state.online || luck < 0.2) return { state: 'later' };
     const known = stored.find(({ row }) => row.id === item.row.id);
     const data = known?.row ?? ({ ...item.row, created_at: 'now' } as StoredRow);
@@ -116,6 +117,25 @@ test('a refused message stays, marked, lets the others pass, and goes out again 
   await vi.advanceTimersByTimeAsync(100);
   expect(sent).toEqual(['good', 'bad']);
   expect(outbox.pendingFor('dm:b')).toEqual([]);
+});
+
+test('quick messages keep their order, and one still on its way goes out again after the app was closed', async () => {
+  const { stored, state, start } = world();
+  state.session = { id: 'ann', token: 'ann' };
+  const bodies = () => stored.map(({ row }) => row.body);
+  const outbox = start();
+  await Promise.all(['one', 'two'].map((body) => outbox.send('dm:b', 'direct_messages', { body }, 'ann')));
+  expect(bodies()).toEqual(['one', 'two']);
+
+  state.dead = true;
+  outbox.send('dm:b', 'direct_messages', { body: 'three' }, 'ann');
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.clearAllTimers();
+  state.dead = false;
+  await start().load();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(bodies()).toEqual(['one', 'two', 'three']);
+  expect(state.kept).toBe('[]');
 });
 
 test('what could not be read is never written over', async () => {

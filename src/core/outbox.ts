@@ -49,6 +49,8 @@ export interface Sender {
 export type Verdict =
   { state: 'stored'; data: StoredRow } | { state: 'later' } | { state: 'refused'; error: string };
 
+export type Sent = { stored: StoredRow; queued?: undefined } | { queued: OutboxItem; stored?: undefined };
+
 const KEY = 'chat-outbox-v1';
 const AFTER = { load: 1500, enqueue: 2500, foreground: 500, failure: 4000 };
 const PUSH_KEY: Partial<Record<MessageTable, string>> = {
@@ -144,6 +146,9 @@ export function createOutbox(world: World) {
   let readable = false;
   let sending = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** Sent past the queue and not answered yet; kept on the phone with it, in case the app is closed meanwhile. */
+  let underWay: OutboxItem[] = [];
+  let turn: Promise<unknown> = Promise.resolve();
 
   const tell = (event: OutboxEvent) => {
     for (const listener of listeners) listener(event);
@@ -154,7 +159,7 @@ export function createOutbox(world: World) {
   };
   const save = () => {
     // Nothing is written before the first read, nor over what could not be read: it may still be there next time.
-    if (readable) world.write(items.get());
+    if (readable) world.write([...items.get(), ...underWay]);
   };
   const change = (next: OutboxItem[]) => {
     items.set(next);
@@ -167,7 +172,7 @@ export function createOutbox(world: World) {
       readable = stored.state !== 'unreadable';
       const early = items.get();
       if (stored.state === 'read') items.set([...stored.value, ...early]);
-      if (early.length) save();
+      if (early.length || underWay.length) save();
       tell({ type: 'change' });
       plan(AFTER.load);
     });
@@ -213,24 +218,59 @@ export function createOutbox(world: World) {
     }
   }
 
+  const itemOf = (
+    key: string,
+    table: MessageTable,
+    row: Record<string, unknown>,
+    me: string,
+  ): OutboxItem => ({
+    key,
+    table,
+    row: { ...row, id: typeof row.id === 'string' ? row.id : uuid() },
+    tempId: `wait-${now()}-${shortId()}`,
+    at: new Date(now()).toISOString(),
+    me,
+  });
+  const join = (item: OutboxItem) => {
+    change([...items.get(), item]);
+    plan(AFTER.enqueue);
+  };
+
+  async function deliver(item: OutboxItem): Promise<Verdict> {
+    await load();
+    // Behind an earlier message that still waits, this one waits too: order matters more than speed.
+    const waits = items.get().some(({ key, me, failed }) => key === item.key && me === item.me && !failed);
+    const sender = waits ? null : await world.sender();
+    return sender?.id === item.me ? world.insert(item, sender) : { state: 'later' };
+  }
+
   return {
     items,
     load,
     flush,
     plan,
-    enqueue(key: string, table: MessageTable, row: Record<string, unknown>, me: string): OutboxItem {
-      const item: OutboxItem = {
-        key,
-        table,
-        row: { ...row, id: typeof row.id === 'string' ? row.id : uuid() },
-        tempId: `wait-${now()}-${shortId()}`,
-        at: new Date(now()).toISOString(),
-        me,
-      };
+    enqueue(...message: Parameters<typeof itemOf>): OutboxItem {
+      const item = itemOf(...message);
       load();
-      change([...items.get(), item]);
-      plan(AFTER.enqueue);
+      join(item);
       return item;
+    },
+    /** Stores a message now, after those before it; without a network it joins the queue. Throws when it is refused. */
+    async send(...message: Parameters<typeof itemOf>): Promise<Sent> {
+      const item = itemOf(...message);
+      underWay = [...underWay, item];
+      save();
+      const step = turn.then(async () => {
+        const verdict = await deliver(item).catch((): Verdict => ({ state: 'later' }));
+        underWay = underWay.filter((each) => each !== item);
+        if (verdict.state === 'later') join(item);
+        else save();
+        return verdict;
+      });
+      turn = step;
+      const verdict = await step;
+      if (verdict.state === 'refused') throw new Spoken(verdict.error);
+      return verdict.state === 'stored' ? { stored: verdict.data } : { queued: item };
     },
     /** Sends a refused message again. */
     retry(tempId: string) {
@@ -294,6 +334,10 @@ export const enqueue: typeof outbox.enqueue = (...args) => {
   startOutbox();
   return outbox.enqueue(...args);
 };
+export const sendRow: typeof outbox.send = (...args) => {
+  startOutbox();
+  return outbox.send(...args);
+};
 export const flush = outbox.flush;
 export const retryQueued = outbox.retry;
 export const discardQueued = outbox.discard;
@@ -324,28 +368,4 @@ export function usePending(
         : [],
     [items, key, me],
   );
-}
-
-/**
- * Stores a message now, or queues it when only the network stands in the way. Answers the stored row, or the queued
- * item; throws when the backend refuses it.
- */
-export async function sendRow(
-  table: MessageTable,
-  row: Record<string, unknown>,
-  key: string,
-  me: string,
-): Promise<{ stored: StoredRow; queued?: undefined } | { queued: OutboxItem; stored?: undefined }> {
-  const own = { ...row, id: typeof row.id === 'string' ? row.id : uuid() };
-  const waiting = outbox.items.get().some((item) => item.key === key && item.me === me && !item.failed);
-  const sender = waiting ? null : await sessionNow().catch(() => null);
-  if (sender?.id === me) {
-    const verdict = await insertOnce(supabase!, table, own, sender.token).catch(
-      (): Verdict => ({ state: 'later' }),
-    );
-    if (verdict.state === 'stored') return { stored: verdict.data };
-    if (verdict.state === 'refused') throw new Spoken(verdict.error);
-  }
-  // Behind an earlier message that still waits, this one waits too: order matters more than speed.
-  return { queued: enqueue(key, table, own, me) };
 }
