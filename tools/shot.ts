@@ -5,6 +5,7 @@
  * Screens are those of the tab bar and the menu; `kit` is the page of all widgets. Writes .local/shots/<screen>.png.
  */
 import { parseArgs } from 'node:util';
+import type { Page } from 'playwright-core';
 import { shoot, startApp, type Who } from '../tests/app.ts';
 import { buildWeb } from './web.ts';
 
@@ -19,6 +20,16 @@ const { values, positionals } = parseArgs({
   },
 });
 
+/** Makes the window as tall as what scrolls inside it. */
+async function showWhole(page: Page): Promise<void> {
+  const { width, height } = page.viewportSize()!;
+  const more = await page.evaluate(() =>
+    Math.max(...[...document.querySelectorAll('div')].map((each) => each.scrollHeight - each.clientHeight)),
+  );
+  await page.setViewportSize({ width, height: height + more });
+  await page.waitForTimeout(500);
+}
+
 buildWeb();
 const size = values.wide ? { width: 1280, height: 800 } : values.small ? { width: 320, height: 568 } : {};
 const app = await startApp();
@@ -26,6 +37,7 @@ try {
   for (const screen of positionals.length ? positionals : ['home']) {
     const page = await app.phone(values.as as Who, { ...size, dark: values.dark, screen });
     await page.waitForTimeout(Number(values.wait));
+    if (screen === 'kit') await showWhole(page);
     const name = [screen, values.as, values.wide && 'wide', values.small && 'small', values.dark && 'dark']
       .filter(Boolean)
       .join('-');
