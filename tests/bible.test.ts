@@ -1,6 +1,11 @@
+import { existsSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, shoot, startApp } from './app.ts';
+
+const HINT = 'Tap any word to see its meaning, root and grammar.';
+/** A clone without the data pack has no word study. */
+const hasWords = existsSync('.local/buckets/bibles/il');
 
 let app: App;
 beforeAll(async () => {
@@ -60,16 +65,18 @@ test('a reader goes through chapters, versions and the original words, and comes
   expect(await verse(page, 1).innerText()).toContain('third day');
 
   await page.getByRole('tab', { name: /^English, KJV/ }).click();
-  await page.getByRole('button', { name: /Berean Standard Bible/ }).click();
-  await page.getByRole('tab', { name: /^English, BSB/ }).waitFor();
-  await page.getByRole('tab', { name: 'Greek interlinear' }).click();
-  await page.getByText('Tap any word to see its meaning, root and grammar.').waitFor();
-  await shoot(page, 'bible-greek');
+  await page.getByRole('button', { name: /Young's Literal Translation/ }).click();
+  await page.getByRole('tab', { name: /^English, YLT/ }).waitFor();
+  if (hasWords) {
+    await page.getByRole('tab', { name: 'Greek interlinear' }).click();
+    await page.getByText(HINT).waitFor();
+    await shoot(page, 'bible-greek');
+  }
 
   await page.reload();
   await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click();
   await page.getByRole('button', { name: /^John chapter 2\./ }).waitFor();
-  await page.getByText('Tap any word to see its meaning, root and grammar.').waitFor();
+  await (hasWords ? page.getByText(HINT) : page.getByRole('tab', { name: /^English, YLT/ })).waitFor();
 });
 
 test('the longest chapter scrolls without a gap, and a verse picked in it comes into view', async () => {
