@@ -35,9 +35,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
         <Way
           icon="chatbubbles"
           title="Talk with the church family"
-          text={
-            unread > 0 ? `${plural(unread, 'new message')}.` : 'Messages, pictures and voice notes.'
-          }
+          text={unread > 0 ? `${plural(unread, 'new message')}.` : 'Messages, pictures and voice notes.'}
           action="Open the chat"
           onPress={() => goTo('chat')}
         />
