@@ -29,6 +29,7 @@ export const testClient = (url: string, key: string): SupabaseClient =>
 /** A folder for a host, with a migrated database in it. */
 export async function testFolder(): Promise<string> {
   const prepared = await prepare();
+  await clearOld(/^run-/);
   const folder = await mkdtemp(join(cache, 'run-'));
   // Node's own way to copy a folder takes ten times as long.
   await promisify(execFile)('cp', ['-R', prepared, join(folder, 'database')]);
@@ -69,7 +70,7 @@ async function prepare(): Promise<string> {
   for (;;) {
     const now = await fingerprint();
     const ready = await once(now, async (folder) => {
-      await clearOld();
+      await clearOld(/./);
       await (await prepareDb(folder)).close();
       // A migration that was saved meanwhile would be kept under the wrong name.
       return (await fingerprint()) === now;
@@ -118,9 +119,9 @@ const age = async (path: string) => {
   return found ? Date.now() - found.mtimeMs : 0;
 };
 
-/** Databases of earlier migrations, and what stopped tests have left behind. */
-async function clearOld() {
-  for (const name of await readdir(cache)) {
+/** What stopped tests have left behind, and databases of earlier migrations. */
+async function clearOld(names: RegExp) {
+  for (const name of (await readdir(cache)).filter((one) => names.test(one))) {
     const path = join(cache, name);
     if ((await age(path)) > 3_600_000) await rm(path, { recursive: true, force: true });
   }
