@@ -165,6 +165,9 @@ export interface BucketJob {
   optional?: boolean;
 }
 
+const BREATH = 100;
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
 /** Fetches what is not there yet; true when every job ended without a failure. */
 export async function downloadAll(
   jobs: BucketJob[],
@@ -191,7 +194,7 @@ export async function downloadAll(
         return files.size(job.path) > 0;
       } catch {
         if (attempt > retries) return false;
-        await new Promise((resolve) => setTimeout(resolve, pauseMs * attempt));
+        await pause(pauseMs * attempt);
       }
     }
     return false;
@@ -202,7 +205,11 @@ export async function downloadAll(
       const job = jobs[next] as BucketJob;
       next += 1;
       // Files are only ever kept whole and checked, so the size is enough to know one.
-      if (files.size(job.path) <= 2 && !(await got(job)) && !job.optional) failed += 1;
+      if (files.size(job.path) <= 2) {
+        if (!(await got(job)) && !job.optional) failed += 1;
+        // A thousand files in a row would keep the script thread from the member's taps.
+        await pause(BREATH);
+      }
       onProgress?.(next, jobs.length);
     }
   }
