@@ -1,4 +1,3 @@
-import * as v from 'valibot';
 import { functionUrl } from '#/core/backend';
 import { kv } from '#/core/kv';
 import { online } from '#/core/settings';
@@ -11,15 +10,10 @@ const REST = 43_200_000;
 /** Builds before this one could not tell their number, but could already install. */
 const FIRST_INSTALLER = 1280;
 
-const Package = v.object({
-  versionCode: v.pipe(v.union([v.number(), v.string()]), v.transform(Number), v.integer(), v.minValue(1)),
-  required: v.optional(v.unknown()),
-  sizeMB: v.optional(v.nullable(v.union([v.number(), v.string()]))),
-});
 export interface AppPackage {
   versionCode: number;
   required: boolean;
-  sizeMB?: number | string | null;
+  sizeMB: number | null;
 }
 
 export const packageUrl = (): string => `${functionUrl('updates')}?apk=1`;
@@ -32,10 +26,11 @@ export function installedBuild(reported: string | null, installs: boolean): numb
 
 /** The package that the member should hear of now, if the backend's answer names one. */
 export function offered(answer: unknown, installed: number, later: number, now: number): AppPackage | null {
-  const read = v.safeParse(Package, answer);
-  if (!read.success || read.output.versionCode <= installed) return null;
-  const required = Boolean(read.output.required);
-  return required || now - later >= REST ? { ...read.output, required } : null;
+  const { versionCode, required, sizeMB } = (answer ?? {}) as Record<keyof AppPackage, unknown>;
+  const found = Number(versionCode);
+  if (!Number.isInteger(found) || found <= installed) return null;
+  if (!required && now - later < REST) return null;
+  return { versionCode: found, required: Boolean(required), sizeMB: Number(sizeMB) || null };
 }
 
 /** Null also when nobody could say. */

@@ -1,4 +1,3 @@
-import * as v from 'valibot';
 import { b64FromBytes } from '#/core/bytes';
 
 /** A sign-in that went out to the browser and has not come back yet. */
@@ -27,34 +26,24 @@ export const authorizeUrl = (base: string, nonce: string, challenge: string): st
   return `${base}/auth/v1/authorize?provider=google&redirect_to=${back}&code_challenge=${challenge}&code_challenge_method=s256&prompt=select_account`;
 };
 
-const waiting = v.object({
-  nonce: v.pipe(v.string(), v.length(48)),
-  verifier: v.pipe(v.string(), v.length(64)),
-  at: v.number(),
-});
+/** The texts under these names, out of whatever came from outside. */
+function textsOf<Name extends string>(value: unknown, ...names: Name[]): Partial<Record<Name, string>> {
+  const record = (value ?? {}) as Record<string, unknown>;
+  return Object.fromEntries(
+    names.flatMap((name) => (typeof record[name] === 'string' ? [[name, record[name]]] : [])),
+  ) as Partial<Record<Name, string>>;
+}
 
 /** The stored sign-in, while it can still be finished. */
 export function readWaiting(stored: unknown, now: number): Waiting | null {
-  const read = v.safeParse(waiting, stored);
-  return read.success && now - read.output.at < LIFE ? read.output : null;
+  const { nonce, verifier } = textsOf(stored, 'nonce', 'verifier');
+  const at = Number((stored as { at?: unknown } | null)?.at);
+  return nonce?.length === 48 && verifier?.length === 64 && now - at < LIFE ? { nonce, verifier, at } : null;
 }
-
-const words = v.fallback(v.optional(v.string()), undefined);
-const fields = v.fallback(
-  v.object({
-    code: words,
-    error: words,
-    access_token: words,
-    refresh_token: words,
-    error_description: words,
-    msg: words,
-  }),
-  {},
-);
 
 /** What the hand-over answered: the code, why there is none, or null while it has not come. */
 export function readHandOver(answer: unknown): { code: string } | { error: string } | null {
-  const { code, error } = v.parse(fields, answer);
+  const { code, error } = textsOf(answer, 'code', 'error');
   if (code) return { code };
   if (!error) return null;
   return { error: error === 'bad' ? 'Something went wrong. Try again.' : error };
@@ -64,7 +53,13 @@ export function readHandOver(answer: unknown): { code: string } | { error: strin
 export function readTokens(
   answer: unknown,
 ): { access_token: string; refresh_token: string } | { error: string } {
-  const { access_token, refresh_token, error_description, msg } = v.parse(fields, answer);
+  const { access_token, refresh_token, error_description, msg } = textsOf(
+    answer,
+    'access_token',
+    'refresh_token',
+    'error_description',
+    'msg',
+  );
   if (access_token && refresh_token) return { access_token, refresh_token };
   return { error: error_description || msg || FAILED };
 }
