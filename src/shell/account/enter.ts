@@ -46,9 +46,11 @@ export function entryProblem(mode: Mode, entry: Entry): Problem | null {
   return null;
 }
 
+/** Ends when the member is known, so that the form is busy until it gives way. */
 export async function signIn({ email, password }: Entry): Promise<void> {
   const { error } = await backend().auth.signInWithPassword({ email: email.trim(), password });
   if (error) throw error;
+  await refreshAccount();
 }
 
 /** Answers whether the member is signed in already; otherwise the address has to be confirmed first. */
@@ -66,6 +68,7 @@ export async function signUp(
   // Where addresses are confirmed, an address that has an account gets no error and no mail either.
   if (!session && user?.identities?.length === 0) throw new Error('already registered');
   if (picture) await givePicture(email, picture, session?.user.id);
+  else if (session) await refreshAccount();
   return session !== null;
 }
 
