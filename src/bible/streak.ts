@@ -1,8 +1,9 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { chapterKey, checkStreak, NEW_RECORD, type StreakRecord } from '#/bible/streak/record';
 import { applyGrace, type ChapterCredit, creditChapter, mergeStreaks } from '#/bible/streak/rules';
 import { dayKey } from '#/core/format';
 import { memberDoc } from '#/core/memberDoc';
+import { onForeground } from '#/platform/appState';
 
 export type { ChapterCredit };
 
@@ -30,6 +31,21 @@ export function loadStreak(): Promise<StreakRecord> {
 export function useStreak(): StreakRecord {
   useEffect(() => void loadStreak(), []);
   return doc.use();
+}
+
+/** Today's key. Phones keep an app for days: what depends on the day is drawn again when a new one has begun. */
+export function useToday(): string {
+  const [, setDay] = useState(() => dayKey());
+  useEffect(() => {
+    const look = () => setDay(dayKey());
+    const timer = setInterval(look, 30_000);
+    const off = onForeground(look);
+    return () => {
+      clearInterval(timer);
+      off();
+    };
+  }, []);
+  return dayKey();
 }
 
 /** Counts a chapter as read today; null when it already was. */

@@ -8,7 +8,9 @@ import { chapterName, verseName } from '#/bible/reader/references';
 import { type ChapterPlace, nextPlace, previousPlace } from '#/bible/reader/steps';
 import { useReadToday } from '#/bible/reader/work';
 import { WORD_DATA } from '#/bible/sources';
+import { useToday } from '#/bible/streak';
 import { COPYRIGHT, loadBook, useBible } from '#/bible/text';
+import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { colors, soft, themed, themeName } from '#/core/theme';
@@ -111,7 +113,7 @@ function Attribution() {
 function VerseOfDay() {
   const { openVerseOfDay } = useReader();
   const version = useReaderState((now) => now.version);
-  const [book, chapter, verse] = verseOfDay(new Date());
+  const [book, chapter, verse] = verseOfDay(parseDay(useToday()));
   useBible(version, book, chapter);
   const text = loadBook(version, book)[chapter]?.[verse - 1] ?? '';
   return (

@@ -3,10 +3,9 @@ import { type InterlinearChapter, loadInterlinear } from '#/bible/interlinear';
 import { PLACE_KEY, readerPlace, soundPlace } from '#/bible/places';
 import type { Reader } from '#/bible/reader/reader';
 import { nextPlace, secondsToRead, soundSettings } from '#/bible/reader/steps';
-import { useStreak } from '#/bible/streak';
+import { useStreak, useToday } from '#/bible/streak';
 import { loadBook, useBible } from '#/bible/text';
 import { loadXref } from '#/bible/xref';
-import { dayKey } from '#/core/format';
 import { kv } from '#/core/kv';
 import { useIsActive } from '#/core/navigation';
 import { isForeground } from '#/platform/appState';
@@ -117,8 +116,9 @@ export function useChapterExtras({ state, put, readNotes }: Reader): void {
 
 export function useReadToday({ state }: Reader): boolean {
   const { days } = useStreak();
+  const today = useToday();
   const key = state.use(({ book, chapter }) => `${book}:${chapter}`);
-  return days[dayKey()]?.refs.includes(key) ?? false;
+  return days[today]?.refs.includes(key) ?? false;
 }
 
 /** Counts a chapter as read once it was long enough in front of a member. */

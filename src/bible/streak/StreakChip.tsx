@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { useStreak } from '#/bible/streak';
+import { useStreak, useToday } from '#/bible/streak';
 import { readToday, streakOf } from '#/bible/streak/rules';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -16,8 +16,9 @@ interface Props {
 /** The current streak, gold once today has been read. */
 export function StreakChip({ onPress, light }: Props) {
   const record = useStreak();
-  const days = streakOf(record);
-  const done = readToday(record);
+  const today = useToday();
+  const days = streakOf(record, today);
+  const done = readToday(record, today);
   const ink = done ? '#2A0A2E' : light ? AMBER : '#FFC44D';
   return (
     <Press

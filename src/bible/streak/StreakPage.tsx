@@ -1,17 +1,16 @@
 import { Text, View } from 'react-native';
-import { useStreak } from '#/bible/streak';
+import { useStreak, useToday } from '#/bible/streak';
 import { Bookshelf } from '#/bible/streak/Bookshelf';
 import { Hero } from '#/bible/streak/Hero';
 import { MedalCase } from '#/bible/streak/MedalCase';
 import { ReadingCalendar } from '#/bible/streak/ReadingCalendar';
 import { streakOf } from '#/bible/streak/rules';
-import { dayKey } from '#/core/format';
 import { colors, themed } from '#/core/theme';
 
 /** The member's way through the Bible. `onOpen` gets a book and a chapter, both from 0. */
 export function StreakPage({ onOpen }: { onOpen(book: number, chapter: number): void }) {
   const record = useStreak();
-  const today = dayKey();
+  const today = useToday();
   return (
     <View style={styles.page}>
       <Hero record={record} today={today} />

@@ -6,6 +6,7 @@ import { Celebrate } from '#/bible/streak/Celebrate';
 import { MEDALS } from '#/bible/streak/medals';
 import { medalProgress, monthCells, nextChapter, statusOf, weekOf } from '#/bible/streak/progress';
 import { NEW_RECORD, type StreakRecord } from '#/bible/streak/record';
+import { StreakChip } from '#/bible/streak/StreakChip';
 import { StreakPage } from '#/bible/streak/StreakPage';
 import { LayerHost } from '#/core/Layer';
 
@@ -67,6 +68,16 @@ test('the page follows the record, and a spine opens the book', async () => {
   fireEvent.click(screen.getByText('Habits'));
   expect(screen.queryByText('First chapter')).toBeNull();
   screen.getByText('Night watch');
+});
+
+test('an app that stays open asks for a chapter again on the next day', async () => {
+  vi.useFakeTimers({ now: new Date(2026, 5, 1, 21) });
+  await loadStreak();
+  render(<StreakChip onPress={() => {}} />);
+  act(() => void recordChapter(42, 1));
+  screen.getByLabelText('Bible streak 1 days');
+  act(() => void vi.advanceTimersByTime(12 * 3_600_000));
+  screen.getByLabelText('Bible streak 1 days. Read a chapter today to keep it');
 });
 
 test('celebrates the first new medal, or the day', () => {
