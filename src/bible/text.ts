@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { shipped } from '#/bible/data';
-import { createLibrary } from '#/bible/library';
+import { createLibrary, isRemote } from '#/bible/library';
 import { callFunction } from '#/core/functions';
 import { kv } from '#/core/kv';
 import { files } from '#/platform/files';
 import { readShipped } from '#/platform/shipped';
 
 /** False for a version whose text this build was made without. */
-export const isInBuild = (code: string): boolean => shipped[code] !== undefined;
+export const isInBuild = (code: string): boolean => isRemote(code) || shipped[code] !== undefined;
 
 const library = createLibrary({
   async shipped(code, book) {

@@ -3,6 +3,7 @@ import { accentOf, GOLD, ON_GOLD } from '#/bible/constants';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { PRINTED_INTERLINEAR, WORD_DATA } from '#/bible/sources';
+import { isInBuild } from '#/bible/text';
 import { Kicker } from '#/bible/widgets/pieces';
 import { VERSIONS, type Version } from '#/core/books';
 import { Icon } from '#/core/Icon';
@@ -34,7 +35,13 @@ export function VersionsSheet() {
   );
 }
 
-function VersionCard({ version: { code, name, remote } }: { version: Version }) {
+function availability({ code, remote }: Version): string {
+  if (remote) return 'Works offline once opened';
+  return isInBuild(code) ? 'Works offline · public domain' : 'Not available in this build';
+}
+
+function VersionCard({ version }: { version: Version }) {
+  const { code, name } = version;
   const { setVersion } = useReader();
   const current = useReaderState((now) => now.version === code);
   return (
@@ -49,7 +56,7 @@ function VersionCard({ version: { code, name, remote } }: { version: Version }) 
       </View>
       <View style={styles.names}>
         <Text style={styles.name}>{name}</Text>
-        <Text style={ui.mute}>{remote ? 'Works offline once opened' : 'Works offline · public domain'}</Text>
+        <Text style={ui.mute}>{availability(version)}</Text>
       </View>
       {current && <Icon name="checkmark-circle" size={22} color={accentOf(themeName())} />}
     </Press>

@@ -2,7 +2,7 @@ import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useSta
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { createSearch, type Hit, MOST_HITS, needleOf, type Scope, SHORTEST } from '#/bible/search';
-import { loadBookAsync } from '#/bible/text';
+import { isInBuild, loadBookAsync } from '#/bible/text';
 import { Chip } from '#/bible/widgets/pieces';
 import { SearchBox } from '#/bible/widgets/SearchBox';
 import { BOOKS } from '#/core/books';
@@ -67,7 +67,11 @@ export function Search({ acc, version, current, onGo }: Props) {
         </View>
       </View>
       {/* Long lists are drawn in the pauses: typing always comes first. */}
-      <Results {...results} acc={acc} onGo={go} />
+      {isInBuild(version) ? (
+        <Results {...results} acc={acc} onGo={go} />
+      ) : (
+        <Text style={styles.none}>{`${version} is not available in this build.`}</Text>
+      )}
     </View>
   );
 }
