@@ -24,8 +24,15 @@ const AHEAD = 6;
 
 export const needleOf = (query: string): string => query.trim().toLowerCase();
 
-/** A chapter in small letters, verses parted by a character that nobody can type. */
-const lowered = new WeakMap<ChapterText, string>();
+/** Chapters in small letters, verses parted by a character that nobody can type; of one version, to spare memory. */
+let lowered = new WeakMap<ChapterText, string>();
+let loweredVersion = '';
+
+function keepOnly(version: string): void {
+  if (version === loweredVersion) return;
+  lowered = new WeakMap();
+  loweredVersion = version;
+}
 
 function inSmallLetters(chapter: ChapterText): string {
   let text = lowered.get(chapter);
@@ -101,6 +108,7 @@ export function createSearch(
       show({ hits: [], busy: false });
       return;
     }
+    keepOnly(version);
     const mine = run;
     show({ hits: before, busy: true });
     timer = setTimeout(() => scan(mine, needle, version, booksIn(scope, current)), TYPING_PAUSE);
