@@ -23,6 +23,13 @@ async function openBible(page: Page): Promise<void> {
   await verse(page, 1).waitFor();
 }
 
+async function openChapter(page: Page, book: string, chapter: number): Promise<void> {
+  await page.getByRole('button', { name: /Choose a book/ }).click();
+  await page.getByRole('textbox', { name: 'Find a book' }).fill(book);
+  await page.getByRole('button', { name: new RegExp(`^${book}, \\d+ chapters$`) }).click();
+  await act(page, `Chapter ${chapter}`);
+}
+
 test('a member marks verses and words, takes a change back, and finds it all again', async () => {
   const page = await app.phone('member');
   await openBible(page);
@@ -79,13 +86,60 @@ test('a reader goes through chapters, versions and the original words, and comes
   await (hasWords ? page.getByText(HINT) : page.getByRole('tab', { name: /^English, YLT/ })).waitFor();
 });
 
+test.runIf(hasWords)('a student looks up a Greek and a Hebrew word, and reads a linked verse', async () => {
+  const page = await app.phone('friend');
+  await openBible(page);
+  const study = page.getByRole('dialog', { name: 'Word study' });
+  const look = async (view: string, word: string, meaning: RegExp) => {
+    await page.getByRole('tab', { name: view }).click();
+    await page.getByRole('button', { name: word }).first().click();
+    await study.getByText(meaning).first().waitFor();
+    await study.getByText('Lexicon: STEP Bible (CC BY 4.0)').waitFor();
+    await page.keyboard.press('Escape');
+    await study.waitFor({ state: 'detached' });
+  };
+  await look('Greek interlinear', 'G3056', /Noun · Nominative · Singular · Masculine/);
+  await openChapter(page, 'Psalms', 117);
+  await act(page, 'Read the whole chapter');
+  await look('Hebrew interlinear', 'H1984', /Verb · Piel · Imperative/);
+
+  await page.getByRole('tab', { name: /^English/ }).click();
+  await verse(page, 1).getByRole('link', { name: 'Rom 15:11' }).click();
+  const linked = page.getByRole('dialog', { name: 'Linked verse' });
+  await linked.getByText(/Praise the Lord, all ye Gentiles/).waitFor();
+  await linked.getByText('Cross-references: OpenBible.info (CC BY)').waitFor();
+});
+
+test('without a connection a member reads for the streak, searches and tags, and keeps it all', async () => {
+  const page = await app.phone('member');
+  await openBible(page);
+  await page.route(/\/(auth|rest|storage|functions|realtime)\/v1\//, (route) => route.abort());
+  await page.reload();
+  await openBible(page);
+  await openChapter(page, 'Psalms', 117);
+  await act(page, 'Read the whole chapter');
+  // Two verses take twelve seconds.
+  await page.getByRole('button', { name: 'Amen' }).click({ timeout: 20_000 });
+
+  await act(page, 'Search the Bible');
+  await page.getByRole('textbox', { name: 'Search words' }).fill('Shibboleth');
+  await page.getByText('Judges 12:6').click();
+  await tap(page, 6);
+  await act(page, 'Tag');
+  await page.getByRole('textbox', { name: 'Tag' }).fill('One word');
+  await act(page, 'Save');
+  await page.getByText('Tag saved').waitFor();
+
+  await page.reload();
+  await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click();
+  await page.getByLabel('Your tag: One word').waitFor();
+  await page.getByRole('button', { name: 'Bible streak 1 days', exact: true }).waitFor();
+});
+
 test('the longest chapter scrolls without a gap, and a verse picked in it comes into view', async () => {
   const page = await app.phone('member');
   await openBible(page);
-  await page.getByRole('button', { name: /Choose a book/ }).click();
-  await page.getByRole('textbox', { name: 'Find a book' }).fill('psalms');
-  await act(page, 'Psalms, 150 chapters');
-  await act(page, 'Chapter 119');
+  await openChapter(page, 'Psalms', 119);
   await page.getByRole('button', { name: 'Verse 150', exact: true }).click();
   const top = () =>
     page.evaluate(
