@@ -8,6 +8,8 @@ import { readShipped } from '#/platform/shipped';
 
 /** False for a version whose text this build was made without. */
 export const isInBuild = (code: string): boolean => isRemote(code) || shipped[code] !== undefined;
+export const notInBuild = (code: string): string =>
+  `${code} is not available in this build. Choose another version.`;
 
 const library = createLibrary({
   async shipped(code, book) {

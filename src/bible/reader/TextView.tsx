@@ -11,7 +11,7 @@ import { column } from '#/bible/reader/looks';
 import { useReaderState } from '#/bible/reader/reader';
 import { VerseRow } from '#/bible/reader/VerseRow';
 import { useLater } from '#/bible/reader/work';
-import { isInBuild } from '#/bible/text';
+import { isInBuild, notInBuild } from '#/bible/text';
 import { RemoteWait } from '#/bible/widgets/RemoteWait';
 import { ui } from '#/core/kit';
 import { themeName } from '#/core/theme';
@@ -76,9 +76,7 @@ function Waiting() {
       {isInBuild(version) ? (
         <ActivityIndicator color={accentOf(themeName())} accessibilityLabel="Loading" />
       ) : (
-        <Text
-          style={ui.emptyText}
-        >{`${version} is not available in this build. Choose another version.`}</Text>
+        <Text style={ui.emptyText}>{notInBuild(version)}</Text>
       )}
     </View>
   );

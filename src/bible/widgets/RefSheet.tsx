@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
-import { isRemote } from '#/bible/library';
 import { CROSS_REFERENCE_DATA } from '#/bible/sources';
-import { getVersesAsync, isInBuild } from '#/bible/text';
+import { getVersesAsync, isInBuild, notInBuild } from '#/bible/text';
 import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
 import { Sheet } from '#/bible/widgets/Sheet';
 import { type CrossRef, longRef } from '#/bible/xref';
@@ -11,15 +10,7 @@ import { BOOKS } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { colors, soft, themed } from '#/core/theme';
 
-const UNREAD = 'This verse needs the internet the first time in this version. Try KJV to read it offline.';
-
-/** Why a linked verse has no text. Newer versions leave some verses out; a licensed one may not have come yet. */
-function missing(version: string): string {
-  if (isRemote(version)) return UNREAD;
-  return isInBuild(version)
-    ? `${version} leaves this verse out. Try KJV to read it.`
-    : `${version} is not available in this build. Try KJV to read this verse.`;
-}
+const MISSING = 'This verse needs the internet the first time in this version. Try KJV to read it offline.';
 
 interface Props {
   /** The links of verse `from`, and which of them is open. */
@@ -103,7 +94,9 @@ function LinkedText({ link, version, acc }: { link: CrossRef; version: string; a
   }
   return (
     <ScrollView key={wanted} style={styles.scroll}>
-      <Text style={found.text ? styles.text : styles.missing}>{found.text || missing(version)}</Text>
+      <Text style={found.text ? styles.text : styles.missing}>
+        {found.text || (isInBuild(version) ? MISSING : notInBuild(version))}
+      </Text>
     </ScrollView>
   );
 }

@@ -2,7 +2,7 @@ import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useSta
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { createSearch, type Hit, MOST_HITS, needleOf, type Scope, SHORTEST } from '#/bible/search';
-import { isInBuild, loadBookAsync } from '#/bible/text';
+import { isInBuild, loadBookAsync, notInBuild } from '#/bible/text';
 import { Chip } from '#/bible/widgets/pieces';
 import { SearchBox } from '#/bible/widgets/SearchBox';
 import { BOOKS } from '#/core/books';
@@ -70,7 +70,7 @@ export function Search({ acc, version, current, onGo }: Props) {
       {isInBuild(version) ? (
         <Results {...results} acc={acc} onGo={go} />
       ) : (
-        <Text style={styles.none}>{`${version} is not available in this build.`}</Text>
+        <Text style={styles.none}>{notInBuild(version)}</Text>
       )}
     </View>
   );
