@@ -22,9 +22,12 @@ export const STREAK = {
 const doc = memberDoc<StreakRecord>(STREAK);
 let loading: Promise<void> | undefined;
 
-/** Reads the record once a run. Days missed since the last one are covered now, by the grace days held. */
+/** Missed days are covered by the grace days held: at the start, and when a day begins while the app is open. */
+const coverMissed = () => doc.change((record) => applyGrace(record));
+
+/** Reads the record once a run. */
 export function loadStreak(): Promise<StreakRecord> {
-  loading ??= doc.load().then(() => doc.change((record) => applyGrace(record)));
+  loading ??= doc.load().then(coverMissed);
   return loading.then(doc.get);
 }
 
@@ -35,7 +38,8 @@ export function useStreak(): StreakRecord {
 
 /** Today's key. Phones keep an app for days: what depends on the day is drawn again when a new one has begun. */
 export function useToday(): string {
-  const [, setDay] = useState(() => dayKey());
+  const [day, setDay] = useState(() => dayKey());
+  useEffect(() => void loading?.then(coverMissed), [day]);
   useEffect(() => {
     const look = () => setDay(dayKey());
     const timer = setInterval(look, 30_000);
@@ -53,6 +57,7 @@ export function recordChapter(book: number, chapter: number, seconds = 0): Chapt
   const now = new Date();
   const key = chapterKey(book, chapter);
   const known = doc.place() !== null;
+  if (known) coverMissed();
   const credit = creditChapter(doc.get(), key, seconds, now)?.credit ?? null;
   doc.change((record) => creditChapter(record, key, seconds, now)?.record ?? record);
   // Before the record has been read nobody knows how long the streak is: the chapter counts, without a celebration.

@@ -101,3 +101,14 @@ test('celebrates the first new medal, or the day', () => {
   screen.getByText('1 day in the Word');
   screen.getByText(/^A new streak begins/);
 });
+
+test('a day missed while the app stays open is covered by a grace day', async () => {
+  vi.useFakeTimers({ now: new Date(2026, 6, 1, 21) });
+  const { grace } = await loadStreak();
+  expect(grace).toBeGreaterThan(0);
+  recordChapter(42, 2);
+  vi.setSystemTime(new Date(2026, 6, 3, 21));
+  expect(recordChapter(42, 3)?.streak).toBe(2);
+  const after = await loadStreak();
+  expect([after.grace, after.graced['2026-07-02']]).toEqual([grace - 1, true]);
+});
