@@ -47,13 +47,13 @@ const tap = async (label: string) => {
   await settle();
 };
 
-function open(replyTo?: { id: string }) {
+function open(replyTo?: { id: string }, room = `dm:${Math.random()}`) {
   const cancelled = vi.fn();
   render(
     <>
       <Composer
         userId="me"
-        room={`dm:${Math.random()}`}
+        room={room}
         onSend={(payload) => send(payload)}
         onNotice={(text) => {
           notice = text;
@@ -164,4 +164,24 @@ it('says so when a sticker was not sent', async () => {
   await tap('Stickers');
   await tap('Send sticker AMEN!');
   expect(notice).toBe('Not sent. Only admins can send.');
+});
+
+it('keeps half a message while the member looks elsewhere', async () => {
+  open(undefined, 'dm:joan');
+  type('Tell your kettle');
+  cleanup();
+  open(undefined, 'dm:esther');
+  expect(field().value).toBe('');
+  cleanup();
+  open(undefined, 'dm:joan');
+  expect(field().value).toBe('Tell your kettle');
+});
+
+it('takes the second of two quick taps on send for what it is', async () => {
+  open();
+  type('Amen');
+  await tap('Send message');
+  await tap('Record a voice note');
+  expect(sent).toHaveLength(1);
+  expect(screen.queryByLabelText('Send voice note')).toBeNull();
 });

@@ -10,6 +10,7 @@ import { attachments } from '#/social/composer/attachments';
 import { ProgressBar, ReplyBar, UnsentBar } from '#/social/composer/bars';
 import { noticeOf } from '#/social/composer/guarded';
 import { RecordingRow, WritingRow } from '#/social/composer/rows';
+import { useTyped } from '#/social/composer/typed';
 import { dropUnsent, keepUnsent, useUnsent } from '#/social/composer/unsent';
 import { useSending } from '#/social/composer/useSending';
 import { useVoiceNote } from '#/social/composer/useVoiceNote';
@@ -41,6 +42,8 @@ export interface ComposerProps {
   onTyping?(on: boolean): void;
 }
 
+const DOUBLE_TAP_MS = 500;
+
 type Panel = 'stickers' | 'tray' | null;
 
 /** The foot of a conversation, where messages are written. */
@@ -48,11 +51,12 @@ export function Composer(props: ComposerProps) {
   const { userId, onSend, onNotice, onTyping, placeholder = 'Message' } = props;
   const own = useId();
   const room = props.room ?? own;
-  const [text, setText] = useState('');
+  const [text, setText] = useTyped(`${userId} ${room}`);
   const [panel, setPanel] = useState<Panel>(null);
   const [choosingPlace, setChoosingPlace] = useState(false);
   const [ask, setAsk] = useState<Ask | null>(null);
   const field = useRef<TextInput>(null);
+  const sentAt = useRef(0);
   /** The reply that came back with a text that was not sent. */
   const [returned, setReturned] = useState<ReplyTarget | null>(null);
   const replyTo = props.replyTo ?? returned;
@@ -98,6 +102,7 @@ export function Composer(props: ComposerProps) {
   const sendTyped = async () => {
     const body = text.trim();
     if (!body || busy) return;
+    sentAt.current = Date.now();
     write('');
     if (!(await sendBody(body))) setText((now) => (now ? `${text}\n${now}` : text));
   };
@@ -113,6 +118,13 @@ export function Composer(props: ComposerProps) {
     sendBody(body);
   };
   const closePlaces = () => setChoosingPlace(false);
+
+  /** The microphone takes the place of the send button: the second of two quick taps is not for it. */
+  const record = () => {
+    if (Date.now() - sentAt.current < DOUBLE_TAP_MS) return;
+    setPanel(null);
+    voice.start();
+  };
 
   const toggle = (which: Panel) => {
     // The keyboard and the tray together would leave nothing of the conversation.
@@ -193,7 +205,7 @@ export function Composer(props: ComposerProps) {
           onStickers={() => toggle('stickers')}
           onTray={() => toggle('tray')}
           onCamera={from(attach.camera)}
-          onRecord={from(voice.start)}
+          onRecord={record}
           onSend={sendTyped}
         />
       ) : (
