@@ -100,7 +100,7 @@ export function PartSwitch<Key extends string | number>({ items, value, onPick, 
         return (
           <Press key={key} role="tab" aria-selected={on} onPress={() => onPick(key)} style={styles.part}>
             {icon && <Icon name={icon} size={17} color={colour} />}
-            <Text numberOfLines={1} style={[styles.partText, { color: colour }]}>
+            <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.partText, { color: colour }]}>
               {label}
             </Text>
           </Press>

@@ -16,7 +16,7 @@ import { useWide } from '#/core/layout';
 import { navRef, useGoTo } from '#/core/navigation';
 import { colors, radius, soft, themed } from '#/core/theme';
 import { dismissWelcome } from '#/core/welcomeDismissal';
-import { useFocusRing } from '#/platform/focus';
+import { menuKey, useFocusRing } from '#/platform/focus';
 
 /** The looks that screens share. */
 export const ui = themed(() => ({
@@ -111,6 +111,7 @@ export function Press({ style, held, ...rest }: PressProps) {
     <Pressable
       role="button"
       {...ring.events}
+      {...menuKey(rest.onLongPress)}
       {...rest}
       style={({ pressed }) => [style, pressed && held, ring.shown && ui.focusRing]}
     />

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import type { GestureResponderEvent } from 'react-native';
 
 interface FocusRing {
   /** The control has the focus of a remote or keyboard and must show it. */
@@ -10,6 +11,10 @@ export function useFocusRing(): FocusRing {
   const [shown, setShown] = useState(false);
   return { shown, events: { onFocus: () => setShown(true), onBlur: () => setShown(false) } };
 }
+
+/** What a keyboard has for holding a control. The phone's screen reader holds by itself. */
+export const menuKey = (_onHold?: ((event: GestureResponderEvent) => void) | null): object | undefined =>
+  undefined;
 
 /** The props of a word inside a text that acts as a link. */
 export const textLink = (onPress: () => void) => ({ role: 'link' as const, onPress });

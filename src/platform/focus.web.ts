@@ -1,4 +1,5 @@
 import { type KeyboardEvent as KeyEvent, useEffect, useRef, useState } from 'react';
+import type { GestureResponderEvent } from 'react-native';
 
 const CHOICES = ['switch', 'checkbox', 'radio', 'tab', 'menuitem'].map((role) => `div[role=${role}]`).join();
 
@@ -16,11 +17,35 @@ if (typeof document !== 'undefined') {
     event.preventDefault();
     control.click();
   });
+
+  // A control that opens another screen goes with its own. Without this the focus would fall to the top of the page.
+  const follow = ({ target }: Event) =>
+    setTimeout(() => {
+      const gone = target instanceof Element && target.getClientRects().length === 0;
+      if (!gone || document.activeElement !== document.body) return;
+      const screen = [...document.querySelectorAll('main')].find((each) => each.getClientRects().length > 0);
+      if (!screen) return;
+      screen.tabIndex = -1;
+      screen.focus({ preventScroll: true });
+    }, 60);
+  document.addEventListener('click', follow, true);
+  document.addEventListener('keydown', (event) => event.key === 'Escape' && follow(event), true);
 }
 
 const quiet = { shown: false, events: {} as { onFocus?(): void; onBlur?(): void } };
 
 export const useFocusRing = () => quiet;
+
+/** The menu key and the right mouse button do what holding does; a finger that holds is already answered. */
+export const menuKey = (onHold?: ((event: GestureResponderEvent) => void) | null) =>
+  onHold && {
+    onContextMenu: (event: MouseEvent) => {
+      if (event.defaultPrevented) return;
+      event.preventDefault();
+      event.stopPropagation();
+      onHold(event as unknown as GestureResponderEvent);
+    },
+  };
 
 /** The props of a word inside a text that acts as a link. */
 export const textLink = (onPress: () => void) => ({

@@ -70,7 +70,9 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
         <Icon name="notifications-outline" size={20} color="#FFFFFF" />
         {badge ? (
           <View style={styles.badge}>
-            <Text style={styles.badgeText}>{badge}</Text>
+            <Text allowFontScaling={false} style={styles.badgeText}>
+              {badge}
+            </Text>
           </View>
         ) : null}
       </Press>

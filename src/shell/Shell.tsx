@@ -82,7 +82,7 @@ export function Shell({ theme, toggleTheme, start }: ShellProps) {
         <Frame now={now} theme={theme} toggleTheme={toggleTheme} goTo={goTo} goBack={goBack} covered={full} />
       </View>
       {full && (
-        <View style={styles.fill}>
+        <View role="main" style={styles.fill}>
           <Screen
             name={key}
             props={key === 'kids' ? { onExit: () => goTo(lastTab) } : { goTo, target, onExit: goBack }}
@@ -117,7 +117,11 @@ function Frame({ now, theme, toggleTheme, goTo, goBack, covered }: FrameProps) {
       <View style={{ height: insets.top, backgroundColor: atHome ? colors.headerTop : colors.bg }} />
       <View style={styles.row}>
         {rail && <SideRail current={key} short={short} goTo={goTo} />}
-        <View style={[styles.area, !rail && styles.narrow, { paddingBottom: keyboard.padding }]} {...swipe}>
+        <View
+          role="main"
+          style={[styles.area, !rail && styles.narrow, { paddingBottom: keyboard.padding }]}
+          {...swipe}
+        >
           <Screens
             key={theme}
             shown={covered ? null : key}

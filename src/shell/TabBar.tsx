@@ -33,12 +33,18 @@ function BarButton({ label, icon, selected, bare, badge, onPress, style }: Butto
         <Icon name={selected ? icon : `${icon}-outline`} size={23} color={colour} />
         {badge ? (
           <View style={styles.badge}>
-            <Text style={styles.badgeText}>{badge}</Text>
+            <Text allowFontScaling={false} style={styles.badgeText}>
+              {badge}
+            </Text>
           </View>
         ) : null}
       </View>
       {!bare && (
-        <Text numberOfLines={1} style={[styles.label, { color: colour }, selected && styles.labelOn]}>
+        <Text
+          numberOfLines={1}
+          maxFontSizeMultiplier={1.15}
+          style={[styles.label, { color: colour }, selected && styles.labelOn]}
+        >
           {label}
         </Text>
       )}
