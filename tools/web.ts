@@ -1,7 +1,7 @@
 /** Builds the app for the browser into `dist/web`, unless nothing has changed since the last build. */
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -41,13 +41,16 @@ export function buildWeb(): void {
   if (isBuilt()) return;
   // Taken before the build: what changes meanwhile has to be built again.
   const now = fingerprint();
-  rmSync(WEB, { recursive: true, force: true });
-  execFileSync('npx', ['expo', 'export', '--platform', 'web', '--output-dir', WEB], {
+  // Built beside the old one, which a running app still serves.
+  const fresh = `${WEB}-${process.pid}`;
+  execFileSync('npx', ['expo', 'export', '--platform', 'web', '--output-dir', fresh], {
     cwd: root,
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
   });
-  writeFileSync(stamp, now);
+  writeFileSync(join(fresh, '.built'), now);
+  rmSync(WEB, { recursive: true, force: true });
+  renameSync(fresh, WEB);
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) buildWeb();
