@@ -130,6 +130,24 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   await joan.unroute(POLL);
 });
 
+test('a keyboard alone answers a message, and is never left without a place', async () => {
+  const focused = () => ruth.evaluate(() => document.activeElement?.tagName);
+  const message = ruth.getByRole('group').first();
+  await message.focus();
+  await ruth.keyboard.press('Shift+F10');
+  await ruth.getByRole('dialog', { name: 'React' }).waitFor();
+  await ruth.keyboard.press('Escape');
+  await expect.poll(() => message.evaluate((it) => it === document.activeElement)).toBe(true);
+  await ruth.keyboard.press('Escape');
+
+  await ruth.getByRole('button', { name: 'Back to messages' }).press('Enter');
+  await expect.poll(focused).toBe('MAIN');
+  await ruth.keyboard.press('Tab');
+  await ruth.getByRole('button', { name: /^Joan Kemigisha/ }).press('Enter');
+  await ruth.getByLabel('Message', { exact: true }).waitFor();
+  await expect.poll(focused).toBe('MAIN');
+});
+
 test('what is written without a network arrives once and in order', async () => {
   await ruth.context().setOffline(true);
   for (const text of ['Offline one', 'Offline two', 'Offline three']) await write(ruth, text);

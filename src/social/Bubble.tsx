@@ -173,8 +173,12 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
       </View>
     </View>
   );
-  if (!props.onSwipeReply || selecting || waiting) return row;
-  return <SwipeReply onReply={props.onSwipeReply}>{row}</SwipeReply>;
+  if (!props.onSwipeReply) return row;
+  return (
+    <SwipeReply onReply={props.onSwipeReply} disabled={selecting || waiting}>
+      {row}
+    </SwipeReply>
+  );
 }
 
 const EDGE = 10;

@@ -117,6 +117,21 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
   return (
     <View style={styles.screen}>
       <ChatBackdrop />
+      {/* Before the messages: a keyboard gets to its buttons without going through them all. */}
+      <Chosen
+        me={me}
+        first={first}
+        selection={selection}
+        actions={actions}
+        stars={stars}
+        quick={quick}
+        reactionTo={(row) => reactions.map[row.id]?.[me]}
+        nameOf={nameOf}
+        onReact={react}
+        onReply={reply}
+        tell={tell}
+        aside={{ left: width - content + free, right: free }}
+      />
       <Head
         partner={partner}
         seen={seen}
@@ -182,20 +197,6 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
           />
         </View>
       )}
-      <Chosen
-        me={me}
-        first={first}
-        selection={selection}
-        actions={actions}
-        stars={stars}
-        quick={quick}
-        reactionTo={(row) => reactions.map[row.id]?.[me]}
-        nameOf={nameOf}
-        onReact={react}
-        onReply={reply}
-        tell={tell}
-        aside={{ left: width - content + free, right: free }}
-      />
       <TalkMenu
         open={open === 'menu'}
         onClose={() => setOpen(null)}
