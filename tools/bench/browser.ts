@@ -75,6 +75,29 @@ async function tabs(app: App): Promise<boolean> {
   return tell('First frame of a tab change', middle(times), 100);
 }
 
+/** The chapters of John by their first words. */
+const CHAPTERS: [number: number, words: string][] = [
+  [2, 'And the third day'],
+  [3, 'There was a man'],
+  [4, 'When therefore the Lord'],
+  [5, 'After this there was'],
+  [6, 'After these things'],
+  [1, 'In the beginning'],
+];
+
+async function chapters(app: App): Promise<boolean> {
+  const page = await app.phone('member', { screen: 'bible' });
+  await page.getByText('the beginning was the Word').first().waitFor();
+  await page.waitForTimeout(2000);
+  const times: number[] = [];
+  for (const [number, words] of CHAPTERS) {
+    times.push(await fromTap(page, `[aria-label="Chapter ${number}"]`, `[aria-label^="Verse 1. ${words}"]`));
+    await page.waitForTimeout(800);
+  }
+  await page.context().close();
+  return tell('Another chapter on screen, its book in memory', middle(times), 50);
+}
+
 /** A conversation with 10,000 messages, opened again from the phone's copy. */
 async function conversation(app: App): Promise<boolean> {
   const [ruth, joan] = [idOf('ruth'), idOf('joan')];
@@ -154,7 +177,7 @@ export async function browserBenches(): Promise<boolean[]> {
   const app = await startApp();
   try {
     const held: boolean[] = [];
-    for (const bench of [start, tabs, message, conversation]) held.push(await bench(app));
+    for (const bench of [start, tabs, chapters, message, conversation]) held.push(await bench(app));
     return held;
   } finally {
     await app.close();
