@@ -100,7 +100,7 @@ export function PartSwitch<Key extends string | number>({ items, value, onPick, 
         return (
           <Press key={key} role="tab" aria-selected={on} onPress={() => onPick(key)} style={styles.part}>
             {icon && <Icon name={icon} size={17} color={colour} />}
-            <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.partText, { color: colour }]}>
+            <Text numberOfLines={2} style={[styles.partText, { color: colour }]}>
               {label}
             </Text>
           </Press>
@@ -154,5 +154,5 @@ const styles = themed(() => ({
     paddingHorizontal: 8,
     borderRadius: radius.pill,
   },
-  partText: { flexShrink: 1, fontSize: 14.5, fontWeight: '800' },
+  partText: { flexShrink: 1, fontSize: 14.5, fontWeight: '800', textAlign: 'center' },
 }));

@@ -51,7 +51,11 @@ function Menu({ items, onClose, top = 64 }: Props) {
                 held={styles.held}
               >
                 <Icon name={item.icon} size={20} color={item.danger ? RED : colors.primary} />
-                <Text numberOfLines={1} style={[styles.text, item.danger && { color: RED }]}>
+                <Text
+                  numberOfLines={1}
+                  adjustsFontSizeToFit
+                  style={[styles.text, item.danger && { color: RED }]}
+                >
                   {item.text}
                 </Text>
                 {item.on && <Icon name="checkmark" size={19} color={colors.gold} />}

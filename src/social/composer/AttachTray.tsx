@@ -45,7 +45,7 @@ function Option({ option, at }: { option: AttachOption; at: number }) {
         <View style={styles.pill}>
           <Icon name={option.icon} size={24} color={option.color} />
         </View>
-        <Text numberOfLines={1} style={styles.label}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={styles.label}>
           {option.label}
         </Text>
       </Press>
