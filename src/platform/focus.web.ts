@@ -75,6 +75,7 @@ export function useFocusInside<Host>() {
   useEffect(() => {
     const box = host.current as HTMLElement | null;
     if (!box) return;
+    if (!box.ariaLabel) box.ariaLabel = box.querySelector('h1')?.textContent ?? null;
     if (!box.contains(document.activeElement)) {
       box.tabIndex = -1;
       box.focus({ preventScroll: true });
