@@ -1,4 +1,5 @@
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useRef } from 'react';
+import { createStore } from '#/core/store';
 import { removePicked } from '#/platform/files';
 import { type Draft, isSkipped, labelOf, type Skipped, TOO_LONG } from '#/social/composer/draft';
 import { guarded } from '#/social/composer/guarded';
@@ -15,6 +16,15 @@ interface World {
   onCancelReply(): void;
 }
 
+/** What is on its way in a conversation: it goes on, and still shows, when the member leaves and comes back. */
+interface Way {
+  runs: number;
+  progress: string;
+}
+const IDLE: Way = { runs: 0, progress: '' };
+const ways = createStore<Record<string, Way>>({});
+const lines = new Map<string, Promise<unknown>>();
+
 /** All that went wrong in one go, each sentence once. */
 export function together(notices: string[]): string {
   const long = notices.filter((notice) => notice === TOO_LONG).length;
@@ -26,24 +36,38 @@ export function together(notices: string[]): string {
 export function useSending(world: World) {
   const newest = useRef(world);
   newest.current = world;
-  const [progress, setProgress] = useState('');
-  const [runs, setRuns] = useState(0);
-  const line = useRef<Promise<unknown>>(Promise.resolve());
+  const key = `${world.userId} ${world.room}`;
+  const { runs, progress } = ways.use((all) => all[key] ?? IDLE);
+  const change = (step: (way: Way) => Partial<Way>) =>
+    ways.set((all) => {
+      const way = all[key] ?? IDLE;
+      return { ...all, [key]: { ...way, ...step(way) } };
+    });
+  const setProgress = (next: string) => change(() => ({ progress: next }));
 
-  const inLine = useCallback(<Result>(run: () => Promise<Result>): Promise<Result> => {
-    setRuns((count) => count + 1);
-    const result = line.current.then(run);
-    line.current = result.catch(() => {}).then(() => setRuns((count) => count - 1));
-    return result;
-  }, []);
+  const inLine = useCallback(
+    <Result>(run: () => Promise<Result>): Promise<Result> => {
+      change((way) => ({ runs: way.runs + 1 }));
+      const result = (lines.get(key) ?? Promise.resolve()).then(run);
+      lines.set(
+        key,
+        result.catch(() => {}).then(() => change((way) => ({ runs: way.runs - 1 }))),
+      );
+      return result;
+    },
+    [key],
+  );
 
   /** Answers the sentence of a failure, or null. */
-  const deliver = useCallback(async (draft: Draft, label: string) => {
-    const { userId, onSend } = newest.current;
-    const failure = await guarded(label, async () => onSend(await storeDraft(userId, draft)), setProgress);
-    setProgress('');
-    return failure;
-  }, []);
+  const deliver = useCallback(
+    async (draft: Draft, label: string) => {
+      const { userId, onSend } = newest.current;
+      const failure = await guarded(label, async () => onSend(await storeDraft(userId, draft)), setProgress);
+      setProgress('');
+      return failure;
+    },
+    [key],
+  );
 
   /** Another message may have been chosen to reply to in the meantime: that one still waits for its answer. */
   const settle = (answered?: string | null) => {
@@ -51,12 +75,15 @@ export function useSending(world: World) {
   };
 
   /** Answers the sentence of a failure, or null. */
-  const sendText = useCallback((body: string, reply_to?: string): Promise<string | null> => {
-    const { onNotice, onSend } = newest.current;
-    onNotice('');
-    const payload: MessagePayload = { kind: 'text', body, ...(reply_to && { reply_to }) };
-    return guarded('', () => onSend(payload), setProgress).finally(() => setProgress(''));
-  }, []);
+  const sendText = useCallback(
+    (body: string, reply_to?: string): Promise<string | null> => {
+      const { onNotice, onSend } = newest.current;
+      onNotice('');
+      const payload: MessagePayload = { kind: 'text', body, ...(reply_to && { reply_to }) };
+      return guarded('', () => onSend(payload), setProgress).finally(() => setProgress(''));
+    },
+    [key],
+  );
 
   /** Sends what was recorded or picked together; the first item carries the reply. */
   const send = useCallback(
@@ -82,7 +109,7 @@ export function useSending(world: World) {
           newest.current.onNotice(together(notices));
         }
       }),
-    [],
+    [key],
   );
 
   const sendAgain = useCallback(
@@ -102,7 +129,7 @@ export function useSending(world: World) {
           newest.current.onNotice(together(notices));
         }
       }),
-    [],
+    [key],
   );
 
   return { busy: runs > 0, progress, send, sendAgain, sendText };
