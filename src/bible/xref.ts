@@ -21,6 +21,7 @@ const SHORT = (
 const placeOf = ([, chapter, verse, verseEnd]: CrossRef): string =>
   `${chapter}:${verse}${verseEnd ? `–${verseEnd}` : ''}`;
 
+export const shortName = (book: number): string => SHORT[book]!;
 export const shortRef = (ref: CrossRef): string => `${SHORT[ref[0]]} ${placeOf(ref)}`;
 export const longRef = (ref: CrossRef): string => `${BOOKS[ref[0]]?.name} ${placeOf(ref)}`;
 

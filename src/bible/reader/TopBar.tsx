@@ -1,6 +1,8 @@
-import { Text, View } from 'react-native';
+import { useState } from 'react';
+import { type LayoutChangeEvent, Text, View } from 'react-native';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { StreakChip } from '#/bible/streak/StreakChip';
+import { shortName } from '#/bible/xref';
 import { BOOKS } from '#/core/books';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
@@ -37,8 +39,13 @@ export function TopBar() {
 function BookChip({ tight }: { tight: boolean }) {
   const { setPanel } = useReader();
   const { bold } = useFaces();
-  const name = useReaderState(({ book }) => BOOKS[book]!.name);
+  const book = useReaderState((now) => now.book);
+  const name = BOOKS[book]!.name;
   const number = useReaderState(({ chapter }) => chapter + 1);
+  const [room, setRoom] = useState(0);
+  const [whole, setWhole] = useState(0);
+  const widthTo = (set: (width: number) => void) => (event: LayoutChangeEvent) =>
+    set(event.nativeEvent.layout.width);
   return (
     <Press
       aria-label={`${name} chapter ${number}. Choose a book`}
@@ -47,9 +54,13 @@ function BookChip({ tight }: { tight: boolean }) {
       held={soft.down()}
     >
       {!tight && <Icon name="book-outline" size={16} color={colors.primary} />}
-      <View style={styles.place}>
+      <View style={styles.place} onLayout={widthTo(setRoom)}>
+        {/* Unseen: it tells how much room the whole name takes in this lettering. */}
+        <View aria-hidden style={styles.measure}>
+          <Text onLayout={widthTo(setWhole)} style={[styles.name, bold]}>{`${name}\u00a0${number}`}</Text>
+        </View>
         <Text numberOfLines={1} style={[styles.name, bold]}>
-          {name}
+          {whole > room ? shortName(book) : name}
         </Text>
         <Text numberOfLines={1} style={[styles.number, bold]}>{`\u00a0${number}`}</Text>
       </View>
@@ -85,6 +96,7 @@ const styles = themed(() => ({
   },
   tightChip: { gap: 3, paddingHorizontal: 9 },
   place: { flex: 1, minWidth: 0, flexDirection: 'row' },
+  measure: { position: 'absolute', width: 600, flexDirection: 'row', opacity: 0, pointerEvents: 'none' },
   // The name gives way, the chapter's number never does.
   name: { flexShrink: 1, color: colors.ink, fontSize: 15, lineHeight: 20 },
   number: { flexShrink: 0, color: colors.ink, fontSize: 15, lineHeight: 20 },

@@ -40,7 +40,7 @@ function Card({ event, onClose }: { event: ChapterCredit; onClose(): void }) {
   return (
     <View ref={inside} role="dialog" aria-modal style={styles.card}>
       <LinearGradient colors={['#5B1260', '#2E0836', '#150320']} style={styles.night}>
-        <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.inner}>
+        <Pressable tabIndex={-1} onPress={onClose} style={styles.inner}>
           <Rays />
           <Animated.View style={[styles.content, { transform: [{ scale: grown }] }]}>
             {event.medals.length > 0 ? <NewMedal event={event} /> : <TodayDone streak={event.streak} />}
