@@ -19,11 +19,12 @@ if (typeof document !== 'undefined') {
   });
 
   // A control that opens another screen goes with its own. Without this the focus would fall to the top of the page.
+  const page = document;
   const follow = ({ target }: Event) =>
     setTimeout(() => {
-      const gone = target instanceof Element && target.getClientRects().length === 0;
-      if (!gone || document.activeElement !== document.body) return;
-      const screen = [...document.querySelectorAll('main')].find((each) => each.getClientRects().length > 0);
+      const gone = (target as Partial<Element>).getClientRects?.().length === 0;
+      if (!gone || page.activeElement !== page.body) return;
+      const screen = [...page.querySelectorAll('main')].find((each) => each.getClientRects().length > 0);
       if (!screen) return;
       screen.tabIndex = -1;
       screen.focus({ preventScroll: true });
