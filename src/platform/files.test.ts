@@ -3,6 +3,8 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
 let server: Server;
 let base: string;
 let asked: string[] = [];
@@ -16,7 +18,10 @@ beforeAll(async () => {
     asked.push(path);
     running += 1;
     most = Math.max(most, running);
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    // The first two of a list wait for the third, however slow the machine is.
+    for (let waits = 0; /^\/[01]$/.test(path) && !asked.includes('/2') && waits < 400; waits++)
+      await pause(5);
+    await pause(5);
     running -= 1;
     if (path === '/short') {
       response.writeHead(200, { 'content-length': 100 });
