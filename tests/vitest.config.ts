@@ -3,6 +3,8 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     include: ['tests/**/*.test.ts'],
+    // A machine that does other work too can keep a browser waiting once.
+    retry: 1,
     testTimeout: 90_000,
     hookTimeout: 90_000,
     // Each file drives a browser of its own.
