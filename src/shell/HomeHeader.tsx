@@ -6,6 +6,7 @@ import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import type { GoTo } from '#/core/navigation';
 import { colors, soft, type ThemeName, themed } from '#/core/theme';
+import { CountBadge } from '#/shell/CountBadge';
 import { FestiveLogo } from '#/shell/FestiveLogo';
 import { badgeText } from '#/shell/history';
 import { useNotify } from '#/shell/notify';
@@ -68,13 +69,7 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
         held={soft.downDark}
       >
         <Icon name="notifications-outline" size={20} color="#FFFFFF" />
-        {badge ? (
-          <View style={styles.badge}>
-            <Text allowFontScaling={false} style={styles.badgeText}>
-              {badge}
-            </Text>
-          </View>
-        ) : null}
+        <CountBadge text={badge} style={styles.badge} />
       </Press>
       <Press
         role="switch"
@@ -116,17 +111,5 @@ const styles = themed(() => ({
   title: { color: '#FFFFFF', fontSize: 22, lineHeight: 27 },
   under: { color: colors.gold, fontSize: 10.5, fontWeight: '700', letterSpacing: 4 },
   underTight: { letterSpacing: 2.6 },
-  badge: {
-    position: 'absolute',
-    top: 1,
-    right: 0,
-    minWidth: 17,
-    height: 17,
-    borderRadius: 9,
-    paddingHorizontal: 4,
-    backgroundColor: colors.live,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  badgeText: { color: '#FFFFFF', fontSize: 10, fontWeight: '800' },
+  badge: { top: 1, right: 0 },
 }));

@@ -2,7 +2,7 @@ import { createElement, memo, useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { OFFLINE } from '#/core/errors';
 import { Button, ui } from '#/core/kit';
-import type { ScreenKey } from '#/core/navigation';
+import { type ScreenKey, useIsActive } from '#/core/navigation';
 import { colors, themed } from '#/core/theme';
 import { loadScreen, screenNow } from '#/shell/screens';
 
@@ -19,6 +19,11 @@ export const Screen = memo(
   ({ name, props }: Props) => {
     const [found, setFound] = useState(() => screenNow(name));
     const [failed, setFailed] = useState(false);
+    const active = useIsActive();
+    // A tab that stays mounted tries again by itself on the next visit.
+    useEffect(() => {
+      if (active) setFailed(false);
+    }, [active]);
     useEffect(() => {
       if (found || failed) return;
       let here = true;
@@ -37,7 +42,7 @@ export const Screen = memo(
         {failed ? (
           <>
             <Text style={ui.emptyText}>{OFFLINE}</Text>
-            <Button title="Try again" onPress={() => setFailed(false)} />
+            <Button title="Try again" onPress={() => setFailed(false)} style={styles.again} />
           </>
         ) : (
           <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
@@ -50,4 +55,5 @@ export const Screen = memo(
 
 const styles = themed(() => ({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32, gap: 16 },
+  again: { alignSelf: 'center' },
 }));

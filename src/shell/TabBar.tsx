@@ -5,6 +5,7 @@ import { Press } from '#/core/kit';
 import type { GoTo, ScreenKey } from '#/core/navigation';
 import { colors, soft, themed } from '#/core/theme';
 import { shownHere } from '#/platform/focus';
+import { CountBadge } from '#/shell/CountBadge';
 import { badgeText, TABS } from '#/shell/history';
 import { useNotify } from '#/shell/notify';
 import logo from '../../assets/logo.png';
@@ -31,13 +32,7 @@ function BarButton({ label, icon, selected, bare, badge, onPress, style }: Butto
     >
       <View>
         <Icon name={selected ? icon : `${icon}-outline`} size={23} color={colour} />
-        {badge ? (
-          <View style={styles.badge}>
-            <Text allowFontScaling={false} style={styles.badgeText}>
-              {badge}
-            </Text>
-          </View>
-        ) : null}
+        <CountBadge text={badge} style={styles.badge} />
       </View>
       {!bare && (
         <Text
@@ -133,19 +128,7 @@ const styles = themed(() => ({
   // The longest names reach over into the room that their short neighbours leave.
   label: { marginHorizontal: -6, fontSize: 10.5, fontWeight: '600' },
   labelOn: { fontWeight: '800' },
-  badge: {
-    position: 'absolute',
-    top: -5,
-    left: 13,
-    minWidth: 17,
-    height: 17,
-    borderRadius: 9,
-    paddingHorizontal: 4,
-    backgroundColor: colors.live,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  badgeText: { color: '#FFFFFF', fontSize: 10, fontWeight: '800' },
+  badge: { top: -5, left: 13 },
   rail: { paddingRight: 8, backgroundColor: colors.card, ...soft.bar() },
   railTabs: { gap: 6, paddingVertical: 6 },
   close: { gap: 2, paddingBottom: 2 },
