@@ -1,5 +1,6 @@
 /** The backend alone: `npx tsx local/main.ts --port 54321 --folder .local/backend` */
 import { parseArgs } from 'node:util';
+import { startMedia } from './media/start.ts';
 import { startHost } from './server.ts';
 
 async function main() {
@@ -12,8 +13,13 @@ async function main() {
   });
   const host = await startHost({ ...values, port: Number(values.port), settings: process.env });
   console.log(`The backend is ready at ${host.url}`);
+  const stopMedia = await startMedia(host);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-    process.once(signal, () => host.close().then(() => process.exit(0)));
+    process.once(signal, () =>
+      stopMedia()
+        .then(() => host.close())
+        .then(() => process.exit(0)),
+    );
   }
 }
 

@@ -231,7 +231,19 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['find it by its id', `select from posts_by_ids(array[@clip]::uuid[])`, '- + + 0 + + 0 0 0'],
   ['find it by words', `select from post_search('ann')`, '- + + 0 + + 0 0 0'],
   ['read its comments', `select from post_comments_of(@clip)`, '- + + 0 + + 0 0 0'],
-  ['post', `insert into posts (kind, media_path) values ('image', 'x')`, '- + + + + + + - +'],
+  ['post', `insert into posts (kind, media_path) values ('image', auth.uid() || '/x')`, '- + + + + + + - +'],
+  [
+    "post ann's file",
+    `insert into posts (kind, media_path) values ('image', @ann || '/x')`,
+    '- + - - - - - - -',
+  ],
+  [
+    'take the sound of her private video',
+    `insert into posts (kind, media_path, sound_of, sound_pending)
+    values ('video', auth.uid() || '/x', @clip, true)`,
+    '- + - - - - - - -',
+  ],
+  ['see what waits for the media worker', `select media_work()`, '- - - - - - - - -'],
   ['count views by hand', `update posts set views = 1000`, '- - - - - - - - -'],
   ['delete the post', `delete from posts where id = @clip`, '- + - 0 + + 0 0 0'],
   [
@@ -247,6 +259,11 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ],
   ['delete a comment on it', `delete from post_comments where id = @nice`, '- + + 0 + + 0 0 0'],
   ['see a story', `select from stories`, '- + + 0 + + 0 0 0'],
+  [
+    "tell a story with ann's song",
+    `insert into stories (kind, music_path) values ('text', @ann || '/x')`,
+    '- + - - - - - - -',
+  ],
   ['see it in the rail', `select from story_rail()`, '- + + 0 + + 0 0 0'],
   ['see who saw it', `select from story_views where user_id = @ben`, '- + + 0 0 0 0 0 0'],
   [

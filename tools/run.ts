@@ -9,6 +9,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { networkInterfaces } from 'node:os';
 import { parseArgs } from 'node:util';
 import type { Answer } from '../local/host.ts';
+import { startMedia } from '../local/media/start.ts';
 import { type RunningHost, startHost } from '../local/server.ts';
 import './data.ts';
 import { appSettings, pages } from './pages.ts';
@@ -83,6 +84,8 @@ if (!values.dev && !isBuilt()) {
   }
 }
 
+const stopMedia = await startMedia(host);
+
 let address = host.url.replace('127.0.0.1', 'localhost');
 let bundler: ChildProcess | undefined;
 if (values.dev) {
@@ -113,6 +116,8 @@ console.log('\nCtrl+C stops it. What members did stays; ./run --fresh begins ane
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => {
     bundler?.kill();
-    host.close().then(() => process.exit(0));
+    stopMedia()
+      .then(() => host.close())
+      .then(() => process.exit(0));
   });
 }

@@ -784,6 +784,13 @@ type Functions = {
     Args: { g: string };
     Returns: undefined;
   };
+  media_work: {
+    Args: never;
+    Returns: {
+      id: string; user_id: string; kind: string; media_path: string; wants_sound: boolean;
+      sound_path: string | null; community: boolean;
+    }[];
+  };
   member_search: {
     Args: { q: string };
     Returns: {
@@ -970,6 +977,10 @@ type Functions = {
   sc_visits: {
     Args: { p_people: string[] };
     Returns: { person_id: string; times: number }[];
+  };
+  sounds_ready: {
+    Args: never;
+    Returns: boolean;
   };
   story_rail: {
     Args: never;

@@ -30,6 +30,29 @@ create index posts_user on public.posts (user_id, created_at desc);
 create index posts_sound on public.posts (sound_of, created_at) where sound_of is not null;
 create index posts_unfinished on public.posts (created_at) where sound_pending or thumb_path is null;
 
+-- Whoever takes the sound of a video that took it itself takes it from where it came.
+create function private.fill_sound() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.sound_of := coalesce((select p.sound_of from public.posts p where p.id = new.sound_of), new.sound_of);
+  return new;
+end
+$$;
+
+-- Only sounds that everybody may hear can be given on: a private member's stay theirs.
+create function private.may_use_sound(taker uuid, post uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (
+    select from public.posts p join public.profiles author on author.id = p.user_id
+    where p.id = post and p.kind = 'video' and not p.sound_pending and (
+      author.id = taker
+      or p.community and not author.is_private and not exists (
+        select from public.blocks b where (b.blocker, b.blocked) in ((taker, author.id), (author.id, taker)))))
+$$;
+grant execute on function private.may_use_sound to authenticated;
+
+create trigger fill before insert on public.posts
+  for each row when (new.sound_of is not null) execute function private.fill_sound();
 create trigger guard before insert on public.posts
   for each row execute function private.guard_writer('user_id');
 create trigger remove before delete on public.posts
@@ -43,9 +66,50 @@ create policy read on public.posts for select to authenticated
   using (
     user_id = (select auth.uid())
     or not sound_pending and user_id not in (select private.hidden_people()));
-create policy add on public.posts for insert to authenticated with check (user_id = (select auth.uid()));
+create policy add on public.posts for insert to authenticated
+  with check (
+    user_id = (select auth.uid())
+    -- The media worker reads and replaces this file: it must be the author's own.
+    and starts_with(media_path, user_id || '/')
+    and case
+      when sound_pending then kind = 'video' and private.may_use_sound(user_id, sound_of)
+      else sound_of is null
+    end);
 create policy remove on public.posts for delete to authenticated
   using (user_id = (select auth.uid()) or user_id not in (select private.hidden_people()));
+
+
+-- The media worker makes small pictures of posts and lays reused sounds on videos.
+
+create table private.media_worker (
+  only_row boolean primary key default true check (only_row),
+  seen_at  timestamptz not null
+);
+
+-- What waits for it. A sound that may no longer be used is missing: its video goes out silent.
+create function public.media_work() returns table (
+  id uuid, user_id uuid, kind text, media_path text, wants_sound boolean, sound_path text, community boolean
+)
+language sql security definer set search_path = '' as $$
+  insert into private.media_worker (seen_at) values (now())
+  on conflict (only_row) do update set seen_at = excluded.seen_at
+  where media_worker.seen_at < now() - interval '1 minute';
+
+  select p.id, p.user_id, p.kind, p.media_path, p.sound_pending, sound.media_path, p.want_community
+  from public.posts p
+  left join public.posts sound on sound.id = p.sound_of and private.may_use_sound(p.user_id, p.sound_of)
+  where p.sound_pending or p.thumb_path is null
+  order by p.created_at desc
+  limit 50
+$$;
+comment on function public.media_work is 'May be null: sound_path.';
+
+-- Whether a video can get another's sound now
+create function public.sounds_ready() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from private.media_worker w where w.seen_at > now() - interval '10 minutes')
+$$;
+grant execute on function public.sounds_ready to authenticated;
 
 
 -- Reactions and saves: a member reads their own; the procedures below give the counts.
@@ -198,7 +262,11 @@ create policy read on public.stories for select to authenticated
   using (
     user_id = (select auth.uid())
     or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
-create policy add on public.stories for insert to authenticated with check (user_id = (select auth.uid()));
+create policy add on public.stories for insert to authenticated
+  with check (
+    user_id = (select auth.uid())
+    and starts_with(coalesce(media_path, user_id || '/'), user_id || '/')
+    and starts_with(coalesce(music_path, user_id || '/'), user_id || '/'));
 create policy remove on public.stories for delete to authenticated
   using (
     user_id = (select auth.uid())
