@@ -1,0 +1,155 @@
+import { expect, it } from 'vitest';
+import { type Book, EMPTY, type Held, purgeTrash, removeNotes, saveNote, tidyAll } from './book';
+import type { Note } from './note';
+import { type Backup, sync } from './sync';
+import { newNote } from './templates';
+
+const DAY = 86_400_000;
+
+/** Numbers that look random and come out the same for the same seed. */
+function chance(seed: number) {
+  let state = Math.imul(seed, 2654435761) >>> 0;
+  return (below: number) => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
+    return Math.floor((state / 2 ** 32) * below);
+  };
+}
+
+/** The table of one member: a change holds only over a copy that its phone knew. */
+function table() {
+  const rows = new Map<string, Note>();
+  return {
+    rows,
+    list: (): Held[] => [...rows.values()].map(({ id, updatedAt }) => ({ id, updatedAt })),
+    fetch: (ids: readonly string[]) => ids.flatMap((id) => structuredClone(rows.get(id)) ?? []),
+    keep(changes: Parameters<Backup['keep']>[0]): string[] {
+      return changes
+        .filter(({ id, note, over }) => {
+          const held = rows.get(id);
+          if (held && !over.includes(held.updatedAt)) return true;
+          const { synced: _, sent: __, ...data } = note ?? ({} as Note);
+          if (note) rows.set(id, structuredClone(data));
+          else rows.delete(id);
+          return false;
+        })
+        .map((change) => change.id);
+    },
+  };
+}
+
+/** A phone whose connection breaks off before or behind any request when `fails` says so. */
+function phone(server: ReturnType<typeof table>, fails: () => boolean) {
+  let book: Book = EMPTY;
+  const ask = async <Answer>(run: () => Answer): Promise<Answer> => {
+    await null;
+    if (fails()) throw new Error('offline');
+    const answer = run();
+    await null;
+    if (fails()) throw new Error('offline');
+    return answer;
+  };
+  const backup: Backup = {
+    list: () => ask(server.list),
+    fetch: (ids) => ask(() => server.fetch(ids)),
+    keep: (changes) => ask(() => server.keep(changes)),
+  };
+  const change = async (next: (book: Book) => Book) => {
+    book = next(book);
+  };
+  return {
+    notes: () => book.notes,
+    save: (note: Note, now: number) => {
+      book = saveNote(book, note, now).book;
+    },
+    remove: (ids: string[]) => {
+      book = removeNotes(book, ids);
+    },
+    sync: (whole: boolean) => sync(backup, { get: () => book, change }, whole),
+  };
+}
+
+const shown = (notes: readonly Note[]) =>
+  notes
+    .map(({ id, title, body, trashedAt, updatedAt }) => ({ id, title, body, trashedAt, updatedAt }))
+    .sort((a, b) => (a.id < b.id ? -1 : 1));
+
+const wordsOf = (notes: readonly Note[]): Set<string> =>
+  new Set(notes.flatMap((note) => `${note.title} ${note.body}`.match(/w\d+/g) ?? []));
+
+it('two phones in any order of turns end up with the same notes and every word', async () => {
+  for (let seed = 1; seed <= 1500; seed++) {
+    const next = chance(seed);
+    const server = table();
+    let poor = true;
+    const phones = [0, 1].map(() => phone(server, () => poor && next(8) === 0));
+    const written = new Set<string>();
+    /** Taken out by a member who had them on screen. */
+    const erased = new Set<string>();
+    let count = 0;
+    const running: Promise<unknown>[] = [];
+
+    for (let step = 0; step < 40; step++) {
+      const own = phones[next(2)]!;
+      const now = 1_800_000_000_000 + step * 1000 + next(900) - (own === phones[1] ? 7000 : 0);
+      const note = own.notes()[next(own.notes().length || 1)];
+      const word = `w${++count}`;
+      const turn = next(10);
+      if (!note || turn === 0) {
+        own.save({ ...newNote(undefined, 'study', now), id: `n${count}`, body: word }, now);
+        written.add(word);
+      } else if (turn <= 3) {
+        own.save({ ...note, body: `${note.body} ${word}` }, now);
+        written.add(word);
+      } else if (turn === 4) {
+        for (const each of wordsOf([{ ...note, title: '' }])) erased.add(each);
+        own.save({ ...note, body: '' }, now);
+      } else if (turn === 5) own.save({ ...note, trashedAt: note.trashedAt ? null : now }, now);
+      else if (turn === 6 && note.trashedAt) {
+        for (const each of wordsOf([note])) erased.add(each);
+        own.remove([note.id]);
+      } else running.push(own.sync(next(3) > 0).catch(() => {}));
+      if (next(2)) await Promise.all(running.splice(0));
+    }
+    await Promise.all(running);
+    poor = false;
+    for (const own of [...phones, ...phones, ...phones]) await own.sync(true);
+
+    const [one, two] = phones.map((own) => shown(own.notes()));
+    expect(two, `seed ${seed}`).toEqual(one);
+    expect(shown([...server.rows.values()]), `seed ${seed}`).toEqual(one);
+    const left = wordsOf(phones[0]!.notes());
+    const lost = [...written].filter((word) => !left.has(word) && !erased.has(word));
+    expect(lost, `seed ${seed}`).toEqual([]);
+  }
+});
+
+it('takes notes out of the trash after 30 days, here and in the backup', async () => {
+  const server = table();
+  const own = phone(server, () => false);
+  const old = { ...newNote(), id: 'old', trashedAt: 1 };
+  const fresh = { ...newNote(), id: 'fresh', trashedAt: 1 + DAY };
+  own.save(old, 5);
+  own.save(fresh, 5);
+  await own.sync(true);
+  const purged = purgeTrash({ notes: own.notes(), gone: [] }, 1 + 30 * DAY);
+  expect(purged.notes.map((note) => note.id)).toEqual(['fresh']);
+  expect(purged.gone).toEqual([{ id: 'old', over: [5] }]);
+  expect(server.keep(purged.gone)).toEqual([]);
+  expect([...server.rows.keys()]).toEqual(['fresh']);
+});
+
+it('tidies older texts once and hands over what it changed', () => {
+  const note = newNote();
+  const notes = [
+    { ...note, id: 'a', fmt: 0, body: '• one', updatedAt: 5 },
+    { ...note, id: 'b', fmt: 0, body: '- one', updatedAt: 5 },
+    { ...note, id: 'c', body: '• one', updatedAt: 5 },
+  ];
+  const { book, before } = tidyAll({ notes, gone: [] }, 9000);
+  expect(book.notes.map(({ body, fmt, updatedAt }) => [body, fmt, updatedAt])).toEqual([
+    ['- one', 2, 9000],
+    ['- one', 2, 5],
+    ['• one', 2, 5],
+  ]);
+  expect(before).toEqual({ a: '• one' });
+});

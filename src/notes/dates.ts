@@ -1,0 +1,15 @@
+const DAY = 86_400_000;
+
+/** "Sun Dec 06 2026", in English whatever the phone speaks. */
+export const dateWords = (time: number): string => new Date(time).toDateString();
+
+/** A short date: "Today 9:05", "Yesterday", "Dec 05", "Dec 05 2024". */
+export function when(time: number, now = Date.now()): string {
+  const date = new Date(time);
+  const day = dateWords(time);
+  if (day === dateWords(now)) {
+    return `Today ${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`;
+  }
+  if (day === dateWords(now - DAY)) return 'Yesterday';
+  return date.getFullYear() === new Date(now).getFullYear() ? day.slice(4, 10) : day.slice(4);
+}

@@ -1,0 +1,65 @@
+import { type Book, type Change, changesOf, type Held, meet, sending, taken, unseen } from './book';
+import type { Note } from './note';
+
+/** The member's notes in the backend. Every call throws when it didn't get its answer. */
+export interface Backup {
+  /** All that it holds, without the notes themselves. */
+  list(): Promise<Held[]>;
+  fetch(ids: readonly string[]): Promise<Note[]>;
+  /** Answers the ids of the changes that it refused, for it holds another copy. */
+  keep(changes: readonly Change[]): Promise<string[]>;
+}
+
+/** The notebook as it is at each moment: the member goes on writing while a sync waits for answers. */
+export interface Open {
+  get(): Book;
+  /** Ends when the new book is stored. */
+  change(next: (book: Book) => Book): Promise<void>;
+}
+
+const ROUNDS = 5;
+/** Small parcels arrive on a poor connection, and what arrived needn't go again. */
+const PARCEL = 300_000;
+
+function parcels(changes: readonly Change[]): Change[][] {
+  const made: Change[][] = [];
+  let size = PARCEL;
+  for (const change of changes) {
+    const more = (change.note?.body.length ?? 0) + 500;
+    if (size + more > PARCEL) {
+      made.push([]);
+      size = 0;
+    }
+    made.at(-1)!.push(change);
+    size += more;
+  }
+  return made;
+}
+
+/**
+ * Brings the notebook and its backup together. `whole` looks at everything that the backup holds; else only what
+ * changed here goes up, and only where another phone was quicker the rest is looked at too.
+ */
+export async function sync(backup: Backup, book: Open, whole: boolean): Promise<void> {
+  let look = whole;
+  for (let round = 0; round < ROUNDS; round++) {
+    if (look) {
+      const held = await backup.list();
+      const ids = unseen(book.get(), held);
+      const notes = ids.length > 0 ? await backup.fetch(ids) : [];
+      await book.change((now) => meet(now, held, notes));
+    }
+    look = false;
+    const changes = changesOf(book.get());
+    if (changes.length === 0) return;
+    for (const parcel of parcels(changes)) {
+      await book.change((now) => sending(now, parcel));
+      const refused = await backup.keep(parcel);
+      const done = parcel.filter((change) => !refused.includes(change.id));
+      await book.change((now) => taken(now, done));
+      look ||= refused.length > 0;
+    }
+    if (!look) return;
+  }
+  throw new Error('Other phones keep changing these notes');
+}
