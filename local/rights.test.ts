@@ -134,6 +134,11 @@ const rights: [what: string, sql: string, outcome: string][] = [
     on conflict (user_id, id) do update set data = excluded.data`,
     '- + + + + + + + +',
   ],
+  [
+    'back up notes',
+    `select keep_notes('[{"id": "n9", "data": {}, "updated_at": "2026-01-01", "over": []}]')`,
+    '- 0 0 0 0 0 0 0 0',
+  ],
 
   // The church chat
   ['read', `select from messages`, '+ + + + + + + + +'],

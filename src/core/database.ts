@@ -772,6 +772,10 @@ type Functions = {
     Args: never;
     Returns: boolean;
   };
+  keep_notes: {
+    Args: { changes: Json };
+    Returns: string[];
+  };
   last_seen: {
     Args: { ids: string[] };
     Returns: { id: string; last_seen_at: string }[];

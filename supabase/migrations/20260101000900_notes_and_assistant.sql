@@ -14,6 +14,35 @@ grant select, insert, update, delete on public.notes to authenticated;
 create policy own on public.notes for all to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 
+-- Takes changes of a phone: each a note, or an id without one to remove it. A change holds only over a copy that the
+-- phone knew (`over`), so that two phones never undo each other unseen. Answers the ids that were refused.
+create function public.keep_notes(changes jsonb) returns setof text
+language plpgsql set search_path = '' as $$
+declare
+  change record;
+begin
+  for change in
+    select * from jsonb_to_recordset(changes)
+      as each (id text, data jsonb, updated_at timestamptz, "over" timestamptz[])
+  loop
+    if change.data is null then
+      delete from public.notes
+      where user_id = (select auth.uid()) and id = change.id and updated_at = any (change."over");
+      continue when found or not exists (
+        select from public.notes where user_id = (select auth.uid()) and id = change.id);
+    else
+      insert into public.notes as held (id, data, updated_at)
+      values (change.id, change.data, change.updated_at)
+      on conflict (user_id, id) do update set data = excluded.data, updated_at = excluded.updated_at
+      where held.updated_at = any (change."over");
+      continue when found;
+    end if;
+    return next change.id;
+  end loop;
+end
+$$;
+grant execute on function public.keep_notes to authenticated;
+
 
 -- How many questions each member asked the assistant today
 

@@ -1,0 +1,47 @@
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import type { Backend } from '#/core/backend';
+import { type TestHost, testHost } from '../../local/testHost.ts';
+import { testMember } from '../../local/testMember.ts';
+import { backupOf } from './data';
+import { newNote } from './templates';
+
+let host: TestHost;
+beforeAll(async () => {
+  host = await testHost();
+});
+afterAll(() => host.close());
+
+const member = async () => backupOf((await testMember(host)).client as unknown as Backend);
+const note = (id: string, body: string, updatedAt: number) => ({ ...newNote(), id, body, updatedAt });
+
+it('takes a change only over a copy that its phone knew', async () => {
+  const backup = await member();
+  const first = note('a', 'one \0\ud800 ☀️', 1000);
+  expect(await backup.keep([{ id: 'a', note: first, over: [] }])).toEqual([]);
+  // The answer was lost: sent again, it goes over itself.
+  expect(await backup.keep([{ id: 'a', note: first, over: [1000] }])).toEqual([]);
+  const second = note('a', 'two', 2500);
+  expect(await backup.keep([{ id: 'a', note: second, over: [] }])).toEqual(['a']);
+  expect(await backup.keep([{ id: 'a', note: second, over: [7, 1000] }])).toEqual([]);
+  expect(await backup.list()).toEqual([{ id: 'a', updatedAt: 2500 }]);
+  expect(await backup.fetch(['a', 'b'])).toMatchObject([{ id: 'a', body: 'two', updatedAt: 2500 }]);
+
+  expect(
+    await backup.keep([
+      { id: 'a', over: [1000] },
+      { id: 'b', over: [5] },
+    ]),
+  ).toEqual(['a']);
+  expect(await backup.keep([{ id: 'a', over: [2500] }])).toEqual([]);
+  expect(await backup.list()).toEqual([]);
+});
+
+it('lists a large notebook whole, and nobody else’s', async () => {
+  const [mine, other] = [await member(), await member()];
+  const notes = Array.from({ length: 1003 }, (_, at) => note(`n${at}`, `text ${at}`, 1000 + at));
+  await mine.keep(notes.map((each) => ({ id: each.id, note: each, over: [] })));
+  await other.keep([{ id: 'n7', note: note('n7', 'mine', 5), over: [] }]);
+  expect(await mine.list()).toHaveLength(1003);
+  expect(await mine.fetch(notes.map((each) => each.id))).toHaveLength(1003);
+  expect(await other.fetch(['n7', 'n8'])).toMatchObject([{ body: 'mine' }]);
+});

@@ -1,0 +1,53 @@
+import { type Backend, rows } from '#/core/backend';
+import type { Json } from '#/core/database';
+import { type Note, readNote } from './note';
+import type { Backup } from './sync';
+
+const PAGE = 1000;
+/** Ids travel in the address of a request, which has its limits. */
+const HANDFUL = 100;
+
+/** The database refuses these inside JSON. */
+const UNSTORABLE = /[\0\ud800-\udfff]/gu;
+
+function sendable({ synced: _, sent: __, ...note }: Note): Json {
+  const clean = (_key: string, value: unknown) =>
+    typeof value === 'string' ? value.replace(UNSTORABLE, '') : value;
+  return JSON.parse(JSON.stringify(note, clean));
+}
+
+/** The signed-in member's rows of `notes`. */
+export const backupOf = (client: Backend): Backup => ({
+  async list() {
+    const held: { id: string; updatedAt: number }[] = [];
+    for (let last = ''; ; last = held.at(-1)!.id) {
+      const page = rows(
+        await client.from('notes').select('id, updated_at').gt('id', last).order('id').limit(PAGE),
+      );
+      held.push(...page.map((row) => ({ id: row.id, updatedAt: Date.parse(row.updated_at) })));
+      if (page.length < PAGE) return held;
+    }
+  },
+
+  async fetch(ids) {
+    const notes: Note[] = [];
+    for (let at = 0; at < ids.length; at += HANDFUL) {
+      const some = ids.slice(at, at + HANDFUL);
+      const found = rows(await client.from('notes').select('id, data, updated_at').in('id', some));
+      for (const row of found) {
+        const note = readNote(row.data);
+        if (note) notes.push({ ...note, id: row.id, updatedAt: Date.parse(row.updated_at) });
+      }
+    }
+    return notes;
+  },
+
+  async keep(changes) {
+    const sent = changes.map(({ id, note, over }) => ({
+      id,
+      over: over.map((time) => new Date(time).toISOString()),
+      ...(note && { data: sendable(note), updated_at: new Date(note.updatedAt).toISOString() }),
+    }));
+    return rows(await client.rpc('keep_notes', { changes: sent }));
+  },
+});
