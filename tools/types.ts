@@ -36,7 +36,8 @@ interface Routine {
 }
 
 const relationsSql = `
-  select c.relname as name, obj_description(c.oid) as comment,
+  select c.relname as name,
+    coalesce(obj_description(c.oid, 'pg_class'), obj_description(c.reltype, 'pg_type')) as comment,
     case c.relkind when 'r' then 'table' when 'v' then 'view' else 'composite' end as kind,
     (select json_agg(json_build_object(
         'name', a.attname, 'type', format_type(a.atttypid, null), 'nullable', not a.attnotnull,

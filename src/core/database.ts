@@ -680,11 +680,12 @@ type Views = {
 
 type Composites = {
   feed_post: {
-    id: string; user_id: string; kind: string; media_path: string; thumb_path: string; w: number; h: number;
-    seconds: number; caption: string; community: boolean; want_community: boolean; sound_of: string;
-    sound_pending: boolean; created_at: string; name: string; username: string; avatar_path: string;
-    is_verified: boolean; has_story: boolean; following: boolean; my_reaction: string; reactions: Json;
-    likes: number; liked: boolean; comments: number; views: number; sound_by: string;
+    id: string; user_id: string; kind: string; media_path: string; thumb_path: string | null;
+    w: number | null; h: number | null; seconds: number | null; caption: string | null; community: boolean;
+    want_community: boolean; sound_of: string | null; sound_pending: boolean; created_at: string;
+    name: string; username: string | null; avatar_path: string | null; is_verified: boolean;
+    has_story: boolean; following: boolean; my_reaction: string | null; reactions: Json; likes: number;
+    liked: boolean; comments: number; views: number; sound_by: string | null;
   };
 };
 

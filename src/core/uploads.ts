@@ -18,7 +18,7 @@ export const objectPath = (userId: string, extension: string, prefix = ''): stri
 /** A square photo, small enough to send; null when the member cancels. Fails with a sentence to show. */
 export async function pickAvatar(camera = false): Promise<string | null> {
   try {
-    const picked = await pickPhotos({ kind: 'photo', square: true, quality: 0.9, camera });
+    const picked = await pickPhotos({ kind: 'photo', aspect: [1, 1], quality: 0.9, camera });
     if (!picked?.[0]) return null;
     return (await resizePhoto(picked[0].uri, { width: 480, quality: 0.8 })).uri;
   } catch (error) {

@@ -18,7 +18,7 @@ const TYPES = { photo: ['images'], video: ['videos'], both: ['images', 'videos']
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
   const loaded = picker();
   if (!loaded) throw new Error('This phone can not choose pictures here.');
-  const { kind, many = false, max = 10, square = false, quality = 0.85, maxSeconds, camera } = options;
+  const { kind, many = false, max = 10, aspect, quality = 0.85, maxSeconds, camera } = options;
   if (camera && !(await loaded.requestCameraPermissionsAsync()).granted) {
     throw new Error('Allow the camera for Halvo Orvane in your phone settings.');
   }
@@ -26,7 +26,7 @@ export async function pickPhotos(options: PickOptions): Promise<Picked[] | null>
     mediaTypes: [...TYPES[kind]],
     quality,
     videoMaxDuration: maxSeconds,
-    ...(square ? { allowsEditing: true, aspect: [1, 1] as [number, number] } : {}),
+    ...(aspect && { allowsEditing: true, aspect }),
   };
   const result = camera
     ? await loaded.launchCameraAsync(wish)

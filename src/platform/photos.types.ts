@@ -3,8 +3,8 @@ export interface PickOptions {
   /** Several items, in the order of choosing. */
   many?: boolean;
   max?: number;
-  /** Offers a square cut. */
-  square?: boolean;
+  /** Offers a cut of these proportions, width to height. */
+  aspect?: [number, number];
   quality?: number;
   /** Longest video that the camera takes. */
   maxSeconds?: number;

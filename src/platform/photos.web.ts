@@ -51,7 +51,7 @@ async function drawn(
   return { uri: URL.createObjectURL(blob), width, height, size: blob.size };
 }
 
-async function describe(file: File, square: boolean, quality: number): Promise<Picked> {
+async function describe(file: File, aspect: [number, number] | undefined, quality: number): Promise<Picked> {
   const common = { name: file.name, mime: file.type, size: file.size };
   if (file.type.startsWith('video/')) {
     const uri = URL.createObjectURL(file);
@@ -60,22 +60,23 @@ async function describe(file: File, square: boolean, quality: number): Promise<P
   const picture = await createImageBitmap(file).catch(() => null);
   if (!picture) return { uri: URL.createObjectURL(file), kind: 'photo', ...common };
   const { width, height } = picture;
-  if (!square) return { uri: URL.createObjectURL(file), kind: 'photo', width, height, ...common };
-  const side = Math.min(width, height);
-  const cut = { left: (width - side) / 2, top: (height - side) / 2, width: side, height: side };
+  if (!aspect) return { uri: URL.createObjectURL(file), kind: 'photo', width, height, ...common };
+  const scale = Math.min(width / aspect[0], height / aspect[1]);
+  const [wide, high] = [aspect[0] * scale, aspect[1] * scale];
+  const cut = { left: (width - wide) / 2, top: (height - high) / 2, width: wide, height: high };
   return {
     kind: 'photo',
     name: file.name,
     mime: 'image/jpeg',
-    ...(await drawn(picture, side, quality, cut)),
+    ...(await drawn(picture, wide, quality, cut)),
   };
 }
 
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
-  const { kind, many = false, max = 10, square = false, quality = 0.85, camera } = options;
+  const { kind, many = false, max = 10, aspect, quality = 0.85, camera } = options;
   const files = await chooseFiles({ accept: ACCEPT[kind], many, capture: camera });
   if (files.length === 0) return null;
-  return Promise.all(files.slice(0, many ? max : 1).map((file) => describe(file, square, quality)));
+  return Promise.all(files.slice(0, many ? max : 1).map((file) => describe(file, aspect, quality)));
 }
 
 export async function resizePhoto(

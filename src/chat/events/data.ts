@@ -1,0 +1,50 @@
+import { backend, rows } from '#/core/backend';
+import type { Tables } from '#/core/database';
+import { cardsOf, type Person, person } from '#/core/people';
+import { pushFor } from '#/shell/push';
+
+type EventRow = Tables['person_events']['Row'];
+
+/** Something that a member plans and tells their own people. */
+export interface PersonEvent extends EventRow {
+  who: Person;
+}
+
+const AFTERWARDS = 10_800_000;
+
+/** What is coming, and what began up to three hours ago; the soonest first. */
+export async function loadEvents(): Promise<PersonEvent[]> {
+  const since = new Date(Date.now() - AFTERWARDS).toISOString();
+  const coming = backend().from('person_events').select().gte('starts_at', since);
+  const events = rows(await coming.order('starts_at').limit(60));
+  const cards = await cardsOf(events.map(({ user_id }) => user_id));
+  return events.map((event) => ({
+    ...event,
+    who: person({ id: event.user_id, ...cards.get(event.user_id) }),
+  }));
+}
+
+export interface EventForm {
+  title: string;
+  place: string;
+  details: string;
+  starts: Date;
+}
+
+/** Posts an event and tells the member's people. */
+export async function addEvent({ title, place, details, starts }: EventForm): Promise<EventRow> {
+  const row = {
+    title: title.trim(),
+    place: place.trim() || null,
+    details: details.trim() || null,
+    starts_at: starts.toISOString(),
+  };
+  const stored = rows(await backend().from('person_events').insert(row).select().single());
+  pushFor({ person_event: stored.id });
+  return stored;
+}
+
+export async function removeEvent(id: string): Promise<void> {
+  const { error } = await backend().from('person_events').delete().eq('id', id);
+  if (error) throw error;
+}

@@ -1,0 +1,56 @@
+import { backend, rows } from '#/core/backend';
+import type { Database } from '#/core/database';
+import { clip } from '#/core/format';
+import { objectPath, upload } from '#/core/uploads';
+import { pushFor } from '#/shell/push';
+
+export type PostComment = Database['public']['Functions']['post_comments_of']['Returns'][number];
+
+/** All comments of a post with their authors, the first first. */
+export const commentsOf = async (p: string): Promise<PostComment[]> =>
+  rows(await backend().rpc('post_comments_of', { p }));
+
+/** A comment, or an answer below the root comment of a thread; gives its id. */
+export async function addReply(post_id: string, body: string, root?: string | null): Promise<string> {
+  const row = { post_id, body: clip(body.trim(), 500), reply_to: root ?? null };
+  const { id } = rows(await backend().from('post_comments').insert(row).select('id').single());
+  pushFor({ comment_id: id });
+  return id;
+}
+
+export interface MediaComment {
+  kind: 'image' | 'voice';
+  uri: string;
+  seconds?: number;
+  replyTo?: string | null;
+  body?: string;
+  gif?: boolean;
+}
+
+export async function addMediaComment(
+  post_id: string,
+  uid: string,
+  { kind, uri, seconds, replyTo, body, gif }: MediaComment,
+): Promise<void> {
+  const voice = kind === 'voice';
+  const [bucket, ext, type] = voice
+    ? ['voice-notes', 'm4a', 'audio/mp4']
+    : ['posts', gif ? 'gif' : 'jpg', gif ? 'image/gif' : 'image/jpeg'];
+  const media_path = await upload(bucket!, objectPath(uid, ext!, 'c-'), uri, type!);
+  const words = clip(body?.trim() ?? '', 500) || (voice ? '🎤 Voice comment' : '📷 Picture');
+  const row = { post_id, kind, media_path, seconds: seconds || null, reply_to: replyTo ?? null, body: words };
+  const { error } = await backend().from('post_comments').insert(row);
+  if (error) throw error;
+}
+
+export async function removeComment(id: string): Promise<void> {
+  const { error } = await backend().from('post_comments').delete().eq('id', id);
+  if (error) throw error;
+}
+
+export async function heartComment(comment_id: string, on: boolean): Promise<void> {
+  const hearts = backend().from('post_comment_likes');
+  const { error } = await (on ? hearts.insert({ comment_id }) : hearts.delete().eq('comment_id', comment_id));
+  // Given before, perhaps on another phone: just what was wanted.
+  if (error && error.code !== '23505') throw error;
+}

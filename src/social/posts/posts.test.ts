@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { MAX_POST_MB, videoProblem } from '#/social/posts/media';
+import { ago, emojiOf, short, thumbOf } from '#/social/posts/texts';
+
+test.each([
+  [-5, 'now'],
+  [59, 'now'],
+  [90, '2m'],
+  [3569, '59m'],
+  [23.6 * 3600, '1d'],
+  [6.4 * 86_400, '6d'],
+  [10 * 86_400, new Date(0).toLocaleDateString(undefined, { day: 'numeric', month: 'short' })],
+])('%s seconds ago is %s', (seconds, text) => {
+  expect(ago(0, seconds * 1000)).toBe(text);
+});
+
+test('counts, reactions and small pictures in short', () => {
+  const counts = [0, null, 999, 1000, 1549, 12_345_678].map(short);
+  expect(counts).toEqual(['0', '0', '999', '1K', '1.5K', '12.3M']);
+  expect(['amen', 'dance', null].map(emojiOf)).toEqual(['🙌', '❤️', '❤️']);
+  expect([thumbOf({ thumb_path: 'x' }), thumbOf({})]).toEqual([null, null]);
+});
+
+test('a video is refused for its length first, then for its size', () => {
+  const most = MAX_POST_MB * 1_048_576;
+  expect(videoProblem(180, most)).toBeNull();
+  expect(videoProblem(181, most * 2)).toBe('Videos can be up to 3 minutes long.');
+  expect(videoProblem(9, 51.4 * 1_048_576)).toBe(
+    'This video is 51 MB. Videos can be up to 50 MB. Try a shorter clip.',
+  );
+});

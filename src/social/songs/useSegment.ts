@@ -1,0 +1,30 @@
+import { useEffect } from 'react';
+import { type PlayState, useAudio } from '#/platform/audio';
+import { isOver } from '#/social/songs/part';
+
+/** Plays a part of a song again and again while `playing`, for as long as the screen shows. */
+export function useSegment(
+  uri: string | null | undefined,
+  start: number | null | undefined,
+  seconds: number | null | undefined,
+  playing: boolean,
+): PlayState {
+  const { player, state } = useAudio(uri ?? null);
+  const from = start || 0;
+
+  useEffect(() => {
+    if (!player) return;
+    if (!playing) return player.pause();
+    player.seek(from);
+    player.play();
+  }, [player, playing, from]);
+
+  const over = playing && isOver(state, from, seconds || 30);
+  useEffect(() => {
+    if (!over || !player) return;
+    player.seek(from);
+    // One that has reached its end stands still.
+    player.play();
+  }, [over, player]);
+  return state;
+}

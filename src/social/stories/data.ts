@@ -1,0 +1,74 @@
+import { quietly } from '#/core/async';
+import { backend, rows } from '#/core/backend';
+import { clip } from '#/core/format';
+import { cardsOf, type MemberCard } from '#/core/people';
+import { pushFor } from '#/shell/push';
+import type { PickedMedia } from '#/social/posts/media';
+import { sendFiles } from '#/social/posts/send';
+import type { SongPart } from '#/social/songs/song';
+import type { Story } from '#/social/stories/looks';
+
+const DAY = 86_400_000;
+
+const told = (uid: string) => backend().from('stories').select().eq('user_id', uid);
+
+/** A member's stories of the last 24 hours, the first first. */
+export async function storiesOf(uid: string): Promise<Story[]> {
+  const since = new Date(Date.now() - DAY).toISOString();
+  return rows(await told(uid).gte('created_at', since).order('created_at'));
+}
+
+/** The last stories of any age; only the member's own are readable for longer than a day. */
+export const storyArchive = async (uid: string): Promise<Story[]> =>
+  rows(await told(uid).order('created_at', { ascending: false }).limit(90));
+
+/** Shares a story for 24 hours: words on a background, or a picture or video, each perhaps with a song. */
+export async function addStory(
+  uid: string,
+  media: PickedMedia | null,
+  caption: string,
+  bg: string | null,
+  music: SongPart | null,
+): Promise<void> {
+  const files = sendFiles(uid);
+  const media_path = media && (await files.send(media, 'story-'));
+  const row = {
+    kind: media?.kind ?? 'text',
+    media_path,
+    caption: clip(caption.trim(), 300) || null,
+    bg,
+    seconds: media?.seconds ?? null,
+    ...(music && {
+      music_path: await files.send(music, 'music-'),
+      music_name: clip(music.name, 120),
+      music_start: music.start,
+      music_seconds: music.seconds,
+    }),
+  };
+  const { id } = rows(await backend().from('stories').insert(row).select('id').single());
+  files.stored();
+  pushFor({ story: id });
+}
+
+export const markSeen = (story_id: string): void =>
+  quietly(() => backend().from('story_views').insert({ story_id }));
+
+/** Who has seen a story, the last first. */
+export async function storyViewers(story_id: string): Promise<MemberCard[]> {
+  const views = backend().from('story_views').select('user_id').eq('story_id', story_id);
+  const ids = rows(await views.order('seen_at', { ascending: false })).map(({ user_id }) => user_id);
+  const cards = await cardsOf(ids);
+  return ids.map((id) => cards.get(id)).filter((card) => card !== undefined);
+}
+
+export async function removeStory(id: string): Promise<void> {
+  const { error } = await backend().from('stories').delete().eq('id', id);
+  if (error) throw error;
+}
+
+/** An answer is a private message to the story's author. */
+export async function replyToStory(recipient: string, body: string, story_id: string | null): Promise<void> {
+  const row = { recipient, kind: 'text', body: clip(body.trim(), 2000), story_id };
+  const { id } = rows(await backend().from('direct_messages').insert(row).select('id').single());
+  pushFor({ dm_id: id });
+}
