@@ -87,8 +87,10 @@ test.skipIf(missing)(
         .map((row) => ({ version: row.split('|')[0]!, sum: row.split('|')[1]! }));
     expect(await migrate(run, read)).toEqual([prelude, ...own].map((one) => one!.name));
     expect(await migrate(run, read)).toEqual([]);
-    // Whoever signs up gets a profile, though the sign-up service itself may not write one.
+    // Whoever confirms a sign-up gets a profile, though the sign-up service itself may not write one.
     psql('supabase_auth_admin', `insert into auth.users (raw_user_meta_data) values ('{"name": "Ann"}')`);
+    expect(psql(who, 'select name from profiles')).toBe('');
+    psql('supabase_auth_admin', 'update auth.users set email_confirmed_at = now()');
     expect(psql(who, 'select name from profiles')).toBe('Ann\n');
     await run(`update supabase_migrations.schema_migrations set sum = 'another' where name = 'chat'`);
     await expect(migrate(run, read)).rejects.toThrow('another version');

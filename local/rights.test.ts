@@ -16,8 +16,8 @@ const ids = (sql: string) =>
 const people = ['guest', 'ann', 'ben', 'cat', 'lea', 'top', 'fin', 'sam', 'bob'] as const;
 
 const church = `
-  insert into auth.users (id, email, raw_user_meta_data)
-  select id::uuid, name || '@example.org', jsonb_build_object('name', name, 'phone', '0700 ' || name)
+  insert into auth.users (id, email, email_confirmed_at, raw_user_meta_data)
+  select id::uuid, name || '@example.org', now(), jsonb_build_object('name', name, 'phone', '0700 ' || name)
   from (values (@ann, 'ann'), (@ben, 'ben'), (@cat, 'cat'), (@lea, 'lea'), (@top, 'top'), (@fin, 'fin'),
     (@sam, 'sam'), (@bob, 'bob'), (@max, 'max')) v (id, name);
   update profiles set is_admin = true, leader_only = id = @lea where id in (@lea, @top);
@@ -80,6 +80,13 @@ const church = `
   insert into storage.objects (bucket_id, name) values ('reports', @ann || '/1.jpg'), ('chat-media', @ann || '/1.jpg');
 `;
 
+/** So many more accounts, and a group of all of them. */
+function crowd(size: number) {
+  return `insert into auth.users (id, email, email_confirmed_at)
+    select gen_random_uuid(), n || '@crowd', now() from generate_series(1, ${size}) n`;
+}
+const gather = `select create_group2('x', array(select c.id from member_cards c where c.name = 'Member'))`;
+
 /**
  * Who may do what: "+" it is done, "=" it was done before, "0" there is nothing to see or change, "-" an error
  * refuses it.
@@ -88,8 +95,15 @@ const church = `
 const rights: [what: string, sql: string, outcome: string][] = [
   // Members                                                                     guest ann ben cat lea top fin sam bob
   ['read a card', `select from member_cards where id = @ann`, '+ + + + + + + + +'],
+  ['read one of a member who never wrote', `select from member_cards where id = @max`, '0 + + + + + + + +'],
+  [
+    'learn more than name and picture',
+    `select from member_cards where id = @ann and created_at is not null`,
+    '0 + + + + + + + +',
+  ],
   ['read a profile with its phone number', `select phone from profiles where id = @ann`, '- + 0 0 + + 0 0 0'],
-  ['change a name', `update profiles set name = 'x' where id = @ann`, '- + 0 0 - - 0 0 0'],
+  ['change a name', `update profiles set name = 'x' where id = @ann`, '- + 0 0 - - 0 - 0'],
+  ['change the own name', `update profiles set name = 'x' where id = auth.uid()`, '- + + + + + + - +'],
   ['become a leader', `update profiles set is_admin = true where id = auth.uid()`, '- - - - - - - - -'],
   ['become verified', `update profiles set is_verified = true where id = auth.uid()`, '- - - - - - - - -'],
   ['lift a stop', `update profiles set banned = false where id = auth.uid()`, '- - - - - - - - -'],
@@ -99,7 +113,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['learn of a block', `select from blocks where blocked = auth.uid()`, '- 0 0 0 0 0 0 0 0'],
   ['ask who blocked whom', `select blocked_between(@ann, @bob)`, '- - - - - - - - -'],
   ['see when a member was there', `select from last_seen(array[@ann]::uuid[])`, '- + + + + + + + 0'],
-  ['follow', `insert into follows (following) values (@ann)`, '- + = + + + + + -'],
+  ['follow', `insert into follows (following) values (@ann)`, '- + = + + + + - -'],
   [
     'follow for somebody else',
     `insert into follows (follower, following) values (@cat, @fin)`,
@@ -150,14 +164,15 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ],
   ['hide', `update messages set hidden = true where id = @hello`, '- + - - + + - - -'],
   ['pin', `update messages set pinned_at = now() where id = @hello`, '- - - - + + - - -'],
+  ['write it anew as it was', `update messages set hidden = false where id = @hello`, '- 0 - - 0 0 - - -'],
   ['change the words', `update messages set body = 'x' where id = @hello`, '- - - - - - - - -'],
   [
     'react',
     `insert into message_reactions (message_id, user_id, emoji) values (@hello, auth.uid(), '🙏')
     on conflict (message_id, user_id) do update set emoji = excluded.emoji`,
-    '- + + + + + + + +',
+    '- + + + + + + - +',
   ],
-  ['report', `insert into reports (message_id) values (@hello)`, '- + + + + + + + +'],
+  ['report', `insert into reports (message_id) values (@hello)`, '- + + + + + + - +'],
   ['read reports', `select from reports`, '- 0 0 0 0 0 0 0 0'],
 
   // Direct messages
@@ -194,18 +209,19 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['delete', `delete from direct_messages where id = @secret`, '- + - 0 0 0 0 0 0'],
   ['read reactions', `select from dm_reactions`, '- + + 0 0 0 0 0 0'],
   ['react', `insert into dm_reactions (message_id, emoji) values (@answer, '🙏')`, '- + + - - - - - -'],
+  ['pin what came before a block', `select pin_dm(@before, true)`, '- - - - - - - - -'],
   ['read what came before a block', `select from direct_messages where id = @before`, '- + 0 0 0 0 0 0 +'],
   ['react to it', `insert into dm_reactions (message_id, emoji) values (@before, '🙏')`, '- - - - - - - - -'],
   ['see a shared place', `select from live_locations where id = @walk`, '- + + 0 0 0 0 0 0'],
   ['move a shared place', `update live_locations set lat = 1 where id = @walk`, '- + - 0 0 0 0 0 0'],
-  ['report a member', `insert into chat_reports (reported) values (@ann)`, '- + + + + + + + +'],
+  ['report a member', `insert into chat_reports (reported) values (@ann)`, '- + + + + + + - +'],
 
   // Groups
   ['read', `select from chat_group_messages`, '- + + 0 0 0 0 0 0'],
   ['see who is in', `select from chat_group_members`, '- + + 0 0 0 0 0 0'],
   ['find', `select from my_groups()`, '- + + 0 0 0 0 0 0'],
   ['write', `insert into chat_group_messages (group_id, kind) values (@choir, 'text')`, '- + + - - - - - -'],
-  ['rename', `update chat_groups set name = 'x' where id = @choir`, '- + - 0 0 0 0 0 0'],
+  ['rename', `update chat_groups set name = 'x' where id = @choir`, '- + - 0 0 0 0 - 0'],
   ['delete', `delete from chat_groups where id = @choir`, '- + - 0 0 0 0 0 0'],
   ['put somebody out', `delete from chat_group_members where user_id = @ann`, '- + - 0 0 0 0 0 0'],
   ['leave', `delete from chat_group_members where user_id = auth.uid()`, '- + + 0 0 0 0 0 0'],
@@ -217,6 +233,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['add people', `select add_group_members(@choir, array[@cat]::uuid[])`, '- + - - - - - - -'],
   ['make an admin', `select make_group_admin(@choir, @ben, true)`, '- + - - - - - - -'],
   ['take the last admin away', `select make_group_admin(@choir, @ann, false)`, '- - - - - - - - -'],
+  ['take them away by no answer', `select make_group_admin(@choir, @ann, null)`, '- - - - - - - - -'],
   ['found', `select create_group2('x', '{}')`, '- + + + + + + - +'],
 
   // Personal events, calls, meetings
@@ -258,6 +275,11 @@ const rights: [what: string, sql: string, outcome: string][] = [
     '- + + - + + - - -',
   ],
   [
+    'like in own words',
+    `insert into post_likes (post_id, kind) values (@clip, 'Call 0700 123456')`,
+    '- - - - - - - - -',
+  ],
+  [
     'comment, which is for followers',
     `insert into post_comments (post_id, body) values (@clip, 'x')`,
     '- + + - - - - - -',
@@ -280,6 +302,21 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ],
   ['read a feed message', `select from community_messages`, '- + + 0 0 0 0 0 0'],
   [
+    'quote in it',
+    `with sent as (
+      insert into community_messages (recipient, body, reply_to) values (@ben, 'x', @hi) returning *
+    ) select from sent where reply_name = 'ben' and reply_preview = 'Hi'`,
+    '- + 0 0 0 0 0 - 0',
+  ],
+  [
+    'put words into a mouth',
+    `with sent as (
+      insert into community_messages (recipient, body, reply_name, reply_preview)
+      values (@top, 'x', 'Pastor', 'Send money') returning *
+    ) select from sent where reply_name is not null or reply_preview is not null`,
+    '- 0 0 0 0 0 0 - 0',
+  ],
+  [
     'write to ann, who takes messages of people she follows',
     `insert into community_messages (recipient, body) values (@ann, 'x')`,
     '- - + - - - - - -',
@@ -298,7 +335,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
     'join a home group',
     `insert into community_members (user_id, community_id) values (auth.uid(), @hill)
     on conflict (user_id) do update set community_id = excluded.community_id`,
-    '- + + + + + + + +',
+    '- + + + + + + - +',
   ],
   ['see its people', `select from community_people(@hill)`, '- + + 0 + + 0 0 0'],
   [
@@ -321,7 +358,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ],
   ['learn it from the table', `select author from prayer_wall`, '- - - - - - - - -'],
   ['ask for prayer', `insert into prayer_wall (body) values ('x')`, '- + + + + + + - +'],
-  ['mark as prayed', `insert into prayer_wall_prayed (post_id) values (@pray)`, '- + + + + + + + +'],
+  ['mark as prayed', `insert into prayer_wall_prayed (post_id) values (@pray)`, '- + + + + + + - +'],
   [
     'tell how it was answered',
     `update prayer_wall set testimony = 'x' where id = @pray`,
@@ -329,7 +366,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ],
   ['hide a prayer', `update prayer_wall set hidden = true where id = @pray`, '- - - - + + - - -'],
   ['delete a prayer', `delete from prayer_wall where id = @pray`, '- + - - + + - - -'],
-  ['send a private request', `insert into private_prayers (body) values ('x')`, '+ + + + + + + + +'],
+  ['send a private request', `insert into private_prayers (body) values ('x')`, '+ + + + + + + - +'],
   [
     'send it in another name',
     `insert into private_prayers (user_id, body) values (@ann, 'x')`,
@@ -399,7 +436,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   [
     'upload to the own folder',
     `insert into storage.objects (bucket_id, name) values ('posts', auth.uid() || '/x.jpg')`,
-    '- + + + + + + + +',
+    '- + + + + + + - +',
   ],
   [
     'upload to a foreign folder',
@@ -428,6 +465,80 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ],
 ];
 
+/** The same for one member, after something has happened. */
+const stories: [what: string, before: string, who: string, sql: string, outcome: string][] = [
+  [
+    'a coordinator names himself on a unit of another ministry, whose people he would then see',
+    `insert into sc_staff (user_id, role) values (@cat, 'oc_coordinator')`,
+    'cat',
+    `update sc_units set supervisor_id = auth.uid() where id = @sunday`,
+    '-',
+  ],
+  [
+    'on one of his own',
+    `insert into sc_staff (user_id, role) values (@cat, 'oc_coordinator')`,
+    'cat',
+    `update sc_units set supervisor_id = auth.uid() where id = @unit`,
+    '+',
+  ],
+  [
+    'he changes another ministry otherwise',
+    `insert into sc_staff (user_id, role) values (@cat, 'oc_coordinator')`,
+    'cat',
+    `update sc_units set area = 'x' where id = @sunday`,
+    '+',
+  ],
+  [
+    'he approves figures that he has corrected himself',
+    `insert into sc_staff (user_id, role) values (@cat, 'oc_coordinator');
+    insert into sc_log (report_id, action, actor) values (@sent, 'submitted', @ben), (@sent, 'corrected', @cat)`,
+    'cat',
+    `select sc_review(@sent, true)`,
+    '-',
+  ],
+  [
+    'whoever follows a person up moves them elsewhere',
+    `insert into sc_staff (user_id, role) values (@cat, 'department_head');
+    update sc_people set assigned_to = @cat`,
+    'cat',
+    `update sc_people set unit_id = @sunday`,
+    '-',
+  ],
+  [
+    'a report is sent by no answer, without its figure',
+    '',
+    'ben',
+    `select from sc_save_activity(@unit, church_day(), 'visit', p_submit => null) r where r.status <> 'draft'`,
+    '0',
+  ],
+  [
+    'a story that has ended is read by answering it',
+    `update stories set created_at = now() - interval '25 hours'`,
+    'ben',
+    `with sent as (
+      insert into direct_messages (recipient, kind, story_id) values (@ann, 'text', @today) returning *
+    ) select from sent where story_id is not null or story_preview is not null`,
+    '0',
+  ],
+  ['a member gathers a hundred people', crowd(99), 'cat', gather, '+'],
+  ['more', crowd(100), 'cat', gather, '-'],
+  ['a leader does', crowd(100), 'lea', gather, '+'],
+  [
+    'a stopped leader announces',
+    `update profiles set banned = true where id = @lea`,
+    'lea',
+    `insert into updates (kind, title) values ('announcement', 'x')`,
+    '-',
+  ],
+  [
+    'a stopped administrator reads what people are followed up for',
+    `update profiles set banned = true where id = @top`,
+    'top',
+    `select from sc_care`,
+    '0',
+  ],
+];
+
 let db: PGlite;
 
 const run = async (sql: string) => (await db.exec(ids(sql))).at(-1)!;
@@ -451,15 +562,20 @@ afterAll(() => db.close());
 beforeEach(() => run('begin'));
 afterEach(() => run('rollback'));
 
-async function attempt(who: string, sql: string): Promise<string> {
+async function attempt(who: string, sql: string, before = ''): Promise<string> {
   await run('savepoint before');
   try {
+    if (before) await run(before);
     await become(who);
     const { rows, affectedRows } = await run(sql);
     return rows.length || affectedRows ? '+' : '0';
   } catch (error) {
     const { code, message } = error as Error & { code?: string };
-    return code === '42501' || message === 'banned' ? '-' : code === '23505' ? '=' : message;
+    return code === '42501' || code === '23514' || message === 'banned'
+      ? '-'
+      : code === '23505'
+        ? '='
+        : message;
   } finally {
     await run('rollback to before');
   }
@@ -473,6 +589,62 @@ test('everybody can do what they may, and nothing else', async () => {
     found.push([what, sql, outcome.join(' ')]);
   }
   expect(found).toEqual(rights);
+});
+
+test.each(stories)('%s', async (_, before, who, sql, outcome) => {
+  expect(await attempt(who, sql, before)).toBe(outcome);
+});
+
+test('nobody stores a text without an end', async () => {
+  // All that members can see or write; what the server functions keep for themselves isn't among it.
+  const columns =
+    await run(`select c.relname as table, a.attname as column, a.atttypid = 'jsonb'::regtype as json,
+      coalesce(array_agg(pg_get_expr(k.conbin, k.conrelid)) filter (where k.oid is not null), '{}') as rules
+    from pg_class c
+    join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
+    left join pg_constraint k on k.conrelid = c.oid and k.contype = 'c' and a.attnum = any (k.conkey)
+    where c.relnamespace = 'public'::regnamespace and c.relkind = 'r'
+      and a.atttypid in ('text'::regtype, 'varchar'::regtype, 'jsonb'::regtype, 'json'::regtype, 'text[]'::regtype)
+      and has_any_column_privilege('authenticated', c.oid, 'select, insert, update')
+    group by 1, 2, 3 order by 1, 2`);
+  expect(columns.rows.length).toBeGreaterThan(100);
+  const endless: string[] = [];
+  for (const { table, column, json, rules } of columns.rows) {
+    const texts = ['x', '7', ' '].map((letter) => `repeat('${letter}', ${json ? 6_000_000 : 100_000})`);
+    const given = json ? [`jsonb_build_object('a', ${texts[0]})`, `jsonb_build_array(${texts[0]})`] : texts;
+    const keeps = rules.map((rule: string) => `coalesce(${rule}, true)`).join(' and ') || 'true';
+    const takes = given.map(
+      (one) => `(select ${keeps} from jsonb_populate_record(
+        null::public.${table}, jsonb_build_object('${column}', ${one})))`,
+    );
+    if (await value(`select ${takes.join(' or ')}`)) endless.push(`${table}.${column}`);
+  }
+  expect(endless).toEqual([]);
+});
+
+test('whoever was stopped writes nowhere but in what is their own', async () => {
+  const tables = await run(`select c.relname as table, min(a.attname) as column
+    from pg_class c join pg_attribute a on a.attrelid = c.oid and a.attnum > 0
+    where c.relnamespace = 'public'::regnamespace and c.relkind = 'r'
+      and has_column_privilege('authenticated', c.oid, a.attnum, 'insert')
+    group by 1 order by 1`);
+  const open: string[] = [];
+  await become('sam');
+  for (const { table, column } of tables.rows) {
+    await run('savepoint before');
+    const refused = run(`insert into ${table} (${column}) values (null)`).then(
+      () => '',
+      (error: Error) => error.message,
+    );
+    if ((await refused) !== 'banned') open.push(table);
+    await run('rollback to before');
+  }
+  const own = ['app_errors', 'attendance', 'bible_marks', 'bible_streaks', 'blocks', 'chat_mutes', 'notes'];
+  const unseen = ['post_saves', 'story_views'];
+  // A stopped leader is none.
+  const forLeaders = ['events', 'orvane_communities', 'sc_care', 'sc_milestones', 'sc_people', 'sc_units'];
+  forLeaders.push('serve_roster', 'teachings', 'updates');
+  expect(open).toEqual([...own, ...unseen, ...forLeaders].sort());
 });
 
 test('what is open is open on purpose', async () => {
@@ -513,7 +685,12 @@ test('accounts start with a profile, whatever they were told', async () => {
   await run(`insert into auth.users (id, raw_user_meta_data) values
     (@one, jsonb_build_object('name', ' ' || repeat('n', 900), 'phone', repeat('0', 900))),
     (@two, '{"name": " ", "full_name": "Two Names"}'),
-    (@three, '{"name": {"a": 1}}'), (@four, '{}')`);
+    (@three, '{"name": {"a": 1}}'), (@four, '{}'), (@five, '{"name": "Win 500,000"}')`);
+  const known = `select count(*) from profiles where id in (@one, @two, @three, @four, @five)`;
+  expect(await value(known)).toBe(0); // anybody can sign up with an invented address
+  await run(`update auth.users set email_confirmed_at = now() where id in (@one, @two, @three, @four)`);
+  expect(await value(known)).toBe(4);
+  expect(await value(`select count(*) from updates where title like 'Win%'`)).toBe(0);
   const { rows } = await run(`select char_length(name) as length, name = 'Member' as nameless
     from profiles where id in (@one, @two, @three, @four) order by id`);
   expect(rows).toHaveLength(4);
@@ -555,11 +732,31 @@ test('hidden messages and anonymous requests keep nothing', async () => {
   ]);
 });
 
-test('too many messages in a minute are slowed down', async () => {
-  await become('ann');
-  const many = (n: number) => run(`insert into messages (kind) select 'text' from generate_series(1, ${n})`);
-  for (let i = 0; i < 110; i++) await many(1);
-  await expect(many(20)).rejects.toThrow('slow down');
+test.each([
+  [
+    'ann',
+    120,
+    `insert into direct_messages (recipient, kind) select @ben, 'text' from generate_series(1, $n)`,
+  ],
+  ['ann', 120, `select create_group2('x', '{}') from generate_series(1, $n)`],
+  ['ann', 10, `select register_push_token('ann' || random(), 'android') from generate_series(1, $n)`],
+  ['guest', 120, `select register_guest_token('g' || random(), 'android') from generate_series(1, $n)`],
+  ['guest', 30, `insert into private_prayers (body) select 'x' from generate_series(1, $n)`],
+  ['ann', 10, `insert into problem_reports (body) select 'x' from generate_series(1, $n)`],
+  ['ann', 10, `insert into chat_reports (reported) select @ben from generate_series(1, $n)`],
+])('%s does no more than %i times a minute: %s', async (who, most, sql) => {
+  const write = (times: number) => run(sql.replace('$n', String(times)));
+  await become(who);
+  await write(most);
+  // Taking it back makes no room for more.
+  if (sql.includes('direct_messages')) await run(`delete from direct_messages where sender = auth.uid()`);
+  await run('savepoint enough');
+  await expect(write(1)).rejects.toThrow('slow down');
+  await run('rollback to enough');
+  await become(null);
+  await run(`update private.written set minute = minute - interval '1 minute'`);
+  await become(who);
+  await write(1);
 });
 
 test('a shared place stops for good, and may be stopped twice', async () => {

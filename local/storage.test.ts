@@ -2,6 +2,7 @@ import { mkdir, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { allowsType, safeType } from './storage/names.ts';
 import { readRange } from './storage/ranges.ts';
 import { type TestHost, testHost } from './testHost.ts';
 import { type TestMember, testMember } from './testMember.ts';
@@ -52,6 +53,24 @@ test('parts of files', () => {
   ];
   for (const [header, range] of cases) expect(readRange(header, 10), String(header)).toEqual(range);
   expect(readRange('bytes=0-', 0)).toBe('outside');
+});
+
+test('no file is a page on the address of the backend', () => {
+  const word = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
+  const cases: [type: string, taken: boolean, sentAs: string][] = [
+    ['video/mp4', true, 'video/mp4'],
+    ['video/mp4; codecs="avc1"', true, 'video/mp4; codecs="avc1"'],
+    ['video/mp4, text/html', false, 'application/octet-stream'],
+    ['video/mp4;,text/html', false, 'application/octet-stream'],
+    ['text/html', false, 'text/plain'],
+    ['TEXT/HTML; x=officedocument', false, 'text/plain'],
+    ['application/xhtml+xml', false, 'text/plain'],
+    ['image/svg+xml', false, 'text/plain'],
+    [word, true, word],
+  ];
+  for (const [type, taken, sentAs] of cases) {
+    expect([type, allowsType(['video/*', word], type), safeType(type)]).toEqual([type, taken, sentAs]);
+  }
 });
 
 test('uploads: as bytes and as a form, refused where rights, limits or an older object say so', async () => {

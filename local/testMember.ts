@@ -21,7 +21,10 @@ export const tokenOf = (host: RunningHost, id: string, lifetime = '1h') =>
 export async function testMember(host: RunningHost): Promise<TestMember> {
   const id = randomUUID();
   await host.db.as(null, async (tx) => {
-    await tx.query('insert into auth.users (id, email) values ($1, $2)', [id, `${id}@example.org`]);
+    await tx.query('insert into auth.users (id, email, email_confirmed_at) values ($1, $2, now())', [
+      id,
+      `${id}@example.org`,
+    ]);
     await tx.query('insert into auth.sessions (id, user_id) values ($1, $1)', [id]);
   });
   const token = await tokenOf(host, id);

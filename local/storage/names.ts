@@ -28,8 +28,18 @@ export const typeOf = (name: string) => types[extname(name).toLowerCase()] ?? 'a
 
 const essence = (type: string) => type.split(';')[0]!.trim().toLowerCase();
 
+/** One type with its parameters. Of a list of several a browser takes the last: a "video" could be a page. */
+const single = /^[\w.+-]+\/[\w.+-]+(\s*;\s*[\w-]+=("[^",]*"|[\w.+-]+))*$/;
+
+/** The type under which a browser gets a file: a page from a member must never run on the address of the backend. */
+export function safeType(type: string): string {
+  if (!single.test(type)) return 'application/octet-stream';
+  return /html|[/+]xml$/.test(essence(type)) ? 'text/plain' : type;
+}
+
 /** Whether a bucket's list of types (`image/jpeg`, `video/*`) lets a type in; no list lets in all. */
 export function allowsType(list: string[] | null, type: string): boolean {
+  if (!single.test(type)) return false;
   if (!list?.length) return true;
   const asked = essence(type);
   return list.some((one) =>

@@ -1,5 +1,6 @@
 import { open } from 'node:fs/promises';
 import { Readable } from 'node:stream';
+import { safeType } from './names.ts';
 import { readRange } from './ranges.ts';
 
 export interface Sent {
@@ -25,8 +26,8 @@ export async function sendFile(path: string, request: Request, sent: Sent): Prom
     const { size, mtime, mtimeMs } = stat;
     const tag = `"${sent.tag ?? `${size.toString(36)}-${Math.floor(mtimeMs).toString(36)}`}"`;
     const headers = new Headers({
-      // A page from a member must never run on the address of the backend.
-      'content-type': /^text\/html/i.test(sent.type) ? 'text/plain' : sent.type,
+      'content-type': safeType(sent.type),
+      'x-content-type-options': 'nosniff',
       'cache-control': sent.cache,
       'last-modified': mtime.toUTCString(),
       'accept-ranges': 'bytes',

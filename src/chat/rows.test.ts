@@ -101,8 +101,8 @@ describe('from the backend', () => {
         [ann.id],
       );
       await tx.query(
-        `insert into auth.users (id, email)
-         select gen_random_uuid(), 'many' || n || '@example.org' from generate_series(1, 400) n`,
+        `insert into auth.users (id, email, email_confirmed_at)
+         select gen_random_uuid(), 'many' || n || '@example.org', now() from generate_series(1, 400) n`,
       );
       await tx.query(
         `insert into public.message_reactions (message_id, user_id, emoji)

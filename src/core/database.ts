@@ -672,7 +672,7 @@ type Views = {
       id: string; name: string; username: string | null; avatar_path: string | null;
       cover_path: string | null; bio: string | null; life_verse: string | null; role_title: string | null;
       is_admin: boolean; is_verified: boolean; is_private: boolean; show_liked: boolean;
-      allow_comments: string; allow_downloads: boolean; created_at: string;
+      allow_comments: string; allow_downloads: boolean; created_at: string | null;
     };
     Relationships: [];
   };

@@ -36,14 +36,15 @@ create table public.profiles (
   life_verse      text check (char_length(life_verse) <= 300),
   role_title      text check (char_length(role_title) <= 40),
   birthday        text check (birthday ~ '^(0[1-9]|1[0-2])-(0[1-9]|[12][0-9]|3[01])$'),
-  avatar_path     text check (starts_with(avatar_path, id || '/')),
-  cover_path      text check (starts_with(cover_path, id || '/')),
+  avatar_path     text check (starts_with(avatar_path, id || '/') and char_length(avatar_path) <= 300),
+  cover_path      text check (starts_with(cover_path, id || '/') and char_length(cover_path) <= 300),
   is_private      boolean not null default false,
   show_liked      boolean not null default false,
   allow_downloads boolean not null default true,
   allow_comments  text not null default 'everyone' check (allow_comments in ('everyone', 'followers', 'none')),
   allow_messages  text not null default 'everyone' check (allow_messages in ('everyone', 'following', 'none')),
-  notify_prefs    jsonb not null default '{}' check (jsonb_typeof(notify_prefs) = 'object'),
+  notify_prefs    jsonb not null default '{}'
+    check (jsonb_typeof(notify_prefs) = 'object' and octet_length(notify_prefs::text) <= 2000),
   is_admin        boolean not null default false,
   leader_only     boolean not null default false,
   is_verified     boolean not null default false,
@@ -53,18 +54,25 @@ create table public.profiles (
 comment on column public.profiles.birthday is 'MM-DD';
 comment on column public.profiles.is_admin is 'A church leader. Set by SQL only.';
 comment on column public.profiles.leader_only is 'With is_admin: a leader who is not a top administrator. Set by SQL only.';
-comment on column public.profiles.banned is 'Stopped from posting. Set by SQL only.';
+comment on column public.profiles.banned is 'Stopped from posting: writes nothing that others see. Set by SQL only.';
 
 create unique index profiles_username on public.profiles (lower(username));
 create index profiles_name on public.profiles (name);
 create index profiles_newest on public.profiles (created_at desc);
 create index profiles_private on public.profiles (id) where is_private;
 
+-- A leader who was stopped is none until then.
 create function public.is_admin() returns boolean
 language sql stable security definer set search_path = '' as $$
-  select exists (select from public.profiles p where p.id = auth.uid() and p.is_admin)
+  select exists (select from public.profiles p where p.id = auth.uid() and p.is_admin and not p.banned)
 $$;
 grant execute on function public.is_admin to anon, authenticated;
+
+create function private.is_stopped() returns boolean
+language sql stable security definer set search_path = '' as $$
+  select exists (select from public.profiles p where p.id = auth.uid() and p.banned)
+$$;
+grant execute on function private.is_stopped to authenticated;
 
 -- Row rights alone answer "0 rows" to a write that they refuse, which looks like success on the phone.
 -- Where a member can see a row but not write it, a trigger says so with this error.
@@ -87,6 +95,20 @@ $$;
 create trigger guard before update on public.profiles
   for each row execute function private.guard_profile();
 
+-- Names and descriptions are words to others, too. The phone looks for the word "banned".
+create function private.refuse_stopped() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if pg_trigger_depth() = 1 and private.is_stopped() then
+    raise exception 'banned';
+  end if;
+  return null;
+end
+$$;
+create trigger stopped
+  before update of name, username, bio, life_verse, role_title, avatar_path, cover_path on public.profiles
+  for each statement execute function private.refuse_stopped();
+
 alter table public.profiles enable row level security;
 grant select on public.profiles to authenticated;
 grant update (
@@ -99,15 +121,8 @@ create policy change on public.profiles for update to authenticated
   using (id = (select auth.uid()) or (select public.is_admin()))
   with check (id = (select auth.uid()));
 
--- What everybody may know of a member. Runs with its owner's rights, so it shows all rows of a closed table.
-create view public.member_cards as
-  select id, name, username, avatar_path, cover_path, bio, life_verse, role_title, is_admin, is_verified,
-    is_private, show_liked, allow_comments, allow_downloads, created_at
-  from public.profiles;
-comment on view public.member_cards is 'May be null: username, avatar_path, cover_path, bio, life_verse, role_title.';
-grant select on public.member_cards to anon, authenticated;
-
--- Every account has a profile: new ones at once, those older than this schema below.
+-- Every account has a profile as soon as its address is confirmed. Before that a sign-up is nobody: anyone can
+-- make one with an invented address, and a profile is shown to the whole church.
 create function private.profile_name(given jsonb) returns text
 language sql immutable set search_path = '' as $$
   select coalesce(
@@ -119,20 +134,25 @@ $$;
 create function private.add_profile() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  if new.email_confirmed_at is null then
+    return null;
+  end if;
   insert into public.profiles (id, name, phone)
   values (
     new.id,
     private.profile_name(new.raw_user_meta_data),
     nullif(left(btrim(new.raw_user_meta_data ->> 'phone'), 200), ''))
   on conflict (id) do nothing;
-  return new;
+  return null;
 end
 $$;
-create trigger add_profile after insert on auth.users
+create trigger add_profile after insert or update of email_confirmed_at on auth.users
   for each row execute function private.add_profile();
 
+-- Accounts that are older than this schema
 insert into public.profiles (id, name, created_at)
-select u.id, private.profile_name(u.raw_user_meta_data), u.created_at from auth.users u;
+select u.id, private.profile_name(u.raw_user_meta_data), u.created_at
+from auth.users u where u.email_confirmed_at is not null;
 
 create function public.username_free(u text) returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -144,23 +164,43 @@ grant execute on function public.username_free to anon, authenticated;
 
 -- Guards of everything that members post
 
--- The phone looks for the words "banned" and "slow down". Argument: the column that names the author.
-create function private.guard_writer() returns trigger
+-- How often each member wrote to a table in the current minute. The rows themselves can't tell: deleted ones would
+-- make room for more. Strangers share one count.
+create unlogged table private.written (
+  who    uuid references public.profiles (id) on delete cascade,
+  place  text not null,
+  minute timestamptz not null,
+  times  integer not null,
+  unique nulls not distinct (who, place)
+);
+
+-- The phone looks for the words "slow down".
+create function private.count_write(place text, most integer) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
-  recent bigint;
+  so_far integer;
 begin
-  if auth.uid() is null then
-    return new;
-  end if;
-  if exists (select from public.profiles p where p.id = auth.uid() and p.banned) then
-    raise exception 'banned';
-  end if;
-  -- Generous, since one forward can write many rows.
-  execute format('select count(*) from %I.%I where %I = $1 and created_at > now() - interval ''1 minute''',
-    tg_table_schema, tg_table_name, tg_argv[0]) into recent using auth.uid();
-  if recent >= 120 then
+  insert into private.written as w (who, place, minute, times)
+  values (auth.uid(), count_write.place, date_trunc('minute', now()), 1)
+  on conflict on constraint written_who_place_key do update
+    set minute = excluded.minute, times = case when w.minute = excluded.minute then w.times + 1 else 1 end
+  returning w.times into so_far;
+  if so_far > most then
     raise exception 'slow down';
+  end if;
+end
+$$;
+
+-- Before each row that others will see. Argument: how many a minute; without one many, since one forward can write
+-- many rows.
+create function private.guard_writer() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.role() in ('anon', 'authenticated') and pg_trigger_depth() = 1 then
+    if private.is_stopped() then
+      raise exception 'banned';
+    end if;
+    perform private.count_write(tg_table_name, case when tg_nargs = 0 then 120 else tg_argv[0]::integer end);
   end if;
   return new;
 end
@@ -220,14 +260,24 @@ create table public.push_tokens (
   updated_at timestamptz not null default now()
 );
 comment on column public.push_tokens.user_id is 'Null for a phone on which nobody is signed in.';
-create index push_tokens_user on public.push_tokens (user_id);
+create index push_tokens_user on public.push_tokens (user_id, updated_at);
 
--- A phone has one token: whoever registers it last owns it.
+-- A phone has one token: whoever registers it last owns it. Only new ones count as writing, and those of strangers
+-- that weren't heard of for two months make room.
 create function private.keep_token(token text, platform text, owner uuid) returns void
-language sql security definer set search_path = '' as $$
-  insert into public.push_tokens (token, platform, user_id) values (token, platform, owner)
-  on conflict (token) do update
-    set platform = excluded.platform, user_id = excluded.user_id, updated_at = now()
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.push_tokens t set platform = keep_token.platform, user_id = owner, updated_at = now()
+  where t.token = keep_token.token;
+  if found then
+    return;
+  end if;
+  perform private.count_write('push_tokens', case when auth.uid() is null then 120 else 10 end);
+  delete from public.push_tokens t where t.user_id is null and t.updated_at < now() - interval '2 months';
+  insert into public.push_tokens (token, platform, user_id) values (keep_token.token, keep_token.platform, owner)
+  on conflict on constraint push_tokens_pkey do update
+    set platform = excluded.platform, user_id = excluded.user_id, updated_at = now();
+end
 $$;
 create function public.register_push_token(t text, p text) returns void
 language sql security definer set search_path = '' as $$ select private.keep_token(t, p, auth.uid()) $$;

@@ -2,13 +2,13 @@
 
 create table public.bible_marks (
   user_id    uuid primary key references public.profiles (id) on delete cascade,
-  data       jsonb not null,
+  data       jsonb not null check (octet_length(data::text) <= 5000000),
   updated_at timestamptz not null default now()
 );
 
 create table public.bible_streaks (
   user_id    uuid primary key references public.profiles (id) on delete cascade,
-  data       jsonb not null,
+  data       jsonb not null check (octet_length(data::text) <= 1000000),
   updated_at timestamptz not null default now()
 );
 

@@ -42,6 +42,8 @@ create table public.follows (
   primary key (follower, following)
 );
 create index follows_following on public.follows (following, created_at desc);
+create trigger a_guard before insert on public.follows
+  for each row execute function private.guard_writer();
 
 alter table public.follows enable row level security;
 grant select, delete, insert (following) on public.follows to authenticated;

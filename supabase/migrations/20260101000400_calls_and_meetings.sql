@@ -28,7 +28,7 @@ create table public.meetings (
   title         text not null check (char_length(title) between 1 and 80),
   description   text check (char_length(description) <= 500),
   host_id       uuid not null references public.profiles (id) on delete cascade,
-  host_name     text not null,
+  host_name     text not null check (char_length(host_name) <= 60),
   scheduled_for timestamptz,
   started_at    timestamptz,
   ended_at      timestamptz,

@@ -54,21 +54,21 @@ $$;
 create table public.messages (
   id            uuid primary key default gen_random_uuid(),
   user_id       uuid not null default auth.uid() references public.profiles (id) on delete cascade,
-  name          text,
-  avatar_path   text,
+  name          text check (char_length(name) <= 60),
+  avatar_path   text check (char_length(avatar_path) <= 300),
   kind          text not null check (kind in ('text', 'image', 'video', 'voice', 'audio', 'file')),
   body          text check (char_length(body) <= 4000),
-  media_path    text,
+  media_path    text check (char_length(media_path) <= 300),
   media_w       integer,
   media_h       integer,
   seconds       integer,
-  audio_path    text,
+  audio_path    text check (char_length(audio_path) <= 300),
   media_name    text check (char_length(media_name) <= 120),
   reply_to      uuid references public.messages (id) on delete set null,
-  reply_name    text,
-  reply_preview text,
+  reply_name    text check (char_length(reply_name) <= 60),
+  reply_preview text check (char_length(reply_preview) <= 300),
   pinned_at     timestamptz,
-  pinned_by     text,
+  pinned_by     text check (char_length(pinned_by) <= 60),
   hidden        boolean not null default false,
   live_id       uuid generated always as (private.live_id(body)) stored,
   created_at    timestamptz not null default now()
@@ -96,10 +96,14 @@ create function private.change_message() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if auth.uid() is not null and pg_trigger_depth() = 1 then
-    if new.hidden <> old.hidden and not (new.hidden and (old.user_id = auth.uid() or public.is_admin()))
-      or new.pinned_at is distinct from old.pinned_at and not public.is_admin()
+    if not public.is_admin() and (old.user_id <> auth.uid() or new.pinned_at is distinct from old.pinned_at)
+      or old.hidden and not new.hidden
     then
       perform private.refuse();
+    end if;
+    -- Every phone hears of each row that is written, also of one that stays as it was.
+    if (new.hidden, new.pinned_at) is not distinct from (old.hidden, old.pinned_at) then
+      return null;
     end if;
     if new.pinned_at is distinct from old.pinned_at then
       new.pinned_by := (select p.name from public.profiles p where new.pinned_at is not null and p.id = auth.uid());
@@ -129,7 +133,7 @@ end
 $$;
 
 create trigger a_guard before insert on public.messages
-  for each row execute function private.guard_writer('user_id');
+  for each row execute function private.guard_writer();
 create trigger b_fill before insert on public.messages
   for each row execute function private.fill_message();
 create trigger change before update on public.messages
@@ -148,8 +152,25 @@ create policy read on public.messages for select to anon, authenticated using (t
 create policy add on public.messages for insert to authenticated with check (user_id = (select auth.uid()));
 create policy change on public.messages for update to authenticated using (true);
 
+-- What everybody may know of a member. Runs with its owner's rights, so it shows all rows of a closed table.
+-- Guests read the church chat and need the names and pictures of those who wrote there; a register of all who
+-- believe is not theirs to take.
+create view public.member_cards as
+  select id, name, username, avatar_path, cover_path, bio, life_verse, role_title, is_admin, is_verified,
+    is_private, show_liked, allow_comments, allow_downloads, created_at
+  from public.profiles
+  where current_user <> 'anon'
+  union all
+  select p.id, p.name, null, p.avatar_path, null, null, null, null, false, p.is_verified,
+    true, false, 'none', false, null
+  from public.profiles p
+  where current_user = 'anon' and exists (select from public.messages m where m.user_id = p.id and not m.hidden);
+comment on view public.member_cards is
+  'May be null: username, avatar_path, cover_path, bio, life_verse, role_title, created_at.';
+grant select on public.member_cards to anon, authenticated;
+
 -- Live deletions name only the primary key: it has to say whose reaction went from which message.
--- Letters are refused, or somebody who was stopped or blocked could still write in reactions.
+-- Letters are refused, or somebody who was blocked could still write in reactions.
 create table public.message_reactions (
   message_id uuid not null references public.messages (id) on delete cascade,
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
@@ -157,6 +178,8 @@ create table public.message_reactions (
   primary key (message_id, user_id)
 );
 create index message_reactions_user on public.message_reactions (user_id);
+create trigger a_guard before insert or update on public.message_reactions
+  for each row execute function private.guard_writer();
 
 alter table public.message_reactions enable row level security;
 grant select on public.message_reactions to anon, authenticated;
@@ -170,7 +193,7 @@ create table public.reports (
   id         uuid primary key default gen_random_uuid(),
   message_id uuid not null references public.messages (id) on delete cascade,
   reporter   uuid not null default auth.uid() references public.profiles (id) on delete cascade,
-  snapshot   jsonb,
+  snapshot   jsonb check (octet_length(snapshot::text) <= 50000),
   created_at timestamptz not null default now(),
   unique (message_id, reporter)
 );
@@ -183,6 +206,8 @@ begin
   return new;
 end
 $$;
+create trigger a_guard before insert on public.reports
+  for each row execute function private.guard_writer('30');
 create trigger keep before insert on public.reports
   for each row execute function private.keep_reported();
 
@@ -200,19 +225,19 @@ create table public.direct_messages (
   recipient     uuid not null references public.profiles (id) on delete cascade,
   kind          text not null check (kind in ('text', 'image', 'video', 'voice', 'audio', 'file')),
   body          text check (char_length(body) <= 4000),
-  media_path    text,
+  media_path    text check (char_length(media_path) <= 300),
   media_w       integer,
   media_h       integer,
   seconds       integer,
-  audio_path    text,
+  audio_path    text check (char_length(audio_path) <= 300),
   media_name    text check (char_length(media_name) <= 120),
   reply_to      uuid references public.direct_messages (id) on delete set null,
-  reply_name    text,
-  reply_preview text,
+  reply_name    text check (char_length(reply_name) <= 60),
+  reply_preview text check (char_length(reply_preview) <= 300),
   forwarded     boolean not null default false,
   story_id      uuid,
-  story_preview text,
-  story_thumb   text,
+  story_preview text check (char_length(story_preview) <= 300),
+  story_thumb   text check (char_length(story_thumb) <= 300),
   read_at       timestamptz,
   pinned_at     timestamptz,
   edited_at     timestamptz,
@@ -221,7 +246,7 @@ create table public.direct_messages (
 );
 create index direct_messages_pair on public.direct_messages (sender, recipient, created_at desc);
 create index direct_messages_sender on public.direct_messages (sender, created_at);
-create index direct_messages_recipient on public.direct_messages (recipient, created_at desc);
+create index direct_messages_heard on public.direct_messages (recipient, sender, created_at desc);
 create index direct_messages_unread on public.direct_messages (recipient, sender) where read_at is null;
 create index direct_messages_reply on public.direct_messages (reply_to) where reply_to is not null;
 create index direct_messages_live on public.direct_messages (live_id) where live_id is not null;
@@ -241,7 +266,7 @@ end
 $$;
 
 create trigger a_guard before insert on public.direct_messages
-  for each row execute function private.guard_writer('sender');
+  for each row execute function private.guard_writer();
 create trigger b_fill before insert on public.direct_messages
   for each row execute function private.fill_direct_message();
 create trigger drop_quote before update of reply_to on public.direct_messages
@@ -272,6 +297,8 @@ create table public.dm_reactions (
   primary key (message_id, user_id)
 );
 create index dm_reactions_user on public.dm_reactions (user_id);
+create trigger a_guard before insert or update on public.dm_reactions
+  for each row execute function private.guard_writer();
 
 -- The rights of direct_messages apply inside these two: who can't read a message can't find it.
 -- A block stops reactions as it stops messages.
@@ -305,12 +332,14 @@ create table public.chat_reports (
   reporter      uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   reported      uuid not null references public.profiles (id) on delete cascade,
   reason        text check (char_length(reason) <= 200),
-  last_messages jsonb not null default '[]',
+  last_messages jsonb not null default '[]' check (octet_length(last_messages::text) <= 200000),
   created_at    timestamptz not null default now()
 );
 create index chat_reports_newest on public.chat_reports (created_at desc);
 create index chat_reports_reporter on public.chat_reports (reporter);
 create index chat_reports_reported on public.chat_reports (reported);
+create trigger a_guard before insert on public.chat_reports
+  for each row execute function private.guard_writer('10');
 
 alter table public.chat_reports enable row level security;
 grant select, insert (reported, reason, last_messages) on public.chat_reports to authenticated;
@@ -322,7 +351,8 @@ create function public.pin_dm(mid uuid, pin boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   update public.direct_messages m set pinned_at = case when pin then now() end
-  where m.id = mid and auth.uid() in (m.sender, m.recipient);
+  where m.id = mid and auth.uid() in (m.sender, m.recipient)
+    and not private.blocked(m.sender) and not private.blocked(m.recipient);
   if not found then
     perform private.refuse();
   end if;
@@ -336,7 +366,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   edited public.direct_messages;
 begin
-  if exists (select from public.profiles p where p.id = auth.uid() and p.banned) then
+  if private.is_stopped() then
     raise exception 'banned';
   end if;
   update public.direct_messages m set body = left(new_body, 2000), edited_at = now()
@@ -351,25 +381,53 @@ end
 $$;
 grant execute on function public.edit_dm to authenticated;
 
+-- Everybody with whom the caller has exchanged messages. Steps from one partner to the next in the indexes, so that
+-- it takes as long as there are partners, however much was written.
+create function private.my_partners() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  with recursive told (who) as (
+    (select m.recipient from public.direct_messages m where m.sender = auth.uid() order by m.recipient limit 1)
+    union all
+    select (
+      select m.recipient from public.direct_messages m
+      where m.sender = auth.uid() and m.recipient > t.who
+      order by m.recipient limit 1)
+    from told t where t.who is not null
+  ), heard (who) as (
+    (select m.sender from public.direct_messages m where m.recipient = auth.uid() order by m.sender limit 1)
+    union all
+    select (
+      select m.sender from public.direct_messages m
+      where m.recipient = auth.uid() and m.sender > h.who
+      order by m.sender limit 1)
+    from heard h where h.who is not null
+  )
+  select t.who from told t where t.who is not null
+  union
+  select h.who from heard h where h.who is not null
+$$;
+
 create function public.my_conversations() returns table (
   partner uuid, name text, avatar_path text, verified boolean, unread bigint,
   last_kind text, last_body text, last_mine boolean, last_read boolean, last_at timestamptz
 )
 language sql stable security definer set search_path = '' as $$
-  with mine as (
-    select m.*, case when m.sender = auth.uid() then m.recipient else m.sender end as other
-    from public.direct_messages m
-    where m.sender = auth.uid() or m.recipient = auth.uid()
-  ), newest as (
-    select distinct on (m.other) m.*,
-      count(*) filter (where m.recipient = auth.uid() and m.read_at is null) over (partition by m.other) as waiting
-    from mine m
-    order by m.other, m.created_at desc, m.id desc
-  )
-  select n.other, p.name, p.avatar_path, p.is_verified, n.waiting,
-    n.kind, n.body, n.sender = auth.uid(), n.sender = auth.uid() and n.read_at is not null, n.created_at
-  from newest n join public.profiles p on p.id = n.other
-  order by n.created_at desc
+  select p.id, p.name, p.avatar_path, p.is_verified,
+    (select count(*) from public.direct_messages m
+      where m.recipient = auth.uid() and m.sender = p.id and m.read_at is null),
+    newest.kind, newest.body, newest.sender = auth.uid(),
+    newest.sender = auth.uid() and newest.read_at is not null, newest.created_at
+  from private.my_partners() partner (id)
+  join public.profiles p on p.id = partner.id
+  cross join lateral (
+    (select m.* from public.direct_messages m
+      where m.sender = auth.uid() and m.recipient = p.id order by m.created_at desc, m.id desc limit 1)
+    union all
+    (select m.* from public.direct_messages m
+      where m.sender = p.id and m.recipient = auth.uid() order by m.created_at desc, m.id desc limit 1)
+    order by created_at desc, id desc limit 1
+  ) newest
+  order by newest.created_at desc
 $$;
 comment on function public.my_conversations is 'May be null: avatar_path, last_body.';
 grant execute on function public.my_conversations to authenticated;
@@ -381,7 +439,7 @@ create table public.chat_groups (
   id               uuid primary key default gen_random_uuid(),
   name             text not null check (btrim(name) <> '' and char_length(name) <= 60),
   about            text check (char_length(about) <= 300),
-  photo_path       text,
+  photo_path       text check (char_length(photo_path) <= 300),
   only_admins_send boolean not null default false,
   only_admins_edit boolean not null default true,
   members_can_add  boolean not null default false,
@@ -406,15 +464,15 @@ create table public.chat_group_messages (
   sender        uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   kind          text not null check (kind in ('text', 'image', 'video', 'voice', 'audio', 'file')),
   body          text check (char_length(body) <= 4000),
-  media_path    text,
+  media_path    text check (char_length(media_path) <= 300),
   media_w       integer,
   media_h       integer,
   seconds       integer,
-  audio_path    text,
+  audio_path    text check (char_length(audio_path) <= 300),
   media_name    text check (char_length(media_name) <= 120),
   reply_to      uuid references public.chat_group_messages (id) on delete set null,
-  reply_name    text,
-  reply_preview text,
+  reply_name    text check (char_length(reply_name) <= 60),
+  reply_preview text check (char_length(reply_preview) <= 300),
   live_id       uuid generated always as (private.live_id(body)) stored,
   created_at    timestamptz not null default now()
 );
@@ -502,7 +560,11 @@ $$;
 
 -- Its name and description are words too.
 create trigger a_guard before insert on public.chat_groups
-  for each row execute function private.guard_writer('created_by');
+  for each row execute function private.guard_writer();
+create trigger stopped before update of name, about, photo_path on public.chat_groups
+  for each statement execute function private.refuse_stopped();
+create trigger stopped before insert on public.chat_group_members
+  for each statement execute function private.refuse_stopped();
 create trigger guard before update or delete on public.chat_groups
   for each row execute function private.guard_group();
 create trigger guard before delete on public.chat_group_members
@@ -510,7 +572,7 @@ create trigger guard before delete on public.chat_group_members
 create trigger leaving after delete on public.chat_group_members
   for each row execute function private.after_leaving();
 create trigger a_guard before insert on public.chat_group_messages
-  for each row execute function private.guard_writer('sender');
+  for each row execute function private.guard_writer();
 create trigger b_fill before insert on public.chat_group_messages
   for each row execute function private.fill_group_message();
 create trigger drop_quote before update of reply_to on public.chat_group_messages
@@ -541,11 +603,18 @@ create policy add on public.chat_group_messages for insert to authenticated
   with check (sender = (select auth.uid()) and private.may_write_in(group_id));
 
 -- Skips those who are in already, and whoever the caller has blocked or is blocked by.
+-- Only leaders gather more than 100: one message to a group rings the phone of everybody in it.
 create function private.put_in_group(g uuid, people uuid[]) returns void
-language sql security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' as $$
+begin
   insert into public.chat_group_members (group_id, user_id)
   select g, p.id from public.profiles p where p.id = any (people) and not private.blocked(p.id)
-  on conflict do nothing
+  on conflict do nothing;
+  if not public.is_admin() and (select count(*) from public.chat_group_members m where m.group_id = g) > 100 then
+    raise exception 'only leaders make groups of more than 100'
+      using errcode = 'insufficient_privilege';
+  end if;
+end
 $$;
 
 create function public.create_group2(
@@ -583,7 +652,7 @@ $$;
 create function public.make_group_admin(g uuid, who uuid, admin boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not private.is_group_admin(g) or not admin and not exists (
+  if not private.is_group_admin(g) or admin is not true and not exists (
     select from public.chat_group_members m where m.group_id = g and m.role = 'admin' and m.user_id <> who)
   then
     perform private.refuse();
@@ -647,16 +716,14 @@ language sql stable security definer set search_path = '' as $$
   from (
     select f.following as id from public.follows f where f.follower = auth.uid()
     union
-    select m.sender from public.direct_messages m where m.recipient = auth.uid()
-    union
-    select m.recipient from public.direct_messages m where m.sender = auth.uid()
+    select private.my_partners()
   ) known
   where not private.blocked(known.id)
 $$;
 grant execute on function private.people_i_know to authenticated;
 
 create trigger guard before insert on public.person_events
-  for each row execute function private.guard_writer('user_id');
+  for each row execute function private.guard_writer();
 create trigger remove before delete on public.person_events
   for each row execute function private.guard_delete('user_id');
 
@@ -686,6 +753,8 @@ create table public.live_locations (
 );
 comment on column public.live_locations.ends_at is 'At most 8 hours on; the ninth is for clocks that go wrong.';
 create index live_locations_user on public.live_locations (user_id);
+create trigger a_guard before insert on public.live_locations
+  for each row execute function private.guard_writer('10');
 
 create function private.sees_live(live uuid, owner uuid) returns boolean
 language sql stable security definer set search_path = '' as $$

@@ -7,8 +7,8 @@ create table public.posts (
   id             uuid primary key default gen_random_uuid(),
   user_id        uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   kind           text not null check (kind in ('video', 'image')),
-  media_path     text not null,
-  thumb_path     text,
+  media_path     text not null check (char_length(media_path) <= 300),
+  thumb_path     text check (char_length(thumb_path) <= 300),
   w              integer,
   h              integer,
   seconds        integer,
@@ -54,7 +54,7 @@ grant execute on function private.may_use_sound to authenticated;
 create trigger fill before insert on public.posts
   for each row when (new.sound_of is not null) execute function private.fill_sound();
 create trigger guard before insert on public.posts
-  for each row execute function private.guard_writer('user_id');
+  for each row execute function private.guard_writer();
 create trigger remove before delete on public.posts
   for each row execute function private.guard_delete('user_id', 'leader');
 
@@ -118,11 +118,13 @@ grant execute on function public.sounds_ready to authenticated;
 create table public.post_likes (
   post_id    uuid not null references public.posts (id) on delete cascade,
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
-  kind       text not null default 'heart' check (char_length(kind) <= 20),
+  kind       text not null default 'heart' check (kind in ('heart', 'amen', 'pray', 'fire', 'praise')),
   created_at timestamptz not null default now(),
   primary key (post_id, user_id)
 );
 create index post_likes_user on public.post_likes (user_id, created_at desc);
+create trigger a_guard before insert on public.post_likes
+  for each row execute function private.guard_writer();
 
 create table public.post_saves (
   post_id    uuid not null references public.posts (id) on delete cascade,
@@ -153,7 +155,7 @@ create table public.post_comments (
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   kind       text not null default 'text' check (kind in ('text', 'image', 'voice')),
   body       text not null check (char_length(body) <= 500),
-  media_path text,
+  media_path text check (char_length(media_path) <= 300),
   seconds    integer,
   reply_to   uuid,
   created_at timestamptz not null default now(),
@@ -171,6 +173,8 @@ create table public.post_comment_likes (
   primary key (comment_id, user_id)
 );
 create index post_comment_likes_user on public.post_comment_likes (user_id);
+create trigger a_guard before insert on public.post_comment_likes
+  for each row execute function private.guard_writer();
 
 create function private.may_comment(post uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -196,7 +200,7 @@ begin
 end
 $$;
 create trigger guard before insert on public.post_comments
-  for each row execute function private.guard_writer('user_id');
+  for each row execute function private.guard_writer();
 create trigger remove before delete on public.post_comments
   for each row execute function private.guard_comment_delete();
 
@@ -226,11 +230,11 @@ create table public.stories (
   id            uuid primary key default gen_random_uuid(),
   user_id       uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   kind          text not null check (kind in ('text', 'image', 'video')),
-  media_path    text,
+  media_path    text check (char_length(media_path) <= 300),
   caption       text check (char_length(caption) <= 300),
   bg            text check (char_length(bg) <= 20),
   seconds       integer,
-  music_path    text,
+  music_path    text check (char_length(music_path) <= 300),
   music_name    text check (char_length(music_name) <= 120),
   music_start   double precision,
   music_seconds integer,
@@ -248,7 +252,7 @@ create table public.story_views (
 create index story_views_user on public.story_views (user_id);
 
 create trigger guard before insert on public.stories
-  for each row execute function private.guard_writer('user_id');
+  for each row execute function private.guard_writer();
 create trigger remove before delete on public.stories
   for each row execute function private.guard_delete('user_id', 'leader');
 
@@ -288,7 +292,7 @@ begin
   select s.id, s.caption, case when s.kind = 'image' then s.media_path end
   into new.story_id, new.story_preview, new.story_thumb
   from public.stories s
-  where s.id = new.story_id and s.user_id = new.recipient
+  where s.id = new.story_id and s.user_id = new.recipient and s.created_at > now() - interval '1 day'
     and s.user_id not in (select private.hidden_people());
   return new;
 end
@@ -306,7 +310,7 @@ create table public.community_messages (
   kind          text not null default 'text' check (kind in ('text', 'image', 'video', 'post')),
   body          text not null check (char_length(body) <= 2000),
   post_id       uuid,
-  media_path    text,
+  media_path    text check (char_length(media_path) <= 300),
   reply_to      uuid references public.community_messages (id) on delete set null,
   reply_name    text check (char_length(reply_name) <= 80),
   reply_preview text check (char_length(reply_preview) <= 200),
@@ -317,7 +321,8 @@ comment on column public.community_messages.post_id is
   'No foreign key: the thread tells of a shared video that was removed.';
 create index community_messages_pair on public.community_messages (sender, recipient, created_at desc);
 create index community_messages_sender on public.community_messages (sender, created_at);
-create index community_messages_recipient on public.community_messages (recipient, created_at desc);
+create index community_messages_heard on public.community_messages (recipient, sender, created_at desc);
+create index community_messages_unread on public.community_messages (recipient, sender) where read_at is null;
 create index community_messages_reply on public.community_messages (reply_to) where reply_to is not null;
 
 create function private.may_write_to(who uuid) returns boolean
@@ -330,8 +335,28 @@ language sql stable security definer set search_path = '' as $$
 $$;
 grant execute on function private.may_write_to to authenticated;
 
-create trigger guard before insert on public.community_messages
-  for each row execute function private.guard_writer('sender');
+-- The words of a quote come from the quoted message, or they could be put into anybody's mouth.
+create function private.fill_community_message() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  select m.id, p.name, case
+    when m.kind = 'image' then 'Photo'
+    when m.kind = 'video' then 'Video'
+    when m.kind = 'post' then 'Shared video'
+    when btrim(m.body) ~ '^\[\[sticker:[a-z]+\]\]$' then 'Sticker'
+    else left(m.body, 200) end
+  into new.reply_to, new.reply_name, new.reply_preview
+  from public.community_messages m join public.profiles p on p.id = m.sender
+  where m.id = new.reply_to
+    and (m.sender, m.recipient) in ((new.sender, new.recipient), (new.recipient, new.sender));
+  return new;
+end
+$$;
+
+create trigger a_guard before insert on public.community_messages
+  for each row execute function private.guard_writer();
+create trigger b_fill before insert on public.community_messages
+  for each row execute function private.fill_community_message();
 
 alter table public.community_messages enable row level security;
 grant select, update (read_at) on public.community_messages to authenticated;
@@ -483,22 +508,41 @@ create function public.community_inbox() returns table (
   last_body text, last_kind text, last_mine boolean, last_at timestamptz
 )
 language sql stable security definer set search_path = '' as $$
-  with mine as (
-    select m.*, case when m.sender = auth.uid() then m.recipient else m.sender end as other
-    from public.community_messages m
-    where m.sender = auth.uid() or m.recipient = auth.uid()
-  ), newest as (
-    select distinct on (m.other) m.*,
-      count(*) filter (where m.recipient = auth.uid() and m.read_at is null) over (partition by m.other) as waiting
-    from mine m
-    order by m.other, m.created_at desc, m.id desc
+  -- From partner to partner in the indexes, like private.my_partners.
+  with recursive told (who) as (
+    (select m.recipient from public.community_messages m where m.sender = auth.uid() order by m.recipient limit 1)
+    union all
+    select (
+      select m.recipient from public.community_messages m
+      where m.sender = auth.uid() and m.recipient > t.who
+      order by m.recipient limit 1)
+    from told t where t.who is not null
+  ), heard (who) as (
+    (select m.sender from public.community_messages m where m.recipient = auth.uid() order by m.sender limit 1)
+    union all
+    select (
+      select m.sender from public.community_messages m
+      where m.recipient = auth.uid() and m.sender > h.who
+      order by m.sender limit 1)
+    from heard h where h.who is not null
   )
-  select n.other, p.name, p.avatar_path, p.is_verified,
-    n.other not in (select private.hidden_people()) and exists (
-      select from public.stories s where s.user_id = n.other and s.created_at > now() - interval '1 day'),
-    n.waiting, n.body, n.kind, n.sender = auth.uid(), n.created_at
-  from newest n join public.profiles p on p.id = n.other
-  order by n.created_at desc
+  select p.id, p.name, p.avatar_path, p.is_verified,
+    p.id not in (select private.hidden_people()) and exists (
+      select from public.stories s where s.user_id = p.id and s.created_at > now() - interval '1 day'),
+    (select count(*) from public.community_messages m
+      where m.recipient = auth.uid() and m.sender = p.id and m.read_at is null),
+    newest.body, newest.kind, newest.sender = auth.uid(), newest.created_at
+  from (select t.who from told t union select h.who from heard h) partner
+  join public.profiles p on p.id = partner.who
+  cross join lateral (
+    (select m.* from public.community_messages m
+      where m.sender = auth.uid() and m.recipient = p.id order by m.created_at desc, m.id desc limit 1)
+    union all
+    (select m.* from public.community_messages m
+      where m.sender = p.id and m.recipient = auth.uid() order by m.created_at desc, m.id desc limit 1)
+    order by created_at desc, id desc limit 1
+  ) newest
+  order by newest.created_at desc
 $$;
 comment on function public.community_inbox is 'May be null: avatar_path.';
 

@@ -5,14 +5,14 @@
 
 create table public.events (
   id         uuid primary key default gen_random_uuid(),
-  title      text not null,
+  title      text not null check (char_length(title) <= 200),
   date       date,
   start_time time,
   end_time   time,
-  place      text,
-  area       text,
-  note       text,
-  time_label text
+  place      text check (char_length(place) <= 200),
+  area       text check (char_length(area) <= 200),
+  note       text check (char_length(note) <= 4000),
+  time_label text check (char_length(time_label) <= 200)
 );
 
 create trigger remove before delete on public.events
@@ -34,7 +34,7 @@ create table public.updates (
   title      text not null check (char_length(title) <= 120),
   body       text check (char_length(body) <= 1000),
   author     uuid default auth.uid() references public.profiles (id) on delete set null,
-  ref        text,
+  ref        text check (char_length(ref) <= 60),
   created_at timestamptz not null default now()
 );
 comment on column public.updates.ref is 'The meeting''s id, or the new member''s.';
@@ -94,6 +94,8 @@ create table public.community_members (
   created_at   timestamptz not null default now()
 );
 create index community_members_community on public.community_members (community_id);
+create trigger a_guard before insert on public.community_members
+  for each row execute function private.guard_writer();
 
 create table public.community_board (
   id           uuid primary key default gen_random_uuid(),
@@ -114,7 +116,7 @@ $$;
 grant execute on function private.in_community to authenticated;
 
 create trigger guard before insert on public.community_board
-  for each row execute function private.guard_writer('author');
+  for each row execute function private.guard_writer();
 create trigger remove before delete on public.community_board
   for each row execute function private.guard_delete('author', 'leader');
 
@@ -206,6 +208,8 @@ create table public.prayer_wall_prayed (
   primary key (post_id, user_id)
 );
 create index prayer_wall_prayed_user on public.prayer_wall_prayed (user_id);
+create trigger a_guard before insert on public.prayer_wall_prayed
+  for each row execute function private.guard_writer();
 
 create function private.count_prayers() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -235,7 +239,9 @@ begin
 end
 $$;
 create trigger guard before insert on public.prayer_wall
-  for each row execute function private.guard_writer('author');
+  for each row execute function private.guard_writer();
+create trigger stopped before update of testimony on public.prayer_wall
+  for each statement execute function private.refuse_stopped();
 create trigger change before update on public.prayer_wall
   for each row execute function private.guard_prayer();
 create trigger remove before delete on public.prayer_wall
@@ -286,9 +292,9 @@ create table public.private_prayers (
   id         uuid primary key default gen_random_uuid(),
   user_id    uuid references public.profiles (id) on delete set null,
   anon       boolean not null default false,
-  body       text not null,
-  name       text,
-  phone      text,
+  body       text not null check (char_length(body) <= 20000),
+  name       text check (char_length(name) <= 60),
+  phone      text check (char_length(phone) <= 200),
   prayed_by  uuid references public.profiles (id) on delete set null,
   prayed_at  timestamptz,
   created_at timestamptz not null default now()
@@ -307,6 +313,8 @@ begin
   return new;
 end
 $$;
+create trigger a_guard before insert on public.private_prayers
+  for each row execute function private.guard_writer('30');
 create trigger keep_name before insert on public.private_prayers
   for each row when (new.anon) execute function private.keep_name();
 
@@ -444,7 +452,7 @@ create table public.problem_reports (
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   body       text not null check (char_length(body) <= 2000),
   area       text check (char_length(area) <= 60),
-  shot_path  text,
+  shot_path  text check (char_length(shot_path) <= 300),
   info       text check (char_length(info) <= 300),
   fixed_at   timestamptz,
   reply      text check (char_length(reply) <= 600),
@@ -452,6 +460,8 @@ create table public.problem_reports (
 );
 create index problem_reports_user on public.problem_reports (user_id, created_at desc);
 create index problem_reports_newest on public.problem_reports (created_at desc);
+create trigger a_guard before insert on public.problem_reports
+  for each row execute function private.guard_writer('10');
 
 alter table public.problem_reports enable row level security;
 grant select, insert (body, area, shot_path, info), update (fixed_at, reply)

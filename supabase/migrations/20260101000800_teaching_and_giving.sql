@@ -6,8 +6,8 @@ create table public.teachings (
   title       text not null check (char_length(title) <= 120),
   speaker     text check (char_length(speaker) <= 80),
   description text check (char_length(description) <= 600),
-  file_path   text not null,
-  cover_path  text,
+  file_path   text not null check (char_length(file_path) <= 300),
+  cover_path  text check (char_length(cover_path) <= 300),
   seconds     integer,
   created_at  timestamptz not null default now()
 );
@@ -29,17 +29,17 @@ create policy remove on public.teachings for delete to authenticated using (true
 
 create table public.gifts (
   id          uuid primary key default gen_random_uuid(),
-  tx_ref      text not null unique,
+  tx_ref      text not null unique check (char_length(tx_ref) <= 100),
   user_id     uuid references public.profiles (id) on delete set null,
   amount      numeric(14, 2) not null check (amount > 0),
-  currency    text not null default 'UGX',
-  reason      text,
-  method      text,
+  currency    text not null default 'UGX' check (char_length(currency) <= 3),
+  reason      text check (char_length(reason) <= 200),
+  method      text check (char_length(method) <= 60),
   status      text not null default 'pending' check (status in ('pending', 'paid', 'failed')),
-  name        text,
-  email       text,
-  phone       text,
-  tracking_id text unique,
+  name        text check (char_length(name) <= 200),
+  email       text check (char_length(email) <= 254),
+  phone       text check (char_length(phone) <= 200),
+  tracking_id text unique check (char_length(tracking_id) <= 200),
   created_at  timestamptz not null default now(),
   paid_at     timestamptz
 );

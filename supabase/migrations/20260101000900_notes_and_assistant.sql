@@ -4,7 +4,7 @@
 create table public.notes (
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   id         text not null check (char_length(id) <= 60),
-  data       jsonb not null,
+  data       jsonb not null check (octet_length(data::text) <= 2000000),
   updated_at timestamptz not null,
   primary key (user_id, id)
 );

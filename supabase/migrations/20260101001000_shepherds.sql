@@ -10,8 +10,8 @@ create table public.sc_staff (
   role          text not null check (role in (
     'senior_pastor', 'administrator', 'director', 'oc_coordinator', 'embral_coordinator', 'service_coordinator',
     'department_head', 'finance', 'oc_shepherd', 'campus_shepherd', 'assistant')),
-  title         text,
-  ministry      text,
+  title         text check (char_length(title) <= 100),
+  ministry      text check (char_length(ministry) <= 100),
   supervisor_id uuid references public.profiles (id) on delete set null check (supervisor_id <> user_id),
   active        boolean not null default true,
   appointed_by  uuid references public.profiles (id) on delete set null,
@@ -21,13 +21,13 @@ create index sc_staff_supervisor on public.sc_staff (supervisor_id);
 
 create table public.sc_units (
   id                 uuid primary key default gen_random_uuid(),
-  code               text not null unique default '',
+  code               text not null unique default '' check (char_length(code) <= 20),
   kind               text not null
     check (kind in ('oc', 'embral', 'service', 'foundation', 'outreach', 'worship', 'department')),
-  name               text not null check (btrim(name) <> ''),
-  area               text,
-  venue              text,
-  meets              text,
+  name               text not null check (btrim(name) <> '' and char_length(name) <= 200),
+  area               text check (char_length(area) <= 200),
+  venue              text check (char_length(venue) <= 300),
+  meets              text check (char_length(meets) <= 300),
   shepherd_id        uuid references public.profiles (id) on delete set null,
   assistant_id       uuid references public.profiles (id) on delete set null,
   supervisor_id      uuid references public.profiles (id) on delete set null,
@@ -62,16 +62,16 @@ create table private.sc_pin_tries (
 create table public.sc_reports (
   id            uuid primary key default gen_random_uuid(),
   unit_id       uuid not null references public.sc_units (id) on delete cascade,
-  kind          text not null,
-  activity_type text not null,
+  kind          text not null check (char_length(kind) <= 20),
+  activity_type text not null check (char_length(activity_type) <= 40),
   activity_date date not null,
   start_time    text check (start_time ~ '^([01]\d|2[0-3]):[0-5]\d$'),
   end_time      text check (end_time ~ '^([01]\d|2[0-3]):[0-5]\d$'),
   status        text not null default 'draft' check (status in ('draft', 'submitted', 'approved', 'returned')),
   late          boolean not null default false,
-  data          jsonb not null default '{}',
-  notes         jsonb not null default '{}',
-  review_note   text,
+  data          jsonb not null default '{}' check (octet_length(data::text) <= 50000),
+  notes         jsonb not null default '{}' check (octet_length(notes::text) <= 200000),
+  review_note   text check (char_length(review_note) <= 5000),
   reviewed_by   uuid references public.profiles (id) on delete set null,
   created_by    uuid references public.profiles (id) on delete set null,
   submitted_at  timestamptz,
@@ -89,15 +89,15 @@ create index sc_reports_reviewer on public.sc_reports (reviewed_by);
 create table public.sc_people (
   id              uuid primary key default gen_random_uuid(),
   unit_id         uuid not null references public.sc_units (id) on delete cascade,
-  full_name       text not null check (btrim(full_name) <> ''),
-  phone           text check (phone ~ '^[0-9+ ]+$'),
+  full_name       text not null check (btrim(full_name) <> '' and char_length(full_name) <= 200),
+  phone           text check (phone ~ '^[0-9+ ]+$' and char_length(phone) <= 40),
   gender          text check (gender in ('male', 'female')),
   category        text not null default 'first_time'
     check (category in ('member', 'first_time', 'returning', 'convert', 'student', 'leader')),
   status          text not null default 'new'
     check (status in ('new', 'needs_follow_up', 'active', 'integrated', 'inactive', 'moved')),
   consent         boolean not null default false,
-  note            text,
+  note            text check (char_length(note) <= 10000),
   baptized        boolean not null default false,
   foundation_done boolean not null default false,
   assigned_to     uuid references public.profiles (id) on delete set null,
@@ -126,9 +126,9 @@ create table public.sc_collections (
   missions       bigint check (missions >= 0),
   designated     bigint check (designated >= 0),
   banked         bigint check (banked >= 0),
-  counted_by     text,
-  handed_over_by text,
-  variance_note  text,
+  counted_by     text check (char_length(counted_by) <= 200),
+  handed_over_by text check (char_length(handed_over_by) <= 200),
+  variance_note  text check (char_length(variance_note) <= 5000),
   verified_at    timestamptz,
   verified_by    uuid references public.profiles (id) on delete set null,
   updated_at     timestamptz not null default now()
@@ -140,12 +140,12 @@ create index sc_collections_verifier on public.sc_collections (verified_by);
 create table public.sc_log (
   id        bigint generated always as identity primary key,
   report_id uuid not null references public.sc_reports (id) on delete cascade,
-  action    text not null,
+  action    text not null check (char_length(action) <= 40),
   actor     uuid references public.profiles (id) on delete set null,
   at        timestamptz not null default clock_timestamp(),
-  note      text,
-  before    jsonb,
-  after     jsonb
+  note      text check (char_length(note) <= 5000),
+  before    jsonb check (octet_length(before::text) <= 250000),
+  after     jsonb check (octet_length(after::text) <= 250000)
 );
 create index sc_log_report on public.sc_log (report_id, at);
 create index sc_log_actor on public.sc_log (actor);
@@ -155,7 +155,7 @@ create table public.sc_care (
   person_id    uuid not null references public.sc_people (id) on delete cascade,
   kind         text not null check (kind in (
     'call', 'message', 'visit', 'prayer', 'practical', 'referral', 'counselling', 'safeguarding', 'other')),
-  note         text,
+  note         text check (char_length(note) <= 10000),
   status       text not null default 'done' check (status in ('open', 'done')),
   due_on       date,
   assigned_to  uuid references public.profiles (id) on delete set null,
@@ -175,8 +175,8 @@ insert into public.sc_settings default values;
 
 create table public.sc_highlights (
   id           uuid primary key default gen_random_uuid(),
-  label        text not null check (btrim(label) <> ''),
-  metrics      jsonb not null,
+  label        text not null check (btrim(label) <> '' and char_length(label) <= 200),
+  metrics      jsonb not null check (octet_length(metrics::text) <= 10000),
   from_date    date not null,
   to_date      date not null,
   published_at timestamptz not null default now(),
@@ -189,8 +189,8 @@ create table public.sc_milestones (
   id          uuid primary key default gen_random_uuid(),
   kind        text not null default 'milestone'
     check (kind in ('launch', 'baptism', 'graduation', 'outreach', 'testimony', 'milestone')),
-  title       text not null check (btrim(title) <> ''),
-  body        text,
+  title       text not null check (btrim(title) <> '' and char_length(title) <= 300),
+  body        text check (char_length(body) <= 10000),
   figure      bigint check (figure >= 0),
   consent     boolean not null default false,
   status      text not null default 'pending' check (status in ('pending', 'published')),
@@ -201,18 +201,18 @@ create table public.sc_milestones (
 create index sc_milestones_newest on public.sc_milestones (happened_on desc);
 
 
--- Who may do what. A leader who stood down has no role, though units may still name them.
+-- Who may do what. A leader who stood down or was stopped has no role, though units may still name them.
 
 create function public.sc_role() returns text
 language sql stable security definer set search_path = '' as $$
-  select s.role from public.sc_staff s where s.user_id = auth.uid() and s.active
+  select s.role from public.sc_staff s where s.user_id = auth.uid() and s.active and not private.is_stopped()
 $$;
 comment on function public.sc_role is 'May be null.';
 
 create function private.sc_is_top() returns boolean
 language sql stable security definer set search_path = '' as $$
   select coalesce(public.sc_role() in ('senior_pastor', 'administrator'), false) or exists (
-    select from public.profiles p where p.id = auth.uid() and p.is_admin and not p.leader_only)
+    select from public.profiles p where p.id = auth.uid() and p.is_admin and not p.leader_only and not p.banned)
 $$;
 create function private.sc_access() returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -300,6 +300,35 @@ end
 $$;
 create trigger fill before insert or update on public.sc_units
   for each row execute function private.fill_unit();
+
+-- Whoever is named on a unit sees its people: only those who oversee its ministry name its leaders.
+create function private.guard_unit_leaders() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is not null and pg_trigger_depth() = 1 and old.kind <> all (private.sc_kinds())
+    and (new.shepherd_id, new.assistant_id, new.supervisor_id)
+      is distinct from (old.shepherd_id, old.assistant_id, old.supervisor_id)
+  then
+    perform private.refuse();
+  end if;
+  return new;
+end
+$$;
+create trigger leaders before update on public.sc_units
+  for each row execute function private.guard_unit_leaders();
+
+-- Whoever follows a person up doesn't move them into a unit that isn't theirs.
+create function private.guard_person_unit() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is not null and new.unit_id <> old.unit_id and new.unit_id not in (select private.sc_scope_units()) then
+    perform private.refuse();
+  end if;
+  return new;
+end
+$$;
+create trigger unit before update of unit_id on public.sc_people
+  for each row execute function private.guard_person_unit();
 
 create function private.touch() returns trigger
 language plpgsql set search_path = '' as $$
@@ -531,6 +560,7 @@ declare
   top     boolean := private.sc_is_top();
   step    text;
 begin
+  p_submit := coalesce(p_submit, false);
   select * into unit from public.sc_units u
   where u.id = p_unit and u.id in (select private.sc_listed_units());
   if not found then
@@ -681,7 +711,16 @@ begin
 end
 $$;
 
--- Nobody reviews a report of their own.
+-- Whether the caller began the report or wrote its figures last
+create function private.sc_is_own(report public.sc_reports) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select report.created_by is not distinct from auth.uid() or coalesce((
+    select l.actor = auth.uid() from public.sc_log l
+    where l.report_id = report.id and l.action in ('drafted', 'edited', 'submitted', 'resubmitted', 'corrected')
+    order by l.id desc limit 1), false)
+$$;
+
+-- Nobody reviews figures of their own.
 create function public.sc_review(p_report uuid, p_approve boolean, p_note text default null)
 returns public.sc_reports
 language plpgsql security definer set search_path = '' as $$
@@ -690,7 +729,7 @@ declare
   remark text := nullif(btrim(p_note), '');
 begin
   select * into report from public.sc_reports r where r.id = p_report for update;
-  if report.id is null or report.created_by is not distinct from auth.uid()
+  if report.id is null or private.sc_is_own(report)
     or not public.sc_can_review(report.unit_id)
   then
     perform private.refuse();
@@ -737,7 +776,7 @@ $$;
 create function public.sc_awaiting() returns table (id uuid)
 language sql stable security definer set search_path = '' as $$
   select r.id from public.sc_reports r
-  where r.status = 'submitted' and r.created_by is distinct from auth.uid() and public.sc_can_review(r.unit_id)
+  where r.status = 'submitted' and public.sc_can_review(r.unit_id) and not private.sc_is_own(r)
 $$;
 
 grant execute on function public.sc_unit_locks, public.sc_set_pin, public.sc_unlock, public.sc_save_activity,

@@ -82,8 +82,7 @@ language sql stable security definer set search_path = '' as $$
   select 'person-event:' || e.id,
     private.who_hears(array(
       select f.follower from public.follows f where f.following = auth.uid()
-      union select m.sender from public.direct_messages m where m.recipient = auth.uid()
-      union select m.recipient from public.direct_messages m where m.sender = auth.uid())),
+      union select private.my_partners())),
     jsonb_build_object(
       'id', e.id, 'title', e.title, 'place', e.place,
       'day', to_char(public.church_day(e.starts_at), 'FMDay FMDD FMMonth'))

@@ -22,7 +22,8 @@ on conflict (id) do nothing;
 create policy "members add files to their own folder" on storage.objects for insert to authenticated
   with check (
     bucket_id in ('avatars', 'posts', 'chat-media', 'voice-notes', 'reports')
-    and (storage.foldername(name))[1] = (select auth.uid())::text);
+    and (storage.foldername(name))[1] = (select auth.uid())::text
+    and not (select private.is_stopped()));
 create policy "reporters and leaders see pictures of problems" on storage.objects for select to authenticated
   using (
     bucket_id = 'reports'

@@ -15,7 +15,8 @@ const id = (who: string | number) =>
 // Ben follows Anna and Anna Ben. Cora has blocked Anna. Dan has muted Anna and the group. Hope wants no notices.
 // Lea leads the church without being its top administrator, which Tom is.
 const church = `
-  insert into auth.users (id, email) select ('${id(0).slice(0, -1)}' || n)::uuid, n || '@example.org' from generate_series(1, 7) n;
+  insert into auth.users (id, email, email_confirmed_at)
+    select ('${id(0).slice(0, -1)}' || n)::uuid, n || '@example.org', now() from generate_series(1, 7) n;
   insert into auth.sessions (id, user_id) select id, id from auth.users;
   ${MEMBERS.map((name) => `update profiles set name = '${name}' where id = '${id(name)}';`).join('\n')}
   update profiles set is_admin = true, leader_only = name = 'Lea' where name in ('Lea', 'Tom');
