@@ -6,7 +6,7 @@ import { dirname, join, relative, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('../src', import.meta.url));
-const ROOT_FILES = /^shell\/(App|Shell|Screen|screens|background|TabBar|HomeHeader|Banner|Later)$/;
+const ROOT_FILES = /^shell\/(App|Shell|Screen|screens|history|background|TabBar|HomeHeader|Banner|Later)$/;
 const SCREEN = /\wScreen$/;
 
 const files = readdirSync(root, { recursive: true, encoding: 'utf8' })

@@ -19,14 +19,14 @@ import {
 } from '#/bible/reader/work';
 import { ease, NATIVE } from '#/core/motion';
 import type { ScreenProps } from '#/core/navigation';
-import type { ScriptureRef } from '#/core/scripture';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { Toast } from '#/core/toast';
 
-type BibleProps = Pick<ScreenProps<ScriptureRef>, 'goTo' | 'target'>;
+type BibleProps = Pick<ScreenProps<'bible'>, 'goTo' | 'target'>;
 
 /** The Bible tab. */
 export function BibleScreen({ goTo, target }: BibleProps) {
+  const styles = useStyles();
   const [linked] = useState(() => placeOf(target) !== null);
   const [reader] = useState(() => {
     const made = createReader(goTo);
@@ -52,6 +52,7 @@ export function BibleScreen({ goTo, target }: BibleProps) {
 }
 
 function Chapter({ reader }: { reader: Reader }) {
+  const styles = useStyles();
   const mode = useReaderState((now) => now.mode);
   const verses = useChapterText(reader);
   const rise = useRise();
@@ -102,7 +103,7 @@ function Notices() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   screen: { flex: 1, backgroundColor: colors.bg },
   chapter: { flex: 1 },
 }));

@@ -24,6 +24,7 @@ interface Props {
 
 /** The small flame beside a verse that is on fire. */
 export function FireBadge({ size = 18, burst = false }: Props) {
+  const styles = useStyles();
   const pop = useRef(new Animated.Value(burst ? 0 : 1)).current;
   const flame = useLoop(FLAME);
   const heart = useLoop(HEART);
@@ -62,7 +63,7 @@ export function FireBadge({ size = 18, burst = false }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   badge: { alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
   glow: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, backgroundColor: '#FF8A3C' },
   heart: { position: 'absolute', left: 0, right: 0, alignItems: 'center' },

@@ -10,7 +10,7 @@ export const ON_GOLD = '#1B0320';
 const AMBER = '#C27C0E';
 
 /** Kickers, references and spinners of the reader: gold is too pale on a light ground. */
-export const accentOf = (theme: 'light' | 'dark'): string => (theme === 'dark' ? GOLD : AMBER);
+export const accentOf = (dark: boolean): string => (dark ? GOLD : AMBER);
 
 /** Reading text size in points. */
 export const SIZE = { min: 14, max: 30, usual: 18 };

@@ -2,24 +2,20 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { ConversationList } from '#/chat/ConversationList';
 import { Conversation } from '#/chat/dm/Conversation';
-import type { ChatTarget } from '#/chat/target';
 import { findPartner } from '#/chat/useConversations';
 import { useAccount } from '#/core/account';
 import { useLatest } from '#/core/async';
 import { Button, Empty } from '#/core/kit';
-import { type GoTo, useBackLayer } from '#/core/navigation';
+import { type ScreenProps, useBackLayer } from '#/core/navigation';
 import type { Person } from '#/core/people';
 import { online } from '#/core/settings';
-import { colors } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 
-interface Props {
-  goTo: GoTo;
-  target?: ChatTarget | null;
-  inTab?: boolean;
-}
+type Props = Pick<ScreenProps<'chat'>, 'goTo' | 'target'>;
 
 /** The chat tab. */
 export function ChatScreen({ goTo, target }: Props) {
+  const { colors } = useTheme();
   const [account, ready] = useAccount();
   const me = account?.user.id;
   if (!online)
@@ -48,23 +44,31 @@ export function ChatScreen({ goTo, target }: Props) {
 
 /** The member's conversations, or the open one in their place. */
 function Private({ me, goTo, target }: Props & { me: string }) {
+  const id = target?.dm;
   const [partner, setPartner] = useState<Person | null>(null);
   const latest = useLatest();
-  useBackLayer(partner !== null, () => setPartner(null));
+  const toList = () => goTo('chat');
+  useBackLayer(id !== undefined, toList);
 
   useEffect(() => {
-    const id = target?.dm;
-    if (id && id !== partner?.id) latest(findPartner(me, id), (found) => found && setPartner(found));
-  }, [target]);
+    if (id && id !== partner?.id)
+      latest(findPartner(me, id), (found) => (found ? setPartner(found) : toList()));
+  }, [id]);
 
-  if (!partner) return <ConversationList me={me} onOpen={setPartner} />;
+  if (!id || partner?.id !== id) {
+    const open = (person: Person) => {
+      setPartner(person);
+      goTo('chat', { dm: person.id });
+    };
+    return <ConversationList me={me} onOpen={open} />;
+  }
   return (
     <Conversation
       key={partner.id}
       me={me}
       partner={partner}
-      onBack={() => setPartner(null)}
-      onOpenProfile={({ id }) => goTo('profile', { id })}
+      onBack={toList}
+      onOpenProfile={(person) => goTo('profile', { id: person.id })}
     />
   );
 }

@@ -6,7 +6,7 @@ import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Empty, Press } from '#/core/kit';
 import { type Person, person } from '#/core/people';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { useNotify } from '#/shell/notify';
 import { type MessageKind, preview } from '#/social/message';
@@ -19,6 +19,8 @@ interface RowProps {
 }
 
 function Row({ row, online, onPress }: RowProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { name, unread, last_mine, last_read } = row;
   const line = preview({ kind: row.last_kind as MessageKind, body: row.last_body });
   return (
@@ -70,6 +72,8 @@ interface Props {
 
 /** The member's private conversations. */
 export function ConversationList({ me, onOpen }: Props) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { dmUnread } = useNotify();
   const { rows, failed } = useConversations(me, dmUnread);
   const seen = useSeenMany((rows ?? []).map((row) => row.partner));
@@ -102,7 +106,7 @@ export function ConversationList({ me, onOpen }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   list: { paddingHorizontal: 10, paddingBottom: 20 },
   heading: {
     paddingHorizontal: 8,

@@ -1,10 +1,12 @@
 import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 /** Back to the newest message; `fresh` have arrived since the member scrolled away. */
 export function EndButton({ fresh, onPress }: { fresh: number; onPress(): void }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <View style={styles.place}>
       <Press
@@ -26,7 +28,7 @@ export function EndButton({ fresh, onPress }: { fresh: number; onPress(): void }
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   place: { position: 'absolute', right: 14, bottom: 12 },
   button: {
     width: 44,

@@ -17,7 +17,7 @@ import {
   type ViewToken,
 } from 'react-native';
 import { EndButton } from '#/chat/EndButton';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { dayLabel } from '#/social/message';
 import { inSight } from '#/social/players/inSight';
 
@@ -51,6 +51,7 @@ interface Props<Row> {
 
 /** A conversation: the newest message at the foot, each day under its name. Only what is near the screen is drawn. */
 export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, onNewest, ref }: Props<Row>) {
+  const styles = useStyles();
   const list = useRef<FlatList<Row>>(null);
   const now = useRef({ rows, draw });
   now.current = { rows, draw };
@@ -170,7 +171,7 @@ const sheet = StyleSheet.create({
   },
 });
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   day: {
     alignSelf: 'center',
     marginVertical: 10,

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
 import { LONGEST_REPLY, type Quick } from '#/chat/quickReplies';
 import { Icon } from '#/core/Icon';
-import { IconButton, Press, ui } from '#/core/kit';
+import { IconButton, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 interface Props {
   quick: Quick;
@@ -14,6 +14,9 @@ interface Props {
 
 /** The member's short texts: a tap sends one. */
 export function QuickReplies({ quick, onClose, onSend }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const [text, setText] = useState('');
   const save = () => {
     quick.add(text);
@@ -66,7 +69,7 @@ export function QuickReplies({ quick, onClose, onSend }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   hint: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: -8 },
   list: { maxHeight: 340, flexShrink: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },

@@ -1,21 +1,14 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { Icon, type IconName } from '#/core/Icon';
-import { Card, Empty, H, Page, Press, ui } from '#/core/kit';
+import { Card, Empty, H, Page, Press, useUi } from '#/core/kit';
 import { type ScreenProps, useBackLayer } from '#/core/navigation';
+import type { MoreTarget } from '#/core/places';
 import { online } from '#/core/settings';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { Account } from '#/shell/Account';
 import { Member } from '#/shell/account/Member';
-
-export interface MoreTarget {
-  section?: string;
-  /** Of the member section: sign in or create an account. */
-  mode?: 'in' | 'new';
-  /** Of the member section: opens the profile's form. */
-  edit?: boolean;
-}
 
 const SECTIONS: { key: string; title: string; icon: IconName }[] = [
   { key: 'member', title: 'My profile', icon: 'person-circle' },
@@ -26,6 +19,7 @@ const SECTIONS: { key: string; title: string; icon: IconName }[] = [
 ];
 
 export function Back({ onPress, label = 'More' }: { onPress(): void; label?: string }) {
+  const styles = useStyles();
   return (
     <Press onPress={onPress} style={styles.back}>
       <Text style={styles.backText}>‹ {label}</Text>
@@ -33,17 +27,19 @@ export function Back({ onPress, label = 'More' }: { onPress(): void; label?: str
   );
 }
 
-export function MoreScreen({ target, goBack }: ScreenProps<MoreTarget>) {
+export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const [account] = useAccount();
-  const [section, setSection] = useState(target?.section);
-  const [byTarget, setByTarget] = useState(section !== undefined);
-  useEffect(() => {
-    if (!target?.section) return;
-    setSection(target.section);
-    setByTarget(true);
-  }, [target]);
-  const toMenu = () => setSection(undefined);
-  useBackLayer(section !== undefined && !byTarget, toMenu);
+  const section = target?.section;
+  // A section opened from the menu leads back to it, one opened from elsewhere to where one was.
+  const [fromMenu, setFromMenu] = useState(false);
+  const toMenu = () => {
+    setFromMenu(false);
+    goTo('more');
+  };
+  useBackLayer(section !== undefined && fromMenu, toMenu);
 
   if (section === undefined) {
     return (
@@ -53,8 +49,8 @@ export function MoreScreen({ target, goBack }: ScreenProps<MoreTarget>) {
           <Card
             key={key}
             onPress={() => {
-              setSection(key);
-              setByTarget(false);
+              setFromMenu(true);
+              goTo('more', { section: key });
             }}
             style={styles.row}
           >
@@ -74,7 +70,7 @@ export function MoreScreen({ target, goBack }: ScreenProps<MoreTarget>) {
   return (
     <Page>
       <View style={styles.section}>
-        <Back onPress={byTarget ? goBack : toMenu} label={byTarget ? 'Back' : 'More'} />
+        <Back onPress={fromMenu ? toMenu : goBack} label={fromMenu ? 'More' : 'Back'} />
         <H>{title}</H>
         {section === 'member' ? (
           <MemberSection target={target} />
@@ -92,7 +88,7 @@ function MemberSection({ target }: { target?: MoreTarget | null }): ReactNode {
   return <Account key={mode} startMode={mode} startEditing={target?.edit === true} />;
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   back: {
     alignSelf: 'flex-start',
     justifyContent: 'center',

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Image, type ImageStyle, type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { colors } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { avatarUrl } from '#/core/uploads';
 
 const TINTS = ['#7B1E83', '#C2185B', '#1565C0', '#2E7D32', '#EF6C00', '#5E35B1', '#00838F'];
@@ -25,6 +25,7 @@ interface Props {
 
 /** A member's round picture, or the initials on a colour of their own. */
 export function Avatar({ uri, path, name, size = 36, style }: Props) {
+  const { colors } = useTheme();
   const [broken, setBroken] = useState<string | null>(null);
   const address = uri || avatarUrl(path);
   const label = name ? `${name}'s picture` : 'Profile picture';

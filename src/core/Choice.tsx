@@ -3,7 +3,7 @@ import { Animated, ScrollView, type StyleProp, Text, View, type ViewStyle } from
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ease, useTrack } from '#/core/motion';
-import { colors, radius, soft, themed } from '#/core/theme';
+import { radius, themed, useTheme } from '#/core/theme';
 
 export interface Option<Key> {
   key: Key;
@@ -31,6 +31,8 @@ export function Chips<Key extends string | number>({
   row,
   label,
 }: ChipsProps<Key>) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const chips = items.map(({ key, label: text, icon }) => {
     const on = key === value;
     return (
@@ -76,6 +78,8 @@ interface SwitchProps<Key> {
 
 /** Two or three views of one thing side by side; the raised part slides under the one that shows. */
 export function PartSwitch<Key extends string | number>({ items, value, onPick, style }: SwitchProps<Key>) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const [width, setWidth] = useState(0);
   const place = Math.max(
     0,
@@ -110,7 +114,7 @@ export function PartSwitch<Key extends string | number>({ items, value, onPick, 
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   // A row that scrolls runs out to the edge of its page or card, and has room for its shadows.
   scroll: { flexGrow: 0, marginHorizontal: -18, marginVertical: -8 },

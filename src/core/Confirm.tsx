@@ -1,8 +1,8 @@
 import { Animated, Pressable, ScrollView, Text, View } from 'react-native';
-import { Press, ui } from '#/core/kit';
+import { Press, useUi } from '#/core/kit';
 import { Layer } from '#/core/Layer';
 import { useTrack } from '#/core/motion';
-import { colors, RED, soft, themed } from '#/core/theme';
+import { RED, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
 export interface Ask {
@@ -15,6 +15,9 @@ export interface Ask {
 }
 
 function Dialog({ ask, onClose }: { ask: Ask; onClose(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const shown = useTrack(1, 160, undefined, 0);
   const inside = useFocusInside<View>();
   const agree = () => {
@@ -64,7 +67,7 @@ export function Confirm({ ask, onClose }: { ask: Ask | null | undefined; onClose
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   scrim: {
     position: 'absolute',
     top: 0,

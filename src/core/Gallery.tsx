@@ -4,12 +4,12 @@ import { Avatar } from '#/core/Avatar';
 import { Chips, PartSwitch } from '#/core/Choice';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { useFaces } from '#/core/fonts';
-import { Button, Card, Empty, Field, H, HelpLink, IconButton, Page, ui } from '#/core/kit';
+import { Button, Card, Empty, Field, H, HelpLink, IconButton, Page, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { PopMenu } from '#/core/PopMenu';
 import { ScriptureText } from '#/core/ScriptureText';
 import { BottomSheet, FullSheet } from '#/core/sheets';
-import { colors, soft, themed, useTheme } from '#/core/theme';
+import { themed, toggleTheme, useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { showVerified, VerifiedName } from '#/core/Verified';
 
@@ -36,10 +36,13 @@ const VIEWS = [
 ] as const;
 
 function Row({ children }: { children: ReactNode }) {
+  const styles = useStyles();
   return <View style={styles.row}>{children}</View>;
 }
 
 function Texts() {
+  const ui = useUi();
+  const styles = useStyles();
   const faces = useFaces();
   return (
     <>
@@ -61,6 +64,8 @@ function Texts() {
 }
 
 function Buttons() {
+  const ui = useUi();
+  const { colors } = useTheme();
   return (
     <>
       <H>Buttons</H>
@@ -123,6 +128,7 @@ function Choices() {
 }
 
 function People() {
+  const styles = useStyles();
   return (
     <>
       <H>People</H>
@@ -145,6 +151,7 @@ function People() {
 type Open = 'menu' | 'sheet' | 'night' | 'page' | null;
 
 function Layers() {
+  const { soft } = useTheme();
   const [open, setOpen] = useState<Open>(null);
   const [ask, setAsk] = useState<Ask | null>(null);
   const [text, say] = useToast(2200);
@@ -189,7 +196,7 @@ function Layers() {
         />
       )}
       {(open === 'sheet' || open === 'night') && (
-        <BottomSheet title="New folder" dark={open === 'night'} onClose={close}>
+        <BottomSheet title="New folder" onClose={close}>
           {open === 'sheet' && <Field label="Name" value={name} onChangeText={setName} autoFocus />}
           <Button title="Create folder" onPress={close} style={open === 'night' && soft.upDark} />
         </BottomSheet>
@@ -214,14 +221,16 @@ function Layers() {
 
 /** Every widget of the kit on one page, to look at after a change. Stands in place of the shell, under the layer host. */
 export function Gallery() {
-  const { name, toggle } = useTheme();
+  const styles = useStyles();
+  const ui = useUi();
+  const { dark } = useTheme();
   return (
     <View style={styles.screen}>
       <Page
         top={
           <View style={styles.top}>
             <Text style={[ui.h, { flex: 1 }]}>Widgets</Text>
-            <IconButton icon={name === 'dark' ? 'sunny' : 'moon'} label="Change theme" onPress={toggle} />
+            <IconButton icon={dark ? 'sunny' : 'moon'} label="Change theme" onPress={toggleTheme} />
           </View>
         }
       >
@@ -236,7 +245,7 @@ export function Gallery() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   screen: { flex: 1, backgroundColor: colors.bg },
   top: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 18, paddingVertical: 8 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },

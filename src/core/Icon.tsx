@@ -3,7 +3,7 @@ import glyphs from '@expo/vector-icons/build/vendor/react-native-vector-icons/gl
 import { useEffect } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStore } from '#/core/store';
-import { colors } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { loadFaces } from '#/platform/fonts';
 
 export type IconName = keyof typeof glyphs;
@@ -32,7 +32,8 @@ interface Props {
 }
 
 /** A picture sign of the app's one icon font; it says nothing to a screen reader, so its button needs a label. */
-export function Icon({ name, size = 22, color = colors.ink, style }: Props) {
+export function Icon({ name, size = 22, color, style }: Props) {
+  const { colors } = useTheme();
   useEffect(load, []);
   const ready = state.use() === 'ready';
   return (
@@ -43,7 +44,14 @@ export function Icon({ name, size = 22, color = colors.ink, style }: Props) {
       allowFontScaling={false}
       selectable={false}
       style={[
-        { color, width: size, height: size, fontSize: size, lineHeight: size, fontFamily: 'ionicons' },
+        {
+          color: color ?? colors.ink,
+          width: size,
+          height: size,
+          fontSize: size,
+          lineHeight: size,
+          fontFamily: 'ionicons',
+        },
         style,
         { fontWeight: 'normal', fontStyle: 'normal' },
       ]}

@@ -2,6 +2,7 @@ import { type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ActiveContext, NavContext, useBackLayer } from '#/core/navigation';
 import { createStore, type Store } from '#/core/store';
+import { Theme, useTheme } from '#/core/theme';
 
 /** What lies above what. Screens are at 0; sheets count up from `sheet` in the order they were opened. */
 export const LEVELS = {
@@ -40,6 +41,7 @@ interface LayerProps {
 export function Layer({ level = LEVELS.sheet, onClose, children }: LayerProps) {
   const goTo = useContext(NavContext);
   const active = useContext(ActiveContext);
+  const { theme } = useTheme();
   const entry = useRef<Entry | null>(null);
   entry.current ??= { id: ++lastId, level, shown: active, content: createStore<ReactNode>(null) };
   useBackLayer(onClose !== undefined, () => onClose?.());
@@ -49,7 +51,9 @@ export function Layer({ level = LEVELS.sheet, onClose, children }: LayerProps) {
     entry.current!.content.set(
       <NavContext.Provider value={goTo}>
         <ActiveContext.Provider value={active}>
-          <View style={active ? styles.layer : styles.hidden}>{children}</View>
+          <Theme name={theme}>
+            <View style={active ? styles.layer : styles.hidden}>{children}</View>
+          </Theme>
         </ActiveContext.Provider>
       </NavContext.Provider>,
     );

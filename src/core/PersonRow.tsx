@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { Avatar } from '#/core/Avatar';
-import { Press, ui } from '#/core/kit';
+import { Press, useUi } from '#/core/kit';
 import type { MemberCard } from '#/core/people';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 
 type Shown = Pick<MemberCard, 'name' | 'username' | 'avatar_path' | 'is_verified' | 'role_title'>;
@@ -25,6 +25,8 @@ interface Props {
 
 /** One member in a list. */
 export function PersonRow({ card, size = 44, line = secondLine(card), right, onPress, style }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
   const name = card.name || 'Member';
   const content = (
     <>
@@ -53,7 +55,7 @@ export function PersonRow({ card, size = 44, line = secondLine(card), right, onP
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -3,7 +3,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Layer } from '#/core/Layer';
 import { useTrack } from '#/core/motion';
-import { colors, RED, soft, themed } from '#/core/theme';
+import { RED, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
 export interface MenuItem {
@@ -25,6 +25,8 @@ interface Props {
 const isItem = (entry: Props['items'][number]): entry is MenuItem | '-' => !!entry;
 
 function Menu({ items, onClose, top = 64 }: Props) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { height } = useWindowDimensions();
   const shown = useTrack(1, 160, undefined, 0);
   const inside = useFocusInside<View>();
@@ -77,7 +79,7 @@ export function PopMenu(props: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   screen: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   outside: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   card: {

@@ -1,9 +1,9 @@
 import { Children, type ReactNode, useMemo } from 'react';
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
-import { ui } from '#/core/kit';
+import { useUi } from '#/core/kit';
 import { useGoTo } from '#/core/navigation';
 import { splitRefs, type TextPiece } from '#/core/scripture';
-import { colors, themeName } from '#/core/theme';
+import { type Look, useTheme } from '#/core/theme';
 import { textLink } from '#/platform/focus';
 
 type Piece = TextPiece & { tag?: string };
@@ -45,6 +45,8 @@ export function ScriptureText({
   numberOfLines,
   selectable,
 }: Props) {
+  const ui = useUi();
+  const mentioned = mentionedIn(useTheme());
   const goTo = useGoTo();
   const text = Children.toArray(children).join('');
   const mentions = onMention !== undefined;
@@ -71,7 +73,7 @@ export function ScriptureText({
           );
         if (tag)
           return (
-            <Text key={at} {...textLink(() => onMention?.(tag))} style={[mentioned(), mentionStyle]}>
+            <Text key={at} {...textLink(() => onMention?.(tag))} style={[mentioned, mentionStyle]}>
               {words}
             </Text>
           );
@@ -82,7 +84,7 @@ export function ScriptureText({
 }
 
 // The purple of mentions can't be read on the dark theme's cards.
-const mentioned = (): TextStyle => ({
-  color: themeName() === 'dark' ? colors.link : '#7B1E83',
+const mentionedIn = ({ dark, colors }: Look): TextStyle => ({
+  color: dark ? colors.link : '#7B1E83',
   fontWeight: '800',
 });

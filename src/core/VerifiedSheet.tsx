@@ -42,6 +42,7 @@ async function roleOf(name: string): Promise<string | null> {
 
 /** The seal on its slowly turning rays. */
 function Shrine({ grown }: { grown: Animated.Value }) {
+  const styles = useStyles();
   const [on, setOn] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setOn(true), 60);
@@ -84,6 +85,7 @@ function Shrine({ grown }: { grown: Animated.Value }) {
 
 /** Explains the seal, in general or for one member. */
 export function VerifiedSheet({ name, onClose }: { name: string; onClose(): void }) {
+  const styles = useStyles();
   const { height } = useWindowDimensions();
   const [account] = useAccount();
   const [role, setRole] = useState<string | null>(null);
@@ -160,7 +162,7 @@ export function VerifiedSheet({ name, onClose }: { name: string; onClose(): void
 
 const cover = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   scrim: { ...cover, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(12,2,14,0.6)' },
   outside: cover,
   place: { width: '100%', maxWidth: 448, padding: 24 },

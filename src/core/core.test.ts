@@ -5,7 +5,7 @@ import { isNetworkError, plainError } from '#/core/errors';
 import { addDays, clip, clock12, clockText } from '#/core/format';
 import { lineCutter } from '#/core/functions';
 import { layoutOf } from '#/core/layout';
-import { setThemeName, soft, themed, themeName } from '#/core/theme';
+import { LOOKS } from '#/core/theme';
 
 test('bytes become text, and sound becomes text and back', () => {
   const text = 'Ukwagala kwa Katonda 🙏 – é';
@@ -73,20 +73,10 @@ test.each([
   expect(layoutOf(width, height)).toMatchObject(layout);
 });
 
-test('each theme builds its sheet once', () => {
-  let built = 0;
-  const sheet = themed(() => ({ box: { width: ++built } }));
-  const look = () => sheet.box;
-  setThemeName('dark');
-  const dark = look();
-  setThemeName('night');
-  expect(themeName()).toBe('light');
-  expect(look()).not.toBe(dark);
-  setThemeName('dark');
-  expect(look()).toBe(dark);
-  expect(built).toBe(2);
-  setThemeName('light');
-  expect(soft.up().boxShadow).toBe('5px 5px 11px rgba(110,130,175,0.30), -5px -5px 11px rgba(255,255,255,1)');
+test('a raised surface of the light theme', () => {
+  expect(LOOKS.light.soft.up().boxShadow).toBe(
+    '5px 5px 11px rgba(110,130,175,0.30), -5px -5px 11px rgba(255,255,255,1)',
+  );
 });
 
 test('days, times and cut texts', () => {

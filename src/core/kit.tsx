@@ -14,12 +14,12 @@ import {
 import { Icon, type IconName } from '#/core/Icon';
 import { useWide } from '#/core/layout';
 import { navRef, useGoTo } from '#/core/navigation';
-import { colors, radius, soft, themed } from '#/core/theme';
+import { radius, themed, useTheme } from '#/core/theme';
 import { dismissWelcome } from '#/core/welcomeDismissal';
 import { menuKey, useFocusRing } from '#/platform/focus';
 
 /** The looks that screens share. */
-export const ui = themed(() => ({
+export const useUi = themed(({ colors, soft }) => ({
   // Side margin and foot of a page are known to screens that compute column widths from them.
   page: {
     width: '100%',
@@ -106,6 +106,7 @@ interface PressProps extends Omit<PressableProps, 'style' | 'children'> {
 
 /** Anything that can be tapped: a button to screen readers, with a gold ring for remotes and keyboards. */
 export function Press({ style, held, ...rest }: PressProps) {
+  const ui = useUi();
   const ring = useFocusRing();
   return (
     <Pressable
@@ -120,6 +121,7 @@ export function Press({ style, held, ...rest }: PressProps) {
 
 /** A scrolling page; `top` stands still above it. */
 export function Page({ children, top }: { children?: ReactNode; top?: ReactNode }) {
+  const ui = useUi();
   const { rail } = useWide();
   const content = (
     <ScrollView
@@ -140,6 +142,7 @@ export function Page({ children, top }: { children?: ReactNode; top?: ReactNode 
 }
 
 export function H({ children }: { children: ReactNode }) {
+  const ui = useUi();
   return (
     <Text role="heading" style={ui.h}>
       {children}
@@ -154,6 +157,7 @@ interface CardProps {
 }
 
 export function Card({ children, style, onPress }: CardProps) {
+  const ui = useUi();
   if (!onPress) return <View style={[ui.card, style]}>{children}</View>;
   return (
     <Press onPress={onPress} style={[ui.card, style]} held={ui.pressed}>
@@ -172,6 +176,8 @@ interface ButtonProps {
 }
 
 export function Button({ title, onPress, outline, disabled, icon, style }: ButtonProps) {
+  const ui = useUi();
+  const { colors } = useTheme();
   const colour = outline ? colors.ink : colors.onAccent;
   return (
     <Press
@@ -196,7 +202,8 @@ interface IconButtonProps {
 }
 
 /** A round button with a picture sign; `label` is what screen readers say. */
-export function IconButton({ icon, label, onPress, color = colors.ink, disabled, style }: IconButtonProps) {
+export function IconButton({ icon, label, onPress, color, disabled, style }: IconButtonProps) {
+  const ui = useUi();
   return (
     <Press
       aria-label={label}
@@ -211,6 +218,7 @@ export function IconButton({ icon, label, onPress, color = colors.ink, disabled,
 }
 
 export function Empty({ title, text }: { title: string; text?: string }) {
+  const ui = useUi();
   return (
     <View style={ui.empty}>
       <Text style={ui.emptyTitle}>{title}</Text>
@@ -233,6 +241,9 @@ interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
 
 /** A text field with its name above it. */
 export function Field({ label, secure, hint, hintOk, multiline, ...input }: FieldProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const [shown, setShown] = useState(false);
   const private_: TextInputProps = { autoCapitalize: 'none', autoCorrect: false, secureTextEntry: !shown };
   return (
@@ -286,6 +297,8 @@ interface HelpLinkProps {
 
 /** The way to the help centre from any form, also from those of the welcome overlay, which it closes. */
 export function HelpLink({ text = 'Need help?', onBefore, style, light }: HelpLinkProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const goTo = useGoTo();
   const open = () => {
     onBefore?.();
@@ -306,7 +319,7 @@ export function HelpLink({ text = 'Need help?', onBefore, style, light }: HelpLi
 
 const GREEN = '#1E9E5A';
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   field: { gap: 8 },
   tall: { minHeight: 120, lineHeight: 22, textAlignVertical: 'top' },
   besideEye: { paddingRight: 56 },

@@ -1,30 +1,16 @@
 import { createContext, useContext, useEffect, useRef } from 'react';
+import type { Places, ScreenKey } from '#/core/places';
 
-export type ScreenKey =
-  | 'home'
-  | 'sermons'
-  | 'bible'
-  | 'devotion'
-  | 'chat'
-  | 'meet'
-  | 'give'
-  | 'more'
-  | 'notes'
-  | 'updates'
-  | 'ask'
-  | 'kids'
-  | 'profile'
-  | 'community'
-  | 'settings';
-
-/** What a screen is opened with; its fields belong to that screen. */
-export type Target = object;
-export type GoTo = (key: ScreenKey, target?: Target | null, skipHistory?: boolean) => void;
+export type GoTo = <Key extends ScreenKey>(
+  key: Key,
+  target?: Places[Key] | null,
+  skipHistory?: boolean,
+) => void;
 
 /** What the shell hands every screen. */
-export interface ScreenProps<T extends object = Record<string, unknown>> {
+export interface ScreenProps<Key extends ScreenKey = ScreenKey> {
   goTo: GoTo;
-  target?: T | null;
+  target?: Places[Key] | null;
   goBack(): boolean;
 }
 
@@ -35,7 +21,26 @@ export const ActiveContext = createContext(true);
 export const navRef: { current: GoTo | null } = { current: null };
 
 export const useGoTo = (): GoTo => useContext(NavContext);
-export const goToAnywhere: GoTo = (...args) => navRef.current?.(...args);
+export const goToAnywhere: GoTo = (key, target, skipHistory) => navRef.current?.(key, target, skipHistory);
+
+const fresh = new WeakSet<object>();
+
+/** The shell says so of a target that somebody asked for just now, and not of one that "back" restored. */
+export const markFresh = (target: object): void => void fresh.add(target);
+
+/**
+ * For a screen that acts on its target (adds a verse, asks a question, starts a call): runs once for every move, and
+ * never when "back" only restores the place. `ready` holds it until the screen can act.
+ */
+export function useArrival<Target extends object>(
+  target: Target | null | undefined,
+  act: (target: Target) => void,
+  ready = true,
+): void {
+  useEffect(() => {
+    if (ready && target && fresh.delete(target)) act(target);
+  }, [target, ready]);
+}
 
 /** False while a screen that stays mounted is hidden. */
 export const useIsActive = (): boolean => useContext(ActiveContext);

@@ -15,7 +15,7 @@ import { IconButton } from '#/core/kit';
 import { Layer, LEVELS } from '#/core/Layer';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { ease, NATIVE, useTrack } from '#/core/motion';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
 const IN = 280;
@@ -67,8 +67,6 @@ interface BottomSheetProps {
   label?: string;
   /** The largest share of the window's height. */
   max?: number;
-  /** The purple night look, whatever the theme. */
-  dark?: boolean;
   /** Can't be closed now, because something is being sent. */
   locked?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -81,11 +79,11 @@ function BottomPanel({
   title,
   label,
   max = 0.88,
-  dark,
   locked,
   style,
   children,
 }: BottomSheetProps & ReturnType<typeof useSlide>) {
+  const styles = useStyles();
   const window = useWindowDimensions();
   const keyboard = useKeyboardHeight();
   const insets = useInsets();
@@ -111,13 +109,13 @@ function BottomPanel({
           role="dialog"
           aria-modal
           aria-label={title ?? label}
-          style={[styles.panel, dark && styles.night, { paddingBottom: 24 + insets.bottom }, style]}
+          style={[styles.panel, { paddingBottom: 24 + insets.bottom }, style]}
         >
           <View {...(locked ? null : handlers)} style={styles.grip}>
-            <View style={[styles.bar, dark && styles.nightBar]} />
+            <View style={styles.bar} />
             {title !== undefined && (
               <View style={styles.head}>
-                <Text role="heading" numberOfLines={2} style={[styles.title, dark && styles.nightText]}>
+                <Text role="heading" numberOfLines={2} style={styles.title}>
                   {title}
                 </Text>
                 <IconButton
@@ -125,8 +123,7 @@ function BottomPanel({
                   label="Close"
                   onPress={leave}
                   disabled={locked}
-                  color={dark ? '#FFFFFF' : colors.ink}
-                  style={[styles.close, dark && styles.nightClose]}
+                  style={styles.close}
                 />
               </View>
             )}
@@ -158,7 +155,6 @@ interface FullSheetProps {
   subtitle?: string;
   /** Stands at the right end of the bar. */
   right?: ReactNode;
-  dark?: boolean;
   children?: ReactNode;
 }
 
@@ -172,6 +168,7 @@ interface SlidePageProps {
 }
 
 function SlidePanel({ shown, leave, label, style, children }: SlidePageProps & ReturnType<typeof useSlide>) {
+  const styles = useStyles();
   const { height } = useWindowDimensions();
   const inside = useFocusInside<View>();
   const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
@@ -200,27 +197,21 @@ function FullPanel({
   titleStyle,
   subtitle,
   right,
-  dark,
   children,
 }: FullSheetProps & { leave(): void }) {
+  const styles = useStyles();
   const keyboard = useKeyboardHeight();
   const insets = useInsets();
   return (
     <View style={[styles.fill, { paddingTop: insets.top, paddingBottom: Math.max(keyboard, insets.bottom) }]}>
       <View style={styles.top}>
-        <IconButton
-          icon="close"
-          label="Close"
-          onPress={leave}
-          color={dark ? '#FFFFFF' : colors.ink}
-          style={[styles.close, dark && styles.nightClose]}
-        />
+        <IconButton icon="close" label="Close" onPress={leave} style={styles.close} />
         <View style={styles.names}>
-          <Text role="heading" numberOfLines={1} style={[styles.title, dark && styles.nightText, titleStyle]}>
+          <Text role="heading" numberOfLines={1} style={[styles.title, titleStyle]}>
             {title}
           </Text>
           {subtitle ? (
-            <Text numberOfLines={1} style={[styles.subtitle, dark && styles.nightMute]}>
+            <Text numberOfLines={1} style={styles.subtitle}>
               {subtitle}
             </Text>
           ) : null}
@@ -235,7 +226,7 @@ function FullPanel({
 /** A whole page that slides in over the screen, with a bar of its own. */
 export function FullSheet(props: FullSheetProps) {
   return (
-    <SlidePage label={props.title} onClose={props.onClose} style={props.dark && styles.night}>
+    <SlidePage label={props.title} onClose={props.onClose}>
       {(leave) => <FullPanel {...props} leave={leave} />}
     </SlidePage>
   );
@@ -262,6 +253,7 @@ export function FadeLayer({
   style,
   children,
 }: FadeLayerProps) {
+  const styles = useStyles();
   const keyboard = useKeyboardHeight();
   const shown = useTrack(1, ms, ease.cubicOut, 0);
   useEffect(() => {
@@ -277,7 +269,7 @@ export function FadeLayer({
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   fill: StyleSheet.absoluteFill as ViewStyle,
   scrim: { ...(StyleSheet.absoluteFill as ViewStyle), backgroundColor: 'rgba(12,2,14,0.45)' },
   place: { position: 'absolute', alignSelf: 'center', width: '100%', maxWidth: 720 },
@@ -290,11 +282,6 @@ const styles = themed(() => ({
     backgroundColor: colors.card,
     boxShadow: '0px -10px 40px rgba(12,2,14,0.28)',
   },
-  night: { backgroundColor: '#1B0320' },
-  nightText: { color: '#FFFFFF' },
-  nightMute: { color: 'rgba(255,255,255,0.7)' },
-  nightBar: { backgroundColor: '#FFFFFF' },
-  nightClose: { backgroundColor: 'rgba(255,255,255,0.1)' },
   grip: {
     paddingTop: 10,
     paddingBottom: 2,

@@ -20,6 +20,7 @@ export function useToast(ms?: number): [text: string, say: (text: string) => voi
 
 /** Draws a notice near the bottom of the nearest screen or layer. */
 export function Toast({ text, bottom = 28 }: { text: string; bottom?: number }) {
+  const styles = useStyles();
   return (
     <View style={[styles.place, { bottom }]} role="status" aria-live="polite">
       {text ? (
@@ -31,7 +32,7 @@ export function Toast({ text, bottom = 28 }: { text: string; bottom?: number }) 
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   place: { position: 'absolute', left: 24, right: 24, alignItems: 'center', pointerEvents: 'none' },
   pill: {
     maxWidth: 460,

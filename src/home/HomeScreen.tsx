@@ -4,18 +4,19 @@ import { useAccount } from '#/core/account';
 import { useNow } from '#/core/church';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
-import { Button, Card, Page, ui } from '#/core/kit';
+import { Button, Card, Page, useUi } from '#/core/kit';
 import { ease, useTrack } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
 import { online } from '#/core/settings';
 import { useMember } from '#/core/stored';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { greetingFor } from '#/home/greeting';
 import { VerseCard } from '#/home/VerseCard';
 import { useNotify } from '#/shell/notify';
 
 /** The home tab: a greeting, a verse for the day, and the ways into what is there. */
 export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) {
+  const styles = useStyles();
   const [account, ready] = useAccount();
   const [member] = useMember();
   const { chatUnread, dmUnread } = useNotify();
@@ -54,6 +55,8 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
 }
 
 function Greeting({ name }: { name: string }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { icon, line } = greetingFor(name, useNow());
   const shown = useTrack(1, 700, ease.cubicOut, 0);
   const rise = shown.interpolate({ inputRange: [0, 1], outputRange: [8, 0] });
@@ -76,6 +79,9 @@ interface WayProps {
 }
 
 function Way({ icon, title, text, action, onPress }: WayProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   return (
     <Card style={styles.way}>
       <View style={styles.head}>
@@ -90,7 +96,7 @@ function Way({ icon, title, text, action, onPress }: WayProps) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   greeting: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   hello: { flexShrink: 1, color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '700' },
   ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 14 },

@@ -22,6 +22,7 @@ function refOf(now: Date): ScriptureRef & { verse: number } {
 
 /** The verse of the day; it opens the Bible at its place. */
 export function VerseCard({ goTo }: { goTo: GoTo }) {
+  const styles = useStyles();
   const now = useNow();
   const ref = refOf(now);
   const { regular } = useFaces();
@@ -67,7 +68,7 @@ export function VerseCard({ goTo }: { goTo: GoTo }) {
 
 const GOLD = '#F9B233';
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   card: {
     overflow: 'hidden',
     gap: 10,

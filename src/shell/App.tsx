@@ -1,11 +1,11 @@
-import { lazy, Suspense, useEffect, useMemo, useState } from 'react';
+import { lazy, Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { quietly } from '#/core/async';
 import { kv } from '#/core/kv';
 import { LayerHost, UnderLayers } from '#/core/Layer';
-import type { ScreenKey } from '#/core/navigation';
-import { setThemeName, ThemeContext, type ThemeName, themeName } from '#/core/theme';
+import type { ScreenKey } from '#/core/places';
+import { chosenTheme, Theme } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
 import { files } from '#/platform/files';
 import { restoreOrientation } from '#/platform/orientation';
@@ -40,7 +40,8 @@ export function quietTab(text: string | null | undefined, now = Date.now()): Scr
 }
 
 function AppMain() {
-  const [theme, setTheme] = useState<ThemeName | null>(null);
+  const theme = chosenTheme.use();
+  const [ready, setReady] = useState(false);
   const [intro, setIntro] = useState(true);
   const [start, setStart] = useState<ScreenKey | null>(null);
 
@@ -56,49 +57,40 @@ function AppMain() {
         quietly(hideSplash);
       }
       if (stored[QUIET]) kv.remove(QUIET);
-      setThemeName(stored[THEME] === 'dark' ? 'dark' : 'light');
-      setTheme(themeName());
+      if (stored[THEME] === 'dark') chosenTheme.set('dark');
+      chosenTheme.subscribe((name) => kv.setText(THEME, name));
+      setReady(true);
     });
   }, []);
 
-  const toggle = useMemo(
-    () => () => {
-      setThemeName(themeName() === 'dark' ? 'light' : 'dark');
-      setTheme(themeName());
-      kv.setText(THEME, themeName());
-    },
-    [],
-  );
-  const look = useMemo(() => ({ name: theme ?? 'light', toggle }), [theme]);
-
   return (
-    <ThemeContext.Provider value={look}>
+    <Theme name={theme}>
       <View style={styles.root}>
-        {theme && showsKit && (
+        {ready && showsKit && (
           <Suspense>
             <Gallery />
           </Suspense>
         )}
-        {theme && !showsKit && (
+        {ready && !showsKit && (
           <NotifyProvider>
             <UnderLayers>
-              <Shell theme={theme} toggleTheme={toggle} start={start} />
+              <Shell start={start} />
             </UnderLayers>
           </NotifyProvider>
         )}
         <VerifiedHost />
-        {theme && !intro && (
+        {ready && !intro && (
           <>
             <Welcome />
             <NotifySetup />
             <GoogleFinish />
           </>
         )}
-        {theme && <AppUpdate ready={!intro} />}
+        {ready && <AppUpdate ready={!intro} />}
         {intro && <Intro onReady={() => quietly(hideSplash)} onDone={() => setIntro(false)} />}
         <LayerHost />
       </View>
-    </ThemeContext.Provider>
+    </Theme>
   );
 }
 

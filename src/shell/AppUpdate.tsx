@@ -38,6 +38,7 @@ export function AppUpdate({ ready }: { ready: boolean }) {
 }
 
 function Offer({ news, onClose }: { news: AppPackage; onClose(): void }) {
+  const styles = useStyles();
   const [progress, setProgress] = useState<number | null>(null);
   const [error, setError] = useState('');
   const loading = progress !== null;
@@ -92,6 +93,7 @@ function Offer({ news, onClose }: { news: AppPackage; onClose(): void }) {
 }
 
 function Card({ shown, children }: { shown: Animated.Value; children: React.ReactNode }) {
+  const styles = useStyles();
   const insets = useInsets();
   const inside = useFocusInside<View>();
   const { bold } = useFaces();
@@ -127,6 +129,7 @@ function Card({ shown, children }: { shown: Animated.Value; children: React.Reac
 }
 
 function UpdateButton({ sizeMB, onPress }: { sizeMB: AppPackage['sizeMB']; onPress(): void }) {
+  const styles = useStyles();
   return (
     <Press aria-label="Update now" onPress={onPress} style={styles.button} held={styles.held}>
       <Icon name="download-outline" size={22} color={INK} />
@@ -139,6 +142,7 @@ function UpdateButton({ sizeMB, onPress }: { sizeMB: AppPackage['sizeMB']; onPre
 }
 
 function Progress({ share }: { share: number }) {
+  const styles = useStyles();
   const percent = Math.round(share * 100);
   return (
     <View style={styles.progress}>
@@ -155,7 +159,7 @@ function Progress({ share }: { share: number }) {
 const GOLD = '#F9B233';
 const INK = '#2A0A2E';
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   dim: { backgroundColor: 'rgba(10,2,14,0.62)' },
   page: { flexGrow: 1, justifyContent: 'flex-end' },
   place: { alignSelf: 'center', width: '100%', maxWidth: 480, paddingHorizontal: 16 },

@@ -2,10 +2,10 @@ import { useEffect, useRef, useState } from 'react';
 import { Animated, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
-import { Press, ui } from '#/core/kit';
+import { Press, useUi } from '#/core/kit';
 import { ease, NATIVE } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { type BannerItem, useNotify } from '#/shell/notify';
 
 const AWAY = -160;
@@ -18,6 +18,7 @@ function open(item: BannerItem, goTo: GoTo): void {
 
 /** The notice that drops in over the screen and leaves by itself. */
 export function Banner({ goTo }: { goTo: GoTo }) {
+  const styles = useStyles();
   const { banner, closeBanner } = useNotify();
   const [shown, setShown] = useState<BannerItem | null>(null);
   const y = useRef(new Animated.Value(AWAY)).current;
@@ -58,6 +59,9 @@ export function Banner({ goTo }: { goTo: GoTo }) {
 }
 
 function Notice({ item, onOpen, onClose }: { item: BannerItem; onOpen(): void; onClose(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const { kind, title, body, from, avatar_path } = item;
   const meeting = kind === 'meeting';
   return (
@@ -93,7 +97,7 @@ function Notice({ item, onOpen, onClose }: { item: BannerItem; onOpen(): void; o
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   place: {
     position: 'absolute',
     top: 8,

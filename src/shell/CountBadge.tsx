@@ -1,8 +1,9 @@
 import { Text, View, type ViewStyle } from 'react-native';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 /** A count on the corner of an icon; nothing for an empty text. */
 export function CountBadge({ text, style }: { text?: string; style: ViewStyle }) {
+  const styles = useStyles();
   if (!text) return null;
   return (
     <View style={[styles.badge, style]}>
@@ -13,7 +14,7 @@ export function CountBadge({ text, style }: { text?: string; style: ViewStyle })
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   badge: {
     position: 'absolute',
     minWidth: 17,

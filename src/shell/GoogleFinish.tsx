@@ -61,6 +61,7 @@ interface SheetProps {
 }
 
 function Sheet({ step, title, text, onSkip, children }: SheetProps) {
+  const styles = useStyles();
   const insets = useInsets();
   const inside = useFocusInside<View>();
   return (
@@ -92,7 +93,7 @@ function Sheet({ step, title, text, onSkip, children }: SheetProps) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   fill: { flex: 1 },
   page: {
     alignItems: 'center',

@@ -5,22 +5,17 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import type { GoTo } from '#/core/navigation';
-import { colors, soft, type ThemeName, themed } from '#/core/theme';
+import { themed, toggleTheme, useTheme } from '#/core/theme';
 import { CountBadge } from '#/shell/CountBadge';
 import { FestiveLogo } from '#/shell/FestiveLogo';
 import { badgeText } from '#/shell/history';
 import { useNotify } from '#/shell/notify';
 import logo from '../../assets/logo.png';
 
-interface Props {
-  theme: ThemeName;
-  toggleTheme(): void;
-  goTo: GoTo;
-}
-
-export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
+export function HomeHeader({ goTo }: { goTo: GoTo }) {
+  const styles = useStyles();
+  const { colors, soft, dark } = useTheme();
   const { updatesUnread } = useNotify();
-  const dark = theme === 'dark';
   const badge = badgeText(updatesUnread);
   const { bold } = useFaces();
   const { content } = useWide();
@@ -85,7 +80,7 @@ export function HomeHeader({ theme, toggleTheme, goTo }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   header: {
     flexDirection: 'row',
     alignItems: 'center',

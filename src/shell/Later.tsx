@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { Image, Text, View } from 'react-native';
-import { Button, ui } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { Button, useUi } from '#/core/kit';
+import { themed } from '#/core/theme';
 import { onBack } from '#/platform/back';
 import emblem from '../../assets/emblem.png';
 
@@ -13,6 +13,8 @@ interface Props {
 
 /** Stands where an area of the app isn't there yet. */
 export function Later({ goBack, onExit }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
   useEffect(() => {
     if (!onExit) return;
     return onBack(() => {
@@ -32,7 +34,7 @@ export function Later({ goBack, onExit }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   page: {
     flex: 1,
     alignItems: 'center',

@@ -1,9 +1,10 @@
 import { createElement, memo, useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { OFFLINE } from '#/core/errors';
-import { Button, ui } from '#/core/kit';
-import { type ScreenKey, useIsActive } from '#/core/navigation';
-import { colors, themed } from '#/core/theme';
+import { Button, useUi } from '#/core/kit';
+import { useIsActive } from '#/core/navigation';
+import type { ScreenKey } from '#/core/places';
+import { themed, useTheme } from '#/core/theme';
 import { loadScreen, screenNow } from '#/shell/screens';
 
 interface Props {
@@ -17,6 +18,10 @@ const same = (a: Record<string, unknown>, b: Record<string, unknown>) =>
 /** One screen of the table, drawn again only when one of its props changes: a move between tabs must not draw the hidden ones. */
 export const Screen = memo(
   ({ name, props }: Props) => {
+    const styles = useStyles();
+    const ui = useUi();
+    const { colors } = useTheme();
+
     const [found, setFound] = useState(() => screenNow(name));
     const [failed, setFailed] = useState(false);
     const active = useIsActive();
@@ -53,7 +58,7 @@ export const Screen = memo(
   (before, after) => before.name === after.name && same(before.props, after.props),
 );
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32, gap: 16 },
   again: { alignSelf: 'center' },
 }));

@@ -3,16 +3,9 @@ import { Animated, Keyboard, PanResponder, StyleSheet, useWindowDimensions, View
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
-import {
-  ActiveContext,
-  closeTopLayer,
-  type GoTo,
-  NavContext,
-  navRef,
-  type ScreenKey,
-  type Target,
-} from '#/core/navigation';
-import { colors, type ThemeName, themed } from '#/core/theme';
+import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef } from '#/core/navigation';
+import type { Place, ScreenKey } from '#/core/places';
+import { themed, useTheme } from '#/core/theme';
 import { onBack } from '#/platform/back';
 import { setBarStyle } from '#/platform/statusBar';
 import { Banner } from '#/shell/Banner';
@@ -20,20 +13,14 @@ import { useBackgroundWork } from '#/shell/background';
 import { HomeHeader } from '#/shell/HomeHeader';
 import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
 import { Screen } from '#/shell/Screen';
-import { STAYING } from '#/shell/screens';
+import { SCREENS, STAYING } from '#/shell/screens';
 import { SideRail, TabBar } from '#/shell/TabBar';
 
-const FULL: ScreenKey[] = ['kids', 'community'];
 const BIBLE_AHEAD = 3500;
 
-interface ShellProps {
-  theme: ThemeName;
-  toggleTheme(): void;
-  start: ScreenKey | null;
-}
-
 /** The frame of every screen: tabs, pushed screens, one history, the bars around them. */
-export function Shell({ theme, toggleTheme, start }: ShellProps) {
+export function Shell({ start }: { start: ScreenKey | null }) {
+  const styles = useStyles();
   const [now, setNow] = useState<Navigation>(() => startAt(start));
   const newest = useRef(now);
   const move = useMemo(() => {
@@ -59,7 +46,7 @@ export function Shell({ theme, toggleTheme, start }: ShellProps) {
   navRef.current = goTo;
 
   const { key, target, lastTab } = now;
-  const full = FULL.includes(key);
+  const full = SCREENS[key].full ?? false;
   useBackgroundWork(goTo, (to, with_) => {
     if (newest.current.key !== 'kids') goTo(to, with_);
   });
@@ -79,13 +66,13 @@ export function Shell({ theme, toggleTheme, start }: ShellProps) {
   return (
     <NavContext.Provider value={goTo}>
       <View style={full ? styles.hidden : styles.fill}>
-        <Frame now={now} theme={theme} toggleTheme={toggleTheme} goTo={goTo} goBack={goBack} covered={full} />
+        <Frame now={now} goTo={goTo} goBack={goBack} covered={full} />
       </View>
       {full && (
         <View role="main" style={styles.fill}>
           <Screen
             name={key}
-            props={key === 'kids' ? { onExit: () => goTo(lastTab) } : { goTo, target, onExit: goBack }}
+            props={{ goTo, target, onExit: key === 'kids' ? () => goTo(lastTab) : goBack }}
           />
         </View>
       )}
@@ -95,22 +82,23 @@ export function Shell({ theme, toggleTheme, start }: ShellProps) {
 
 interface FrameProps {
   now: Navigation;
-  theme: ThemeName;
-  toggleTheme(): void;
   goTo: GoTo;
   goBack(): boolean;
   covered: boolean;
 }
 
-function Frame({ now, theme, toggleTheme, goTo, goBack, covered }: FrameProps) {
+function Frame({ now, goTo, goBack, covered }: FrameProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { key, target } = now;
   const { rail, short } = useWide();
   const insets = useSafeAreaInsets();
   const keyboard = useKeyboardPadding();
   const swipe = useSwipe(key, goTo);
-  const header = useMemo(() => <HomeHeader theme={theme} toggleTheme={toggleTheme} goTo={goTo} />, [theme]);
+  const header = useMemo(() => <HomeHeader goTo={goTo} />, []);
+  const { dark } = useTheme();
   const atHome = key === 'home';
-  useEffect(() => setBarStyle(atHome || theme === 'dark' ? 'light' : 'dark'), [atHome, theme]);
+  useEffect(() => setBarStyle(atHome || dark ? 'light' : 'dark'), [atHome, dark]);
 
   return (
     <View style={styles.frame} ref={keyboard.frame}>
@@ -122,14 +110,7 @@ function Frame({ now, theme, toggleTheme, goTo, goBack, covered }: FrameProps) {
           style={[styles.area, !rail && styles.narrow, { paddingBottom: keyboard.padding }]}
           {...swipe}
         >
-          <Screens
-            key={theme}
-            shown={covered ? null : key}
-            target={target}
-            goTo={goTo}
-            goBack={goBack}
-            header={header}
-          />
+          <Screens shown={covered ? null : key} target={target} goTo={goTo} goBack={goBack} header={header} />
           <Banner goTo={goTo} />
         </View>
       </View>
@@ -140,7 +121,7 @@ function Frame({ now, theme, toggleTheme, goTo, goBack, covered }: FrameProps) {
 
 interface ScreensProps {
   shown: ScreenKey | null;
-  target: Target | null;
+  target: Place['target'];
   goTo: GoTo;
   goBack(): boolean;
   header: ReactNode;
@@ -148,6 +129,7 @@ interface ScreensProps {
 
 /** The tabs that stay, each in a layer of its own, and the one screen that doesn't. */
 function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
+  const styles = useStyles();
   const [mounted, setMounted] = useState<ScreenKey[]>([]);
   const before = useRef(shown);
   const side = shown && before.current ? sideOf(before.current, shown) : 1;
@@ -183,10 +165,7 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
       ))}
       {shown && !STAYING.includes(shown) && (
         <Animated.View key={shown} style={[styles.layer, entering]}>
-          <Screen
-            name={shown}
-            props={shown === 'chat' ? { goTo, target, inTab: true } : { ...common, target }}
-          />
+          <Screen name={shown} props={{ ...common, target }} />
         </Animated.View>
       )}
     </>
@@ -270,7 +249,7 @@ function useKeyboardPadding() {
   return { frame, ...state };
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   fill: { flex: 1 },
   hidden: { display: 'none' },
   frame: { flex: 1, backgroundColor: colors.bg },

@@ -2,12 +2,14 @@ import { Image, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'r
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon, type TwinIcon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import type { GoTo, ScreenKey } from '#/core/navigation';
-import { colors, soft, themed } from '#/core/theme';
+import type { GoTo } from '#/core/navigation';
+import type { ScreenKey } from '#/core/places';
+import { themed, useTheme } from '#/core/theme';
 import { shownHere } from '#/platform/focus';
 import { CountBadge } from '#/shell/CountBadge';
-import { badgeText, TABS } from '#/shell/history';
+import { badgeText } from '#/shell/history';
 import { useNotify } from '#/shell/notify';
+import { TABS } from '#/shell/screens';
 import logo from '../../assets/logo.png';
 
 interface ButtonProps {
@@ -22,6 +24,8 @@ interface ButtonProps {
 }
 
 function BarButton({ label, icon, selected, bare, badge, onPress, style }: ButtonProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const colour = selected ? colors.primary : colors.mute;
   return (
     <Press
@@ -71,6 +75,7 @@ function Tabs({ current, bare, goTo, style }: TabsProps) {
 }
 
 export function TabBar({ current, goTo }: { current: ScreenKey; goTo: GoTo }) {
+  const styles = useStyles();
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={[styles.bar, { paddingBottom: Math.max(bottom, 8) }]}>
@@ -82,6 +87,7 @@ export function TabBar({ current, goTo }: { current: ScreenKey; goTo: GoTo }) {
 }
 
 export function SideRail({ current, short, goTo }: { current: ScreenKey; short: boolean; goTo: GoTo }) {
+  const styles = useStyles();
   const { bottom, left } = useSafeAreaInsets();
   return (
     <View
@@ -113,7 +119,7 @@ export function SideRail({ current, short, goTo }: { current: ScreenKey; short: 
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   bar: { backgroundColor: colors.card, alignItems: 'center', paddingTop: 6, ...soft.bar() },
   tabs: { flexDirection: 'row', width: '100%', maxWidth: 640 },
   button: {

@@ -71,7 +71,7 @@ function useDeepLinks(goTo: GoTo) {
   useEffect(() => {
     const open = (link: string | null) => {
       const route = routeFrom(link);
-      if (route) setTimeout(() => goTo(...route), 300);
+      if (route) setTimeout(() => goTo(route[0], route[1]), 300);
     };
     firstLink().then(open, () => {});
     return onLink(open);

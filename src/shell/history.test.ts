@@ -1,15 +1,16 @@
 import { expect, test } from 'vitest';
-import type { ScreenKey } from '#/core/navigation';
+import type { GoTo } from '#/core/navigation';
+import type { ScreenKey } from '#/core/places';
 import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from './history';
 
 test('keeps the newest 16 places, each with its target, and goes back through them', () => {
   const keys: ScreenKey[] = ['more', 'notes'];
   let now: Navigation = startAt(null);
-  for (let move = 0; move < 17; move++) now = go(now, keys[move % 2]!, { move });
+  for (let move = 0; move < 17; move++) now = go(now, keys[move % 2]!, { openId: `${move}` });
   expect(now.history).toHaveLength(16);
   const seen: unknown[] = [];
   for (let next = back(now); next; next = back(next)) seen.push(next.target);
-  expect(seen).toEqual(Array.from({ length: 16 }, (_, at) => ({ move: 15 - at })));
+  expect(seen).toEqual(Array.from({ length: 16 }, (_, at) => ({ openId: `${15 - at}` })));
 });
 
 test('the current screen takes a new target without a new place', () => {
@@ -46,4 +47,15 @@ test('screens outside the order stand before all others', () => {
   expect(sideOf('home', 'bible')).toBe(1);
   expect(sideOf('home', 'profile')).toBe(-1);
   expect(sideOf('profile', 'more')).toBe(1);
+});
+
+test('a target must fit its screen', () => {
+  const seen: unknown[] = [];
+  const goTo: GoTo = (_, target) => seen.push(target);
+  goTo('more', { section: 'help' });
+  // @ts-expect-error a misspelt field
+  goTo('more', { secton: 'help' });
+  // @ts-expect-error a screen without a target
+  goTo('give', { section: 'help' });
+  expect(seen).toHaveLength(3);
 });

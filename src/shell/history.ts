@@ -1,56 +1,34 @@
-import type { ScreenKey, Target } from '#/core/navigation';
+import { markFresh } from '#/core/navigation';
+import type { Place, ScreenKey, Target } from '#/core/places';
+import { isTab, ORDER, TABS } from '#/shell/screens';
 
-export const TABS = [
-  { key: 'home', label: 'Home', icon: 'home' },
-  { key: 'sermons', label: 'Teaching', icon: 'play-circle' },
-  { key: 'bible', label: 'Bible', icon: 'book' },
-  { key: 'devotion', label: 'Devotion', icon: 'sunny' },
-  { key: 'chat', label: 'Chat', icon: 'chatbubbles' },
-  { key: 'meet', label: 'Meet', icon: 'videocam' },
-  { key: 'give', label: 'Give', icon: 'heart' },
-] as const;
-
-export type TabKey = (typeof TABS)[number]['key'];
-
-const ORDER: ScreenKey[] = ['more', ...TABS.map((tab) => tab.key), 'notes', 'updates', 'ask', 'kids'];
 const MOST = 16;
 
-export const isTab = (key: ScreenKey): key is TabKey => TABS.some((tab) => tab.key === key);
+export type Navigation = Place & { lastTab: ScreenKey; history: Place[] };
 
-export interface Place {
-  key: ScreenKey;
-  target: Target | null;
-}
+export const startAt = (key: ScreenKey | null): Navigation =>
+  ({
+    key: key ?? 'home',
+    target: null,
+    lastTab: key && isTab(key) ? key : 'home',
+    history: [],
+  }) as Navigation;
 
-export interface Navigation extends Place {
-  lastTab: TabKey;
-  history: Place[];
-}
-
-export const startAt = (key: ScreenKey | null): Navigation => ({
-  key: key ?? 'home',
-  target: null,
-  lastTab: key && isTab(key) ? key : 'home',
-  history: [],
-});
-
-const show = (
-  now: Navigation,
-  key: ScreenKey,
-  target: Target | null | undefined,
-  history: Place[],
-): Navigation => ({
-  key,
-  // A fresh copy each time: a screen takes the same values sent twice as two requests.
-  target: target ? { ...target } : null,
-  lastTab: isTab(key) ? key : now.lastTab,
-  history,
-});
+const show = (now: Navigation, key: ScreenKey, target: Target | null | undefined, history: Place[]) =>
+  ({
+    key,
+    // A fresh copy each time: a screen takes the same values sent twice as two requests.
+    target: target ? { ...target } : null,
+    lastTab: isTab(key) ? key : now.lastTab,
+    history,
+  }) as Navigation;
 
 export function go(now: Navigation, key: ScreenKey, target?: Target | null, skipHistory = false): Navigation {
   const keep = skipHistory || key === now.key;
-  const history = keep ? now.history : [...now.history.slice(1 - MOST), { key: now.key, target: now.target }];
-  return show(now, key, target, history);
+  const place = { key: now.key, target: now.target } as Place;
+  const next = show(now, key, target, keep ? now.history : [...now.history.slice(1 - MOST), place]);
+  if (next.target) markFresh(next.target);
+  return next;
 }
 
 /** One place back, or null when the history is empty. */
@@ -81,7 +59,7 @@ export const claimsSwipe = (key: ScreenKey, { dx, dy, startX }: Drag, width: num
   Math.abs(dx) > 1.6 * Math.abs(dy);
 
 /** Where a finished swipe leads, or null. */
-export function swipeTo(key: ScreenKey, { dx, dy, vx }: Drag): { key: TabKey; target?: Target } | null {
+export function swipeTo(key: ScreenKey, { dx, dy, vx }: Drag): { key: ScreenKey; target?: Target } | null {
   if ((Math.abs(dx) < 60 && Math.abs(vx) < 0.35) || Math.abs(dy) > 1.2 * Math.abs(dx)) return null;
   const step = dx < 0 ? 1 : -1;
   const next = TABS[TABS.findIndex((tab) => tab.key === key) + step];

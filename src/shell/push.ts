@@ -101,7 +101,7 @@ export function usePush(
         return;
       }
       const to = routeOfNotice(data);
-      if (to) route(...to);
+      if (to) route(to[0], to[1]);
     };
     lastTap().then(open, () => {});
     return onTap(open);

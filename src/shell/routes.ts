@@ -1,7 +1,8 @@
-import type { ScreenKey, Target } from '#/core/navigation';
+import type { Places, ScreenKey } from '#/core/places';
 import { SUPABASE_URL } from '#/core/settings';
 
-export type Route = [ScreenKey, Target?];
+/** What `goTo` takes. */
+export type Route = { [Key in ScreenKey]: [key: Key, target?: Places[Key]] }[ScreenKey];
 
 /** The screen that a link or a scanned text names, or null. */
 export function routeFrom(text: string | null | undefined): Route | null {
@@ -31,7 +32,7 @@ export interface NotificationData {
   date?: string;
 }
 
-const given = (target: Record<string, unknown>): Target | undefined =>
+const given = <Target extends object>(target: Target): Target | undefined =>
   Object.values(target).some((value) => value !== undefined && value !== '') ? target : undefined;
 
 /** The screen that a tapped notice opens. Calls are answered elsewhere: they ring instead. */

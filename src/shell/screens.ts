@@ -1,31 +1,64 @@
 import type { ComponentType } from 'react';
 import { shared } from '#/core/async';
-import type { ScreenKey } from '#/core/navigation';
+import type { TwinIcon } from '#/core/Icon';
+import type { ScreenKey } from '#/core/places';
 
-/** A screen's module loads when it is first opened: start-up pays for Home only. */
 // biome-ignore lint/suspicious/noExplicitAny: every screen reads a target of its own form.
 export type ScreenComponent = ComponentType<any>;
 type Loader = () => Promise<ScreenComponent>;
 
+interface ScreenEntry {
+  /** A screen's module loads when it is first opened: start-up pays for Home only. */
+  load: Loader;
+  /** Stands in the tab bar, in the order of this table. */
+  tab?: { label: string; icon: TwinIcon };
+  /** Keeps its state once visited. */
+  stays?: true;
+  /** Covers the bars, and takes the back button itself. */
+  full?: true;
+}
+
 const later: Loader = () => import('#/shell/Later').then((module) => module.Later);
 
-const LOADERS: Record<ScreenKey, Loader> = {
-  home: () => import('#/home/HomeScreen').then((module) => module.HomeScreen),
-  bible: () => import('#/bible/BibleScreen').then((module) => module.BibleScreen),
-  chat: () => import('#/chat/ChatScreen').then((module) => module.ChatScreen),
-  more: () => import('#/church/MoreScreen').then((module) => module.MoreScreen),
-  sermons: later,
-  devotion: later,
-  meet: later,
-  give: later,
-  notes: later,
-  updates: later,
-  ask: later,
-  kids: later,
-  profile: later,
-  community: later,
-  settings: later,
+/** All screens. Their order is also that of the tab bar, and says from which side a screen comes in. */
+export const SCREENS: Record<ScreenKey, ScreenEntry> = {
+  profile: { load: later },
+  community: { load: later, full: true },
+  settings: { load: later },
+  more: { load: () => import('#/church/MoreScreen').then((module) => module.MoreScreen) },
+  home: {
+    load: () => import('#/home/HomeScreen').then((module) => module.HomeScreen),
+    tab: { label: 'Home', icon: 'home' },
+    stays: true,
+  },
+  sermons: { load: later, tab: { label: 'Teaching', icon: 'play-circle' }, stays: true },
+  bible: {
+    load: () => import('#/bible/BibleScreen').then((module) => module.BibleScreen),
+    tab: { label: 'Bible', icon: 'book' },
+    stays: true,
+  },
+  devotion: { load: later, tab: { label: 'Devotion', icon: 'sunny' }, stays: true },
+  chat: {
+    load: () => import('#/chat/ChatScreen').then((module) => module.ChatScreen),
+    tab: { label: 'Chat', icon: 'chatbubbles' },
+  },
+  meet: { load: later, tab: { label: 'Meet', icon: 'videocam' } },
+  give: { load: later, tab: { label: 'Give', icon: 'heart' }, stays: true },
+  notes: { load: later },
+  updates: { load: later },
+  ask: { load: later },
+  kids: { load: later, full: true },
 };
+
+const KEYS = Object.keys(SCREENS) as ScreenKey[];
+/** What stands before "more" has no side of its own. */
+export const ORDER = KEYS.slice(KEYS.indexOf('more'));
+export const TABS = ORDER.flatMap((key) => {
+  const { tab } = SCREENS[key];
+  return tab ? [{ key, ...tab }] : [];
+});
+export const STAYING = KEYS.filter((key) => SCREENS[key].stays);
+export const isTab = (key: ScreenKey): boolean => SCREENS[key].tab !== undefined;
 
 const loading = new Map<string, Promise<ScreenComponent>>();
 const loaded: Partial<Record<ScreenKey, ScreenComponent>> = {};
@@ -36,10 +69,7 @@ export const screenNow = (key: ScreenKey): ScreenComponent | null => loaded[key]
 /** Loads a screen's module. A browser without network can fail here; the next call tries again. */
 export const loadScreen = (key: ScreenKey): Promise<ScreenComponent> =>
   shared(loading, key, async () => {
-    const screen = await LOADERS[key]();
+    const screen = await SCREENS[key].load();
     loaded[key] = screen;
     return screen;
   });
-
-/** Tabs that keep their state once visited. */
-export const STAYING: ScreenKey[] = ['home', 'sermons', 'bible', 'devotion', 'give'];

@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed, themeName } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Content } from '#/social/bubble/Content';
 import { type Author, Face } from '#/social/bubble/Face';
@@ -71,6 +71,8 @@ function Tag({
 
 /** One message. */
 export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { m, mine = false, who, showName, follows, read, reactions, selected, selecting } = props;
   const lastTap = useRef(0);
   // Its id means nothing to the backend yet, so nothing can be hung on it.
@@ -215,7 +217,7 @@ const sheet = StyleSheet.create({
   pinned: { fontSize: 10.5, lineHeight: 16, fontWeight: '800', letterSpacing: 0.6 },
 });
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft, dark }) => ({
   bubble: {
     maxWidth: '100%',
     gap: 4,
@@ -231,7 +233,7 @@ const styles = themed(() => ({
     backgroundColor: colors.bg,
     ...soft.up(2),
     // On the dark backdrop the shadow alone doesn't show where a bubble ends.
-    ...(themeName() === 'dark' && { borderWidth: 1, borderColor: colors.line }),
+    ...(dark && { borderWidth: 1, borderColor: colors.line }),
   },
   name: { color: colors.link, fontSize: 13.5, lineHeight: 18, fontWeight: '800' },
 }));

@@ -7,10 +7,10 @@ const LIGHT = ['#EEF2F9', '#EEF2F9'] as const;
 
 /** Lies behind a conversation. */
 export function ChatBackdrop() {
-  const { name } = useTheme();
+  const { dark } = useTheme();
   return (
     <LinearGradient
-      colors={name === 'dark' ? DARK : LIGHT}
+      colors={dark ? DARK : LIGHT}
       start={[0, 0]}
       end={[1, 1]}
       style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}

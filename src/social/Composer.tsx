@@ -3,7 +3,7 @@ import { Keyboard, type TextInput, View } from 'react-native';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { IconButton } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { stickerCode } from '#/social/bodies';
 import { type AttachOption, AttachTray } from '#/social/composer/AttachTray';
 import { attachments } from '#/social/composer/attachments';
@@ -48,6 +48,7 @@ type Panel = 'stickers' | 'tray' | null;
 
 /** The foot of a conversation, where messages are written. */
 export function Composer(props: ComposerProps) {
+  const styles = useStyles();
   const { userId, onSend, onNotice, onTyping, placeholder = 'Message' } = props;
   const own = useId();
   const room = props.room ?? own;
@@ -225,7 +226,7 @@ export function Composer(props: ComposerProps) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   stickers: { flexDirection: 'row', alignItems: 'center', marginTop: 6, backgroundColor: '#fafafa' },
   strip: { flex: 1, minWidth: 0 },
   close: { marginLeft: 8, backgroundColor: '#EFEFF2', boxShadow: 'none', borderColor: colors.line },

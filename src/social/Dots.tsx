@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { colors, themeName } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
 import { GOLD } from '#/social/message';
 import { typingLine } from '#/social/typing';
@@ -38,9 +38,10 @@ export function Dots({ color = GOLD, size = 5 }: Props) {
 
 /** Who types, above the field of a room with many members. */
 export function TypingRow({ names }: { names: string[] }) {
+  const { colors, dark } = useTheme();
   if (!names.length) return null;
   // The brand purple can't be read on the dark backdrop.
-  const color = themeName() === 'dark' ? colors.link : '#7B1E83';
+  const color = dark ? colors.link : '#7B1E83';
   return (
     <View aria-live="polite" style={styles.row}>
       <View style={styles.badge}>

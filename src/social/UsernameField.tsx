@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { Text, View } from 'react-native';
-import { Field, ui } from '#/core/kit';
-import { colors } from '#/core/theme';
+import { Field, useUi } from '#/core/kit';
+import { useTheme } from '#/core/theme';
 import type { Username } from '#/social/usernames';
 
 interface Props extends Pick<ComponentProps<typeof Field>, 'label' | 'value' | 'onChangeText' | 'ref'> {
@@ -12,6 +12,8 @@ interface Props extends Pick<ComponentProps<typeof Field>, 'label' | 'value' | '
 
 /** A username while it is typed, with what is known of it underneath. */
 export function UsernameField({ username, problem, ...input }: Props) {
+  const ui = useUi();
+  const { colors } = useTheme();
   const tones = { bad: colors.danger, good: '#1E9E5A', quiet: colors.mute };
   return (
     <View style={{ gap: 8 }}>

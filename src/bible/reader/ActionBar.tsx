@@ -27,6 +27,7 @@ interface ActionBarProps {
 
 /** A card that floats over the text while something in it is chosen. */
 export function ActionBar({ title, icon, closeLabel, onClose, actions, children }: ActionBarProps) {
+  const styles = useStyles();
   return (
     <View style={styles.place}>
       <LinearGradient colors={['#4A1250', '#22042A']} start={[0, 0]} end={[1, 1]} style={styles.card}>
@@ -56,7 +57,7 @@ export function ActionBar({ title, icon, closeLabel, onClose, actions, children 
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   place: {
     position: 'absolute',
     left: 14,

@@ -13,11 +13,12 @@ import { Kicker } from '#/bible/widgets/pieces';
 import { BOOKS } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed, themeName } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 /** Book, then chapter, then verse. */
 export function BookPicker() {
+  const { dark } = useTheme();
   const reader = useReader();
   const { setPanel, open } = reader;
   const current = useReaderState((now) => now.book);
@@ -41,13 +42,7 @@ export function BookPicker() {
     <FullPage visible title={title} onClose={() => setPanel(null)}>
       <ReaderContext value={reader}>
         {book === null ? (
-          <BookGrid
-            acc={accentOf(themeName())}
-            current={current}
-            q={filter}
-            setQ={setFilter}
-            onPick={pickBook}
-          />
+          <BookGrid acc={accentOf(dark)} current={current} q={filter} setQ={setFilter} onPick={pickBook} />
         ) : chapter === null ? (
           <Chapters
             book={book}
@@ -74,12 +69,16 @@ export function BookPicker() {
   );
 }
 
-const Back = ({ text, onPress }: { text: string; onPress(): void }) => (
-  <Press onPress={onPress} style={styles.back}>
-    <Icon name="chevron-back" size={18} color={accentOf(themeName())} />
-    <Text style={[styles.backText, { color: accentOf(themeName()) }]}>{text}</Text>
-  </Press>
-);
+const Back = ({ text, onPress }: { text: string; onPress(): void }) => {
+  const styles = useStyles();
+  const { dark } = useTheme();
+  return (
+    <Press onPress={onPress} style={styles.back}>
+      <Icon name="chevron-back" size={18} color={accentOf(dark)} />
+      <Text style={[styles.backText, { color: accentOf(dark) }]}>{text}</Text>
+    </Press>
+  );
+};
 
 interface ChaptersProps {
   book: number;
@@ -88,6 +87,8 @@ interface ChaptersProps {
 }
 
 function Chapters({ book, onBack, onPick }: ChaptersProps) {
+  const styles = useStyles();
+  const { soft } = useTheme();
   const current = useReaderState((now) => (now.book === book ? now.chapter : null));
   return (
     <ScrollView contentContainerStyle={styles.page}>
@@ -120,6 +121,8 @@ interface VersesProps {
 }
 
 function Verses({ book, chapter, back, onBack, onPick }: VersesProps) {
+  const styles = useStyles();
+  const { soft, dark } = useTheme();
   const marks = useMarks();
   // Every version follows its numbering, and it is always at hand.
   const ready = useBible('KJV', book);
@@ -131,8 +134,8 @@ function Verses({ book, chapter, back, onBack, onPick }: VersesProps) {
         <Icon name="book" size={19} color={ON_GOLD} />
         <Text style={styles.wholeText}>Read the whole chapter</Text>
       </Press>
-      <Kicker acc={accentOf(themeName())} text="OR CHOOSE A VERSE" />
-      {!ready && <ActivityIndicator color={accentOf(themeName())} accessibilityLabel="Loading" />}
+      <Kicker acc={accentOf(dark)} text="OR CHOOSE A VERSE" />
+      {!ready && <ActivityIndicator color={accentOf(dark)} accessibilityLabel="Loading" />}
       <View style={styles.cells}>
         {verses.map((_, i) => {
           const mark = live(marks[markKey(book, chapter, i + 1)]);
@@ -142,7 +145,7 @@ function Verses({ book, chapter, back, onBack, onPick }: VersesProps) {
               key={i}
               aria-label={`Verse ${i + 1}`}
               onPress={() => onPick(i + 1)}
-              style={[styles.cell, colour && { backgroundColor: toneOf(colour) }]}
+              style={[styles.cell, colour && { backgroundColor: toneOf(colour, dark) }]}
               held={soft.down()}
             >
               <Text style={styles.number}>{i + 1}</Text>
@@ -155,7 +158,7 @@ function Verses({ book, chapter, back, onBack, onPick }: VersesProps) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   page: {
     width: '100%',
     maxWidth: 760,

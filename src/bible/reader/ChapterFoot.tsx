@@ -13,11 +13,12 @@ import { COPYRIGHT, loadBook, useBible } from '#/bible/text';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed, themeName } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 /** What stands below the last verse in both views. */
 export const ChapterFoot = memo(function ChapterFoot({ hasText }: { hasText: boolean }) {
+  const styles = useStyles();
   const mode = useReaderState((now) => now.mode);
   const version = useReaderState((now) => now.version);
   const copyright = mode === 'text' && hasText && isRemote(version) && COPYRIGHT[version];
@@ -33,6 +34,8 @@ export const ChapterFoot = memo(function ChapterFoot({ hasText }: { hasText: boo
 });
 
 function ReadButton() {
+  const styles = useStyles();
+  const { soft, dark } = useTheme();
   const reader = useReader();
   const read = useReadToday(reader);
   const label = 'I have read this chapter';
@@ -46,13 +49,15 @@ function ReadButton() {
   }
   return (
     <Press aria-label={label} onPress={() => reader.credit(0)} style={styles.read} held={soft.down()}>
-      <Icon name="flame-outline" size={20} color={accentOf(themeName())} />
+      <Icon name="flame-outline" size={20} color={accentOf(dark)} />
       <Text style={styles.readText}>{label}</Text>
     </Press>
   );
 }
 
 function Steps() {
+  const styles = useStyles();
+  const { colors, soft } = useTheme();
   const { open } = useReader();
   const book = useReaderState((now) => now.book);
   const chapter = useReaderState((now) => now.chapter);
@@ -105,12 +110,15 @@ function Steps() {
 }
 
 function Attribution() {
+  const styles = useStyles();
   const old = useReaderState(({ book }) => book < FIRST_NEW);
   const source = old ? 'Hebrew: Leningrad Codex' : 'Greek: Textus Receptus (the text behind the KJV)';
   return <Text style={styles.small}>{`${source} · word data by ${WORD_DATA} (CC BY 4.0)`}</Text>;
 }
 
 function VerseOfDay() {
+  const styles = useStyles();
+  const { soft, dark } = useTheme();
   const { openVerseOfDay } = useReader();
   const version = useReaderState((now) => now.version);
   const [book, chapter, verse] = verseOfDay(parseDay(useToday()));
@@ -119,8 +127,8 @@ function VerseOfDay() {
   return (
     <Press onPress={openVerseOfDay} style={styles.day} held={soft.down()}>
       <View style={styles.dayHead}>
-        <Icon name="sunny" size={16} color={accentOf(themeName())} />
-        <Text style={[styles.kicker, { color: accentOf(themeName()) }]}>VERSE OF THE DAY</Text>
+        <Icon name="sunny" size={16} color={accentOf(dark)} />
+        <Text style={[styles.kicker, { color: accentOf(dark) }]}>VERSE OF THE DAY</Text>
       </View>
       <Text style={styles.dayText}>{`“${text}”`}</Text>
       <Text style={styles.dayRef}>{`${verseName(book, chapter, verse)} · ${version}`}</Text>
@@ -128,7 +136,7 @@ function VerseOfDay() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   foot: { gap: 18, paddingHorizontal: 18, paddingTop: 28 },
   small: { color: colors.mute, fontSize: 12, lineHeight: 17, textAlign: 'center' },
   italic: { fontStyle: 'italic' },

@@ -6,7 +6,7 @@ import type { ReaderMode } from '#/bible/reader/state';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { NATIVE } from '#/core/motion';
-import { colors, soft, themed, themeName } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const PADDING = 4;
@@ -14,6 +14,8 @@ const GAP = 4;
 
 /** English on one side, the original language on the other. */
 export function ModeSwitch() {
+  const styles = useStyles();
+  const { colors, dark } = useTheme();
   const { setMode, setPanel, state } = useReader();
   const side = useReaderState((now) => now.side);
   const version = useReaderState((now) => now.version);
@@ -38,7 +40,7 @@ export function ModeSwitch() {
       setMode(mode);
     } else if (mode === 'text') setPanel('versions');
   };
-  const accent = accentOf(themeName());
+  const accent = accentOf(dark);
   const language = old ? 'Hebrew' : 'Greek';
   const part = (mode: ReaderMode, label: string, spoken: string, second: string, sign: ReactNode) => (
     <Press
@@ -97,7 +99,7 @@ export function ModeSwitch() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   place: { width: '100%', maxWidth: 760, alignSelf: 'center', paddingHorizontal: 12, paddingBottom: 8 },
   switch: {
     flexDirection: 'row',

@@ -6,10 +6,12 @@ import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
 import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
 import { Icon } from '#/core/Icon';
-import { colors, themed, themeName } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 /** The member's note on a verse. */
 export function NoteSheet() {
+  const styles = useStyles();
+  const { dark } = useTheme();
   const { put, removeNote } = useReader();
   const key = useReaderState((now) => now.openNote);
   const marks = useMarks();
@@ -31,7 +33,7 @@ export function NoteSheet() {
           <Icon name="chatbubble-ellipses" size={17} color={ON_GOLD} />
         </View>
         <View style={styles.names}>
-          <Kicker acc={accentOf(themeName())} text={`My note · ${ref}${mark.to ? `–${mark.to}` : ''}`} />
+          <Kicker acc={accentOf(dark)} text={`My note · ${ref}${mark.to ? `–${mark.to}` : ''}`} />
           {mark.title ? <Text style={styles.title}>{mark.title}</Text> : null}
         </View>
       </View>
@@ -51,7 +53,7 @@ export function NoteSheet() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   dot: { width: 38, height: 38, borderRadius: 19, alignItems: 'center', justifyContent: 'center' },
   names: { flex: 1, minWidth: 0, gap: 2 },

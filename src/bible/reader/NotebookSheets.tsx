@@ -9,8 +9,8 @@ import { chapterName } from '#/bible/reader/references';
 import type { NoteOffer } from '#/bible/reader/state';
 import { Kicker } from '#/bible/widgets/pieces';
 import { Icon, type IconName } from '#/core/Icon';
-import { Press, ui } from '#/core/kit';
-import { colors, themed, themeName } from '#/core/theme';
+import { Press, useUi } from '#/core/kit';
+import { themed, useTheme } from '#/core/theme';
 
 interface RowProps {
   icon: IconName;
@@ -20,18 +20,23 @@ interface RowProps {
   onPress(): void;
 }
 
-const Row = ({ icon, title, text, end = 'chevron-forward', onPress }: RowProps) => (
-  <Press onPress={onPress} style={styles.row} held={ui.pressed}>
-    <Icon name={icon} size={20} color={accentOf(themeName())} />
-    <View style={styles.names}>
-      <Text numberOfLines={1} style={styles.title}>
-        {title}
-      </Text>
-      {text ? <Text style={ui.mute}>{text}</Text> : null}
-    </View>
-    <Icon name={end} size={17} color={colors.mute} />
-  </Press>
-);
+const Row = ({ icon, title, text, end = 'chevron-forward', onPress }: RowProps) => {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors, dark } = useTheme();
+  return (
+    <Press onPress={onPress} style={styles.row} held={ui.pressed}>
+      <Icon name={icon} size={20} color={accentOf(dark)} />
+      <View style={styles.names}>
+        <Text numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        {text ? <Text style={ui.mute}>{text}</Text> : null}
+      </View>
+      <Icon name={end} size={17} color={colors.mute} />
+    </Press>
+  );
+};
 
 /** Asks where in the notebook the offered verses go. */
 export function OfferSheet() {
@@ -45,6 +50,8 @@ export function OfferSheet() {
 }
 
 function Offer({ offer: { verse, title } }: { offer: NoteOffer }) {
+  const styles = useStyles();
+  const { dark } = useTheme();
   const { openNotebook } = useReader();
   const [recent, setRecent] = useState<CitingNote[]>([]);
   useEffect(() => {
@@ -52,12 +59,12 @@ function Offer({ offer: { verse, title } }: { offer: NoteOffer }) {
   }, []);
   return (
     <ScrollView style={styles.scroll} contentContainerStyle={styles.list} keyboardShouldPersistTaps="handled">
-      <Kicker acc={accentOf(themeName())} text="ADD TO NOTEBOOK" />
+      <Kicker acc={accentOf(dark)} text="ADD TO NOTEBOOK" />
       <Text numberOfLines={2} style={styles.verse}>
         {verse}
       </Text>
       <Row icon="add-circle" title="New study note" onPress={() => openNotebook({ verse, title })} />
-      {recent.length > 0 && <Kicker acc={accentOf(themeName())} text="OR ADD IT TO A NOTE" />}
+      {recent.length > 0 && <Kicker acc={accentOf(dark)} text="OR ADD IT TO A NOTE" />}
       {recent.map((note) => (
         <Row
           key={note.id}
@@ -73,6 +80,9 @@ function Offer({ offer: { verse, title } }: { offer: NoteOffer }) {
 
 /** The notes that cite the open chapter. */
 export function ChapterNotesSheet() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { dark } = useTheme();
   const { openNotebook, offerChapter, setPanel } = useReader();
   const open = useReaderState((now) => now.panel === 'notes');
   const name = useReaderState(({ book, chapter }) => chapterName(book, chapter));
@@ -81,7 +91,7 @@ export function ChapterNotesSheet() {
   return (
     <ReaderSheet visible={open} tall onClose={() => setPanel(null)}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.list}>
-        <Kicker acc={accentOf(themeName())} text={`NOTES ON ${name.toUpperCase()}`} />
+        <Kicker acc={accentOf(dark)} text={`NOTES ON ${name.toUpperCase()}`} />
         {list.map((note) => (
           <Row
             key={note.id}
@@ -105,7 +115,7 @@ export function ChapterNotesSheet() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   scroll: { flexShrink: 1 },
   list: { gap: 10, paddingVertical: 4 },
   verse: { color: colors.ink, fontFamily: SERIF, fontSize: 16, lineHeight: 25, marginBottom: 4 },

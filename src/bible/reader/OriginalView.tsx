@@ -11,12 +11,13 @@ import { verseName } from '#/bible/reader/references';
 import { IlVerse } from '#/bible/widgets/IlVerse';
 import { GoldButton } from '#/bible/widgets/pieces';
 import { Icon } from '#/core/Icon';
-import { Card, ui } from '#/core/kit';
-import { colors, themed, themeName } from '#/core/theme';
+import { Card, useUi } from '#/core/kit';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 /** The chapter in Hebrew or Greek, each word with its meaning. */
 export function OriginalView({ verses }: { verses: readonly string[] }) {
+  const styles = useStyles();
   const list = useRef<FlatList>(null);
   const original = useReaderState((now) => now.original);
   const room = useReaderState((now) => (now.selection.length > 0 ? 280 : 110));
@@ -66,6 +67,8 @@ export function OriginalView({ verses }: { verses: readonly string[] }) {
 const Gap = () => <View style={{ height: 14 }} />;
 
 function OriginalVerse({ n, english }: { n: number; english?: string }) {
+  const styles = useStyles();
+  const { dark } = useTheme();
   const { state, put, toggleVerse, rowRef } = useReader();
   const words = useReaderState((now) => now.original?.v[n]);
   const hebrew = useReaderState((now) => now.original?.t === 'he');
@@ -86,7 +89,7 @@ function OriginalVerse({ n, english }: { n: number; english?: string }) {
         english={english}
         hebrew={hebrew}
         size={size}
-        acc={accentOf(themeName())}
+        acc={accentOf(dark)}
         focused={focused}
         onWord={study}
         onLong={toggleVerse}
@@ -96,13 +99,16 @@ function OriginalVerse({ n, english }: { n: number; english?: string }) {
 }
 
 function Opening() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors, dark } = useTheme();
   const { put, state } = useReader();
   const error = useReaderState((now) => now.originalError);
   const old = useReaderState(({ book }) => book < FIRST_NEW);
   if (!error) {
     return (
       <View style={styles.opening}>
-        <ActivityIndicator color={accentOf(themeName())} />
+        <ActivityIndicator color={accentOf(dark)} />
         <Text style={ui.mute}>{`Opening the ${old ? 'Hebrew' : 'Greek'}…`}</Text>
       </View>
     );
@@ -120,7 +126,7 @@ function Opening() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   card: { paddingHorizontal: 14 },
   hint: {
     color: colors.mute,

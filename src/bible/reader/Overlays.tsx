@@ -18,12 +18,13 @@ import { RefSheet } from '#/bible/widgets/RefSheet';
 import { SavedList } from '#/bible/widgets/SavedList';
 import { Search } from '#/bible/widgets/Search';
 import { WordSheet } from '#/bible/widgets/WordSheet';
-import { themeName } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 
 /** Everything that opens over the text. */
 export function Overlays() {
+  const { dark } = useTheme();
   const { put, setMode, open, saveEdit } = useReader();
-  const accent = accentOf(themeName());
+  const accent = accentOf(dark);
   const version = useReaderState((now) => now.version);
   const finding = useReaderState((now) => now.finding);
   const editor = useReaderState((now) => now.editor);
@@ -58,6 +59,7 @@ export function Overlays() {
 }
 
 function Linked() {
+  const { dark } = useTheme();
   const { put } = useReader();
   const linked = useReaderState((now) => now.linked);
   const version = useReaderState((now) => now.version);
@@ -66,8 +68,8 @@ function Linked() {
     <RefSheet
       pop={linked}
       version={version}
-      acc={accentOf(themeName())}
-      dark={themeName() === 'dark'}
+      acc={accentOf(dark)}
+      dark={dark}
       from={from}
       onStep={(i) => linked && put({ linked: { ...linked, i } })}
       onClose={() => put({ linked: null })}
@@ -94,12 +96,13 @@ function Wheel() {
 }
 
 function Pages() {
+  const { dark } = useTheme();
   const { setPanel, setMode, open } = useReader();
   const panel = useReaderState((now) => now.panel);
   const version = useReaderState((now) => now.version);
   const book = useReaderState((now) => now.book);
   const marks = useMarks();
-  const accent = accentOf(themeName());
+  const accent = accentOf(dark);
   const close = () => setPanel(null);
   const go = (toBook: number, chapter: number, verse?: number) => {
     open(toBook, chapter, verse);
@@ -120,7 +123,7 @@ function Pages() {
         />
       </FullPage>
       <FullPage visible={panel === 'saved'} title="My verses" onClose={close}>
-        <SavedList saved={marks} version={version} dark={themeName() === 'dark'} acc={accent} onGo={go} />
+        <SavedList saved={marks} version={version} dark={dark} acc={accent} onGo={go} />
       </FullPage>
       <FullPage visible={panel === 'streak'} title="Bible streak" onClose={close}>
         <ScrollView>

@@ -19,6 +19,7 @@ interface PaintRowProps {
 
 /** How and in which colour to mark: behind the text or under it. */
 export function PaintRow({ current, removeLabel, onPaint, onWheel }: PaintRowProps) {
+  const styles = useStyles();
   const underline = useReaderState((now) => now.underline);
   const recent = useRecentColors().slice(0, 3);
   const swatch = (key: string, label: string) => (
@@ -56,6 +57,7 @@ export function PaintRow({ current, removeLabel, onPaint, onWheel }: PaintRowPro
 }
 
 function StyleButton({ line, label, icon }: { line: boolean; label: string; icon: IconName }) {
+  const styles = useStyles();
   const { put } = useReader();
   const on = useReaderState((now) => now.underline === line);
   const choose = () => {
@@ -75,7 +77,7 @@ function StyleButton({ line, label, icon }: { line: boolean; label: string; icon
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   styles: { flexDirection: 'row', padding: 3, borderRadius: 20, backgroundColor: 'rgba(255,255,255,0.13)' },
   style: { width: 38, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 17 },

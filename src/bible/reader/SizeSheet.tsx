@@ -5,14 +5,15 @@ import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { Kicker } from '#/bible/widgets/pieces';
 import { SizeSlider } from '#/bible/widgets/SizeSlider';
-import { Press, ui } from '#/core/kit';
-import { colors, soft, themed, themeName } from '#/core/theme';
+import { Press, useUi } from '#/core/kit';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const SAMPLE = 'In the beginning was the Word, and the Word was with God, and the Word was God.';
 
 /** Text size, lettering and cross-references. */
 export function SizeSheet() {
+  const styles = useStyles();
   const { setPanel } = useReader();
   const open = useReaderState((now) => now.panel === 'size');
   return (
@@ -27,6 +28,9 @@ export function SizeSheet() {
 }
 
 function Size() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors, dark } = useTheme();
   const { setSettings } = useReader();
   const size = useReaderState((now) => now.size);
   const font = useReaderState((now) => now.font);
@@ -36,7 +40,7 @@ function Size() {
   };
   return (
     <>
-      <Kicker acc={accentOf(themeName())} text="TEXT SIZE" />
+      <Kicker acc={accentOf(dark)} text="TEXT SIZE" />
       <View style={styles.sample}>
         <Text style={[{ color: colors.ink, fontSize: size, lineHeight: 1.6 * size }, letteringOf({ font })]}>
           {SAMPLE}
@@ -57,6 +61,8 @@ function Size() {
 }
 
 function Lettering() {
+  const styles = useStyles();
+  const { dark } = useTheme();
   const { setSettings } = useReader();
   const font = useReaderState((now) => now.font);
   const part = (value: typeof font, label: string) => (
@@ -74,7 +80,7 @@ function Lettering() {
   );
   return (
     <>
-      <Kicker acc={accentOf(themeName())} text="LETTERING" />
+      <Kicker acc={accentOf(dark)} text="LETTERING" />
       <View role="radiogroup" style={styles.switch}>
         {part('serif', 'Classic')}
         {part('sans', 'Modern')}
@@ -84,6 +90,8 @@ function Lettering() {
 }
 
 function Links() {
+  const styles = useStyles();
+  const ui = useUi();
   const { setSettings } = useReader();
   const refs = useReaderState((now) => now.refs);
   const turn = () => {
@@ -114,7 +122,7 @@ function Links() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   scroll: { flexShrink: 1 },
   parts: { gap: 14 },
   sample: {

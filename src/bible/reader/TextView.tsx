@@ -13,8 +13,8 @@ import { VerseRow } from '#/bible/reader/VerseRow';
 import { useLater } from '#/bible/reader/work';
 import { isInBuild, notInBuild } from '#/bible/text';
 import { RemoteWait } from '#/bible/widgets/RemoteWait';
-import { ui } from '#/core/kit';
-import { themeName } from '#/core/theme';
+import { useUi } from '#/core/kit';
+import { useTheme } from '#/core/theme';
 
 const FIRST_ROWS = 14;
 
@@ -67,6 +67,8 @@ export function TextView({ verses }: { verses: readonly string[] }) {
 }
 
 function Waiting() {
+  const ui = useUi();
+  const { dark } = useTheme();
   const version = useReaderState((now) => now.version);
   const book = useReaderState((now) => now.book);
   const chapter = useReaderState((now) => now.chapter);
@@ -74,7 +76,7 @@ function Waiting() {
   return (
     <View style={styles.waiting}>
       {isInBuild(version) ? (
-        <ActivityIndicator color={accentOf(themeName())} accessibilityLabel="Loading" />
+        <ActivityIndicator color={accentOf(dark)} accessibilityLabel="Loading" />
       ) : (
         <Text style={ui.emptyText}>{notInBuild(version)}</Text>
       )}

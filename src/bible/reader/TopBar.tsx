@@ -8,9 +8,10 @@ import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
-import { colors, soft, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 export function TopBar() {
+  const styles = useStyles();
   const { setPanel, readNotes } = useReader();
   const { content } = useWide();
   const tight = content < 360;
@@ -37,6 +38,8 @@ export function TopBar() {
 }
 
 function BookChip({ tight }: { tight: boolean }) {
+  const styles = useStyles();
+  const { colors, soft } = useTheme();
   const { setPanel } = useReader();
   const { bold } = useFaces();
   const book = useReaderState((now) => now.book);
@@ -69,7 +72,7 @@ function BookChip({ tight }: { tight: boolean }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -7,6 +7,7 @@ import { themed } from '#/core/theme';
 
 /** Says what the last change did, and takes it back. */
 export function UndoSnack() {
+  const styles = useStyles();
   const { doUndo } = useReader();
   const snack = useReaderState((now) => now.snack);
   const chosen = useReaderState((now) => now.selection.length > 0 || now.words !== null);
@@ -29,7 +30,7 @@ export function UndoSnack() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   place: {
     position: 'absolute',
     left: 14,

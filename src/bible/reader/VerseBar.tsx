@@ -68,6 +68,7 @@ export function VerseBar() {
 }
 
 function InNotebook() {
+  const styles = useStyles();
   const { openNotebook } = useReader();
   const selection = useReaderState((now) => now.selection);
   const notes = useReaderState((now) => now.notes);
@@ -84,7 +85,7 @@ function InNotebook() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   notebook: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,17 +1,17 @@
 import { memo, useRef } from 'react';
 import { type GestureResponderEvent, Pressable, Text, type TextStyle, View } from 'react-native';
-import { accentOf, GOLD } from '#/bible/constants';
+import { GOLD } from '#/bible/constants';
 import { FireBadge } from '#/bible/FireBadge';
 import { colorOf } from '#/bible/marks';
 import { type LiveMark, markKey } from '#/bible/markTypes';
-import { INLINE, letteringOf, pieceStyle, toneOf } from '#/bible/reader/looks';
+import { INLINE, letteringOf, pieceStyle, toneOf, useAccent } from '#/bible/reader/looks';
 import { spanChars, wordAt, wordsOf } from '#/bible/reader/pieces';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { Cited, Links, NoteBadge } from '#/bible/reader/VerseTail';
 import { heldCharacter, VerseWords } from '#/bible/reader/VerseWords';
 import { WordChooser } from '#/bible/widgets/WordChooser';
 import { Icon } from '#/core/Icon';
-import { colors, themed, themeName } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { pulse } from '#/platform/haptics';
 
 interface VerseProps {
@@ -31,11 +31,11 @@ export const VerseRow = memo(function VerseRow({ n, text, mark }: VerseProps) {
   );
 });
 
-const accent = () => accentOf(themeName());
-const inkOf = (mark: LiveMark | null): string => colorOf(mark?.color)?.ink ?? accent();
+const inkOf = (mark: LiveMark | null, accent: string): string => colorOf(mark?.color)?.ink ?? accent;
 
 function Tag({ n, mark }: { n: number; mark: LiveMark }) {
-  const ink = inkOf(mark);
+  const styles = useStyles();
+  const ink = inkOf(mark, useAccent());
   return (
     <View
       aria-label={`Your tag: ${mark.title}`}
@@ -55,20 +55,28 @@ function Tag({ n, mark }: { n: number; mark: LiveMark }) {
 }
 
 function useVerseText() {
+  const { colors } = useTheme();
   const size = useReaderState((now) => now.size);
   const font = useReaderState((now) => now.font);
   return { color: colors.ink, fontSize: size, lineHeight: 1.7 * size, ...letteringOf({ font }) };
 }
 
 /** Verse 1 has none: its first letter is drawn large. */
-const VerseNumber = ({ n, size, style }: { n: number; size: number; style: TextStyle }) =>
-  n > 1 && (
-    <Text style={[{ color: accent(), fontWeight: '800', fontSize: Math.max(11, 0.6 * size) }, style]}>
+function VerseNumber({ n, size, style }: { n: number; size: number; style: TextStyle }) {
+  const accent = useAccent();
+  if (n === 1) return null;
+  return (
+    <Text style={[{ color: accent, fontWeight: '800', fontSize: Math.max(11, 0.6 * size) }, style]}>
       {`${n}  `}
     </Text>
   );
+}
 
 function Verse({ n, text, mark }: VerseProps) {
+  const styles = useStyles();
+  const { colors, dark } = useTheme();
+  const accent = useAccent();
+
   const { toggleVerse, put, state, rowRef } = useReader();
   const look = useVerseText();
   const selected = useReaderState(({ selection }) => selection.includes(n));
@@ -98,7 +106,7 @@ function Verse({ n, text, mark }: VerseProps) {
   const ground = selected
     ? styles.selected
     : colour && !underlined
-      ? { backgroundColor: toneOf(colour) }
+      ? { backgroundColor: toneOf(colour, dark) }
       : tinted && !colour
         ? { backgroundColor: colors.mark }
         : null;
@@ -121,13 +129,13 @@ function Verse({ n, text, mark }: VerseProps) {
           spans={mark?.spans}
           drop={n === 1}
           underlined={underlined}
-          styleOf={(piece) => pieceStyle(piece, colour, underlined, { size, accent: accent() })}
+          styleOf={(piece) => pieceStyle(piece, colour, underlined, { size, accent, dark })}
           onPress={press}
           onHold={hold}
         />
-        {mark?.mark && <Text style={{ color: inkOf(mark) }}>{'  ✦'}</Text>}
+        {mark?.mark && <Text style={{ color: inkOf(mark, accent) }}>{'  ✦'}</Text>}
         <Cited n={n} size={size} />
-        {mark?.note && <NoteBadge n={n} size={size} ink={inkOf(mark)} />}
+        {mark?.note && <NoteBadge n={n} size={size} ink={inkOf(mark, accent)} />}
         <Links n={n} size={size} />
       </Text>
       {underlined && <View style={[styles.bar, { backgroundColor: colour.ink }]} />}
@@ -142,6 +150,8 @@ function Verse({ n, text, mark }: VerseProps) {
 }
 
 function Chooser({ n, text, mark }: VerseProps) {
+  const styles = useStyles();
+  const { dark } = useTheme();
   const { put, rowRef } = useReader();
   const look = useVerseText();
   const words = useReaderState((now) => now.words);
@@ -153,7 +163,7 @@ function Chooser({ n, text, mark }: VerseProps) {
   return (
     <View
       ref={rowRef(n)}
-      style={[styles.verse, colour && mark?.style !== 'line' && { backgroundColor: toneOf(colour) }]}
+      style={[styles.verse, colour && mark?.style !== 'line' && { backgroundColor: toneOf(colour, dark) }]}
     >
       <WordChooser
         words={wordsOf(text).map((word) => ({
@@ -167,14 +177,14 @@ function Chooser({ n, text, mark }: VerseProps) {
         onDrag={(dragging) => put({ dragging })}
         textStyle={look}
         colorOf={colorOf}
-        dark={themeName() === 'dark'}
+        dark={dark}
         number={<VerseNumber n={n} size={look.fontSize} style={{ lineHeight: look.lineHeight }} />}
       />
     </View>
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   verse: {
     marginHorizontal: 10,
     paddingVertical: 5,

@@ -1,11 +1,10 @@
 import { Text } from 'react-native';
-import { accentOf } from '#/bible/constants';
 import { markKey } from '#/bible/markTypes';
-import { INLINE } from '#/bible/reader/looks';
+import { INLINE, useAccent } from '#/bible/reader/looks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { type CrossRef, shortRef } from '#/bible/xref';
 import { Icon } from '#/core/Icon';
-import { themed, themeName } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 /** What follows the words of a verse in its paragraph. */
@@ -14,15 +13,15 @@ interface TailProps {
   size: number;
 }
 
-const accent = () => accentOf(themeName());
-
 /** A note of the notebook names this verse. */
 export function Cited({ n, size }: TailProps) {
+  const accent = useAccent();
   const cited = useReaderState(({ notes }) => Boolean(notes[n]?.length));
-  return cited && <Text style={{ color: accent(), fontSize: 0.8 * size, ...INLINE }}>{'  ✎'}</Text>;
+  return cited && <Text style={{ color: accent, fontSize: 0.8 * size, ...INLINE }}>{'  ✎'}</Text>;
 }
 
 export function NoteBadge({ n, size, ink }: TailProps & { ink: string }) {
+  const styles = useStyles();
   const { put, state } = useReader();
   const small = Math.max(11, 0.62 * size);
   const open = () => {
@@ -49,6 +48,8 @@ export function NoteBadge({ n, size, ink }: TailProps & { ink: string }) {
 
 /** The passages that the verse is linked to, in brackets. */
 export function Links({ n, size }: TailProps) {
+  const styles = useStyles();
+  const accent = useAccent();
   const { put } = useReader();
   const shown = useReaderState((now) => now.refs);
   const links = useReaderState((now) => now.links[n]);
@@ -58,14 +59,14 @@ export function Links({ n, size }: TailProps) {
     put({ linked: { from: n, list, i } });
   };
   return (
-    <Text style={[styles.links, { color: accent(), fontSize: Math.max(11, 0.66 * size) }]}>
+    <Text style={[styles.links, { color: accent, fontSize: Math.max(11, 0.66 * size) }]}>
       {'  ('}
       {links.flatMap((link, i) => [
         i > 0 && '; ',
         <Text
           key={i}
           role="link"
-          style={[styles.link, { textDecorationColor: `${accent()}77` }]}
+          style={[styles.link, { textDecorationColor: `${accent}77` }]}
           onPress={() => follow(links, i)}
         >
           {shortRef(link)}
@@ -76,7 +77,7 @@ export function Links({ n, size }: TailProps) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   note: { color: '#FFFFFF', fontFamily: 'System', fontWeight: '700', borderRadius: 8, ...INLINE },
   links: { fontFamily: 'System', fontWeight: '700', ...INLINE },
   link: { textDecorationLine: 'underline', textDecorationStyle: 'dotted' },

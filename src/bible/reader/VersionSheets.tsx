@@ -7,16 +7,19 @@ import { isInBuild } from '#/bible/text';
 import { Kicker } from '#/bible/widgets/pieces';
 import { VERSIONS, type Version } from '#/core/books';
 import { Icon } from '#/core/Icon';
-import { Press, ui } from '#/core/kit';
-import { colors, themed, themeName } from '#/core/theme';
+import { Press, useUi } from '#/core/kit';
+import { themed, useTheme } from '#/core/theme';
 
 export function VersionsSheet() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors, dark } = useTheme();
   const { setPanel } = useReader();
   const open = useReaderState((now) => now.panel === 'versions');
   return (
     <ReaderSheet visible={open} tall onClose={() => setPanel(null)}>
       <View style={styles.head}>
-        <Kicker acc={accentOf(themeName())} text="TRANSLATIONS" />
+        <Kicker acc={accentOf(dark)} text="TRANSLATIONS" />
         <Text style={styles.title}>Choose a version</Text>
       </View>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.list}>
@@ -41,6 +44,9 @@ function availability({ code, remote }: Version): string {
 }
 
 function VersionCard({ version }: { version: Version }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { dark } = useTheme();
   const { code, name } = version;
   const { setVersion } = useReader();
   const current = useReaderState((now) => now.version === code);
@@ -58,20 +64,23 @@ function VersionCard({ version }: { version: Version }) {
         <Text style={styles.name}>{name}</Text>
         <Text style={ui.mute}>{availability(version)}</Text>
       </View>
-      {current && <Icon name="checkmark-circle" size={22} color={accentOf(themeName())} />}
+      {current && <Icon name="checkmark-circle" size={22} color={accentOf(dark)} />}
     </Press>
   );
 }
 
 /** What the two views of the reader are. */
 export function AboutSheet() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors, dark } = useTheme();
   const { setPanel } = useReader();
   const open = useReaderState((now) => now.panel === 'about');
-  const accent = accentOf(themeName());
+  const accent = accentOf(dark);
   return (
     <ReaderSheet visible={open} onClose={() => setPanel(null)}>
       <ScrollView style={styles.scroll} contentContainerStyle={styles.about}>
-        <Kicker acc={accentOf(themeName())} text="THE BIBLE IN THIS APP" />
+        <Kicker acc={accentOf(dark)} text="THE BIBLE IN THIS APP" />
         <Text style={ui.body}>
           <Text style={styles.strong}>English</Text>
           {` — ${VERSIONS.length} versions, from the King James Version to the Amplified Bible. Choose one by tapping the English switch again.`}
@@ -100,7 +109,7 @@ export function AboutSheet() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   head: { gap: 2, paddingBottom: 12 },
   title: { color: colors.ink, fontSize: 21, lineHeight: 28, fontWeight: '800' },
   scroll: { flexShrink: 1 },

@@ -1,16 +1,18 @@
 import { Platform, type TextStyle, type ViewStyle } from 'react-native';
-import { SERIF } from '#/bible/constants';
+import { accentOf, SERIF } from '#/bible/constants';
 import { colorOf } from '#/bible/marks';
 import type { MarkColour } from '#/bible/markTypes';
 import type { Piece } from '#/bible/reader/pieces';
 import type { ReaderSettings } from '#/bible/reader/state';
-import { themeName } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 
 /** Text as wide as a line can be read with ease. */
 export const column: ViewStyle = { width: '100%', maxWidth: 760, alignSelf: 'center' };
 
+export const useAccent = (): string => accentOf(useTheme().dark);
+
 /** A colour as the ground behind text. */
-export const toneOf = (colour: MarkColour): string => (themeName() === 'dark' ? colour.dark : colour.light);
+export const toneOf = (colour: MarkColour, dark: boolean): string => (dark ? colour.dark : colour.light);
 
 /** A browser makes a line higher for every other text size in it, unless that text takes no height of its own. */
 export const INLINE: TextStyle = Platform.select({ web: { lineHeight: 1 }, default: {} });
@@ -28,12 +30,12 @@ export function pieceStyle(
   piece: Piece,
   verse: MarkColour | undefined,
   underlined: boolean,
-  { size, accent }: { size: number; accent: string },
+  { size, accent, dark }: { size: number; accent: string; dark: boolean },
 ): TextStyle | undefined {
   const own = colorOf(piece.span?.color);
   const style: TextStyle = {};
   if (own && piece.span?.style === 'line') Object.assign(style, underline(own.ink));
-  else if (own) style.backgroundColor = toneOf(own);
+  else if (own) style.backgroundColor = toneOf(own, dark);
   else if (verse && underlined && piece.word) Object.assign(style, underline(verse.ink));
   if (piece.drop) {
     Object.assign(style, {

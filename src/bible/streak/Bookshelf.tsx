@@ -6,7 +6,7 @@ import { BOOKS } from '#/core/books';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Card, Press } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 interface Props {
   record: StreakRecord;
@@ -15,6 +15,7 @@ interface Props {
 
 /** How much of the Bible has been read, as figures and as a shelf of its books. */
 export function Bookshelf({ record, onOpen }: Props) {
+  const styles = useStyles();
   const { bold } = useFaces();
   const { chapters, share, days, testaments } = journeyOf(record);
   const books = readByBook(record);
@@ -56,6 +57,7 @@ export function Bookshelf({ record, onOpen }: Props) {
 }
 
 function Spine({ book, read, onPress }: { book: number; read: number; onPress(): void }) {
+  const styles = useStyles();
   const { name, chapters } = BOOKS[book]!;
   const percent = (read / chapters) * 100;
   const done = read === chapters;
@@ -74,7 +76,7 @@ function Spine({ book, read, onPress }: { book: number; read: number; onPress():
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   card: { paddingHorizontal: 14 },
   heading: { color: colors.ink, fontSize: 17, lineHeight: 23, fontWeight: '800', marginTop: 4 },
   share: { color: colors.accent, fontSize: 42, lineHeight: 50 },

@@ -19,6 +19,7 @@ interface Props {
 
 /** A moment of joy after a chapter: the day's flame, or a new medal. */
 export function Celebrate({ event, onClose }: Props) {
+  const styles = useStyles();
   if (!event) return null;
   return (
     <FadeLayer onClose={onClose} ms={260} style={styles.dim}>
@@ -29,6 +30,7 @@ export function Celebrate({ event, onClose }: Props) {
 }
 
 function Card({ event, onClose }: { event: ChapterCredit; onClose(): void }) {
+  const styles = useStyles();
   const inside = useFocusInside<View>();
   const [grown] = useState(() => new Animated.Value(0));
   useEffect(() => {
@@ -55,6 +57,7 @@ function Card({ event, onClose }: { event: ChapterCredit; onClose(): void }) {
 }
 
 function NewMedal({ event }: { event: ChapterCredit }) {
+  const styles = useStyles();
   const { bold, italic } = useFaces();
   const [medal, ...others] = event.medals;
   return (
@@ -75,6 +78,7 @@ function NewMedal({ event }: { event: ChapterCredit }) {
 }
 
 function TodayDone({ streak }: { streak: number }) {
+  const styles = useStyles();
   const { bold } = useFaces();
   return (
     <>
@@ -97,6 +101,7 @@ function TodayDone({ streak }: { streak: number }) {
 const RAYS = Array.from({ length: 12 }, (_, i) => `${30 * i}deg`);
 
 function Rays() {
+  const styles = useStyles();
   const turn = useLoop([{ to: 1, ms: 9000 }]);
   const rotate = turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
   return (
@@ -115,7 +120,7 @@ const HEART = 150;
 const REACH = 480;
 const SPREAD = 56;
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   dim: { alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(20,3,28,0.88)' },
   fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   card: {

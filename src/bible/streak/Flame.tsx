@@ -10,6 +10,7 @@ const BREATH = [
 
 /** The member's flame: it glows and breathes on days that have been read. */
 export function Flame({ size = 44, lit = true }: { size?: number; lit?: boolean }) {
+  const styles = useStyles();
   const breath = useLoop(BREATH, lit);
   const side = 1.6 * size;
   const core = 0.4 * size;
@@ -37,7 +38,7 @@ export function Flame({ size = 44, lit = true }: { size?: number; lit?: boolean 
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   place: { alignItems: 'center', justifyContent: 'center' },
   // Shines through the opening in the sign.
   heart: { position: 'absolute', alignSelf: 'center', borderRadius: 99, backgroundColor: '#FFF3C9' },

@@ -18,6 +18,7 @@ interface Props {
 }
 
 export function Hero({ record, today }: Props) {
+  const styles = useStyles();
   const { bold } = useFaces();
   const streak = streakOf(record, today);
   const journey = journeyOf(record);
@@ -56,6 +57,7 @@ export function Hero({ record, today }: Props) {
 }
 
 function Week({ record, today }: Props) {
+  const styles = useStyles();
   return (
     <View style={styles.week}>
       {weekOf(today).map((day, i) => (
@@ -78,19 +80,22 @@ function Week({ record, today }: Props) {
   );
 }
 
-const Figure = ({ icon, value, name }: { icon: IconName; value: number; name: string }) => (
-  <View style={styles.figure}>
-    <Icon name={icon} size={17} color={GOLD} />
-    <Text numberOfLines={1} adjustsFontSizeToFit style={styles.value}>
-      {value}
-    </Text>
-    <Text numberOfLines={2} style={styles.name}>
-      {name}
-    </Text>
-  </View>
-);
+const Figure = ({ icon, value, name }: { icon: IconName; value: number; name: string }) => {
+  const styles = useStyles();
+  return (
+    <View style={styles.figure}>
+      <Icon name={icon} size={17} color={GOLD} />
+      <Text numberOfLines={1} adjustsFontSizeToFit style={styles.value}>
+        {value}
+      </Text>
+      <Text numberOfLines={2} style={styles.name}>
+        {name}
+      </Text>
+    </View>
+  );
+};
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   card: { padding: 18, paddingTop: 12, borderRadius: 26, gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   kicker: {

@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { Text, View } from 'react-native';
 import type { MedalDef, Tier } from '#/bible/streak/medals';
 import { Icon } from '#/core/Icon';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 const TIERS: Record<Tier, [light: string, middle: string, dark: string]> = {
   bronze: ['#F6C08A', '#C67A3A', '#8A4A1E'],
@@ -22,6 +22,8 @@ interface Props {
 }
 
 export function Medal({ m, earned, size = 62, progress, bare }: Props) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const round = { width: size, height: size, borderRadius: size / 2 };
   const per = progress === undefined ? '' : `, ${Math.round(progress * 100)} percent`;
   return (
@@ -70,6 +72,7 @@ interface SignProps {
 }
 
 function Sign({ m, size, color, icon, raised }: SignProps) {
+  const styles = useStyles();
   const shade = raised && styles.raised;
   if (m.kind !== 'streak') return <Icon name={m.icon} size={icon * size} color={color} style={shade} />;
   return (
@@ -79,7 +82,7 @@ function Sign({ m, size, color, icon, raised }: SignProps) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   medal: { alignItems: 'center', gap: 7 },
   disc: { alignItems: 'center', justifyContent: 'center' },
   earned: { boxShadow: '0px 4px 10px rgba(42,10,46,0.35)' },

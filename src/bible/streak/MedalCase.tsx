@@ -6,7 +6,7 @@ import { medalProgress } from '#/bible/streak/progress';
 import type { StreakRecord } from '#/bible/streak/record';
 import { Chips } from '#/core/Choice';
 import { Card } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 const KINDS = [
   { key: 'all', label: 'All' },
@@ -16,6 +16,7 @@ const KINDS = [
 ] as const;
 
 export function MedalCase({ record, streak }: { record: StreakRecord; streak: number }) {
+  const styles = useStyles();
   const [kind, setKind] = useState<(typeof KINDS)[number]['key']>('all');
   const earned = MEDALS.filter(({ id }) => record.medals[id]).length;
   return (
@@ -41,7 +42,7 @@ export function MedalCase({ record, streak }: { record: StreakRecord; streak: nu
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   card: { paddingHorizontal: 14 },
   head: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 10 },
   heading: { color: colors.ink, fontSize: 17, lineHeight: 23, fontWeight: '800' },

@@ -5,7 +5,7 @@ import type { StreakRecord } from '#/bible/streak/record';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, IconButton } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 const filled = (chapters: number) => `rgba(242,124,15,${depthOf(chapters)})`;
 
@@ -16,6 +16,7 @@ interface Props {
 
 /** Month by month: the more chapters on a day, the warmer it glows. */
 export function ReadingCalendar({ record, today }: Props) {
+  const styles = useStyles();
   const [month, setMonth] = useState(() => monthAfter(parseDay(today), 0));
   const title = month.toLocaleDateString('en-GB', { month: 'long', year: 'numeric' });
   return (
@@ -59,6 +60,7 @@ export function ReadingCalendar({ record, today }: Props) {
 }
 
 function Day({ day, record, today }: Props & { day: string }) {
+  const styles = useStyles();
   const chapters = record.days[day]?.ch ?? 0;
   const graced = chapters === 0 && record.graced[day];
   return (
@@ -81,7 +83,7 @@ function Day({ day, record, today }: Props & { day: string }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   card: { paddingHorizontal: 14 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   title: { flexShrink: 1, color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '800' },

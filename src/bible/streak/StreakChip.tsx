@@ -3,7 +3,7 @@ import { useStreak, useToday } from '#/bible/streak';
 import { readToday, streakOf } from '#/bible/streak/rules';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 const AMBER = '#C27C0E';
 
@@ -15,6 +15,7 @@ interface Props {
 
 /** The current streak, gold once today has been read. */
 export function StreakChip({ onPress, light }: Props) {
+  const styles = useStyles();
   const record = useStreak();
   const today = useToday();
   const days = streakOf(record, today);
@@ -34,7 +35,7 @@ export function StreakChip({ onPress, light }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   chip: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -5,10 +5,11 @@ import { Hero } from '#/bible/streak/Hero';
 import { MedalCase } from '#/bible/streak/MedalCase';
 import { ReadingCalendar } from '#/bible/streak/ReadingCalendar';
 import { streakOf } from '#/bible/streak/rules';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 /** The member's way through the Bible. `onOpen` gets a book and a chapter, both from 0. */
 export function StreakPage({ onOpen }: { onOpen(book: number, chapter: number): void }) {
+  const styles = useStyles();
   const record = useStreak();
   const today = useToday();
   return (
@@ -25,7 +26,7 @@ export function StreakPage({ onOpen }: { onOpen(book: number, chapter: number): 
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   page: {
     width: '100%',
     maxWidth: 640,

@@ -10,9 +10,9 @@ import { quietly } from '#/core/async';
 import { BOOKS } from '#/core/books';
 import { callFunction } from '#/core/functions';
 import { Icon } from '#/core/Icon';
-import { IconButton, Press, ui } from '#/core/kit';
+import { IconButton, Press, useUi } from '#/core/kit';
 import { ease, useLoop } from '#/core/motion';
-import { colors, RED, soft, themed, themeName } from '#/core/theme';
+import { RED, themed, useTheme } from '#/core/theme';
 import { readPicked, removePicked } from '#/platform/files';
 import { pulse, success, tick } from '#/platform/haptics';
 import { micPermission, startRecording } from '#/platform/recorder';
@@ -42,6 +42,8 @@ interface Props {
 
 /** Finds a verse by words that the member remembers and says aloud. */
 export function SpeakFind({ visible, version, onClose, onPick }: Props) {
+  const styles = useStyles();
+  const { dark } = useTheme();
   const [now, show] = useState(IDLE);
   const [listening] = useState(() => createListening(ears, show));
   useEffect(() => {
@@ -54,7 +56,7 @@ export function SpeakFind({ visible, version, onClose, onPick }: Props) {
     };
   }, [visible]);
 
-  const acc = accentOf(themeName());
+  const acc = accentOf(dark);
   const press = () => listening.press(version);
   return (
     <Sheet visible={visible} onClose={onClose} label="Detect a verse">
@@ -85,6 +87,8 @@ const LEADS: Partial<Record<Listening['stage'], string>> = {
 };
 
 function Microphone({ now, acc, onPress }: { now: Listening; acc: string; onPress(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
   const { stage, error } = now;
   const listening = stage === 'listening';
   const finding = stage === 'finding';
@@ -137,6 +141,8 @@ interface ResultsProps {
 }
 
 function Results({ now: { heard, matches }, acc, onPick, onAgain }: ResultsProps) {
+  const styles = useStyles();
+  const ui = useUi();
   return (
     <>
       <Text role="status" style={styles.heard}>
@@ -163,6 +169,8 @@ function Results({ now: { heard, matches }, acc, onPick, onAgain }: ResultsProps
 }
 
 function Match({ match, acc, onPick }: { match: VerseMatch; acc: string; onPick(match: VerseMatch): void }) {
+  const styles = useStyles();
+  const { soft } = useTheme();
   const { b, c, v, end, from, score, text } = match;
   const pick = () => {
     tick();
@@ -191,7 +199,7 @@ function Match({ match, acc, onPick }: { match: VerseMatch; acc: string; onPick(
 
 const GREEN = '#1E7B4A';
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 9 },
   title: { flex: 1 },
   badge: { paddingHorizontal: 10, paddingVertical: 4, borderRadius: 12, backgroundColor: colors.mark },

@@ -8,7 +8,7 @@ import { SearchBox } from '#/bible/widgets/SearchBox';
 import { BOOKS } from '#/core/books';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 const TESTAMENTS: Record<Testament, { name: string; books: string; icon: IconName }> = {
   ot: { name: 'Old Testament', books: '39 books', icon: 'book' },
@@ -26,6 +26,8 @@ interface Props {
 
 /** All books to choose from, by testament or by a part of their names. */
 export function BookGrid({ acc, current, q, setQ, onPick }: Props) {
+  const styles = useStyles();
+  const { soft } = useTheme();
   const [tab, setTab] = useState(testamentOf(current));
   const filtering = isFilter(q);
   const rows = useMemo(() => bookRows(q, tab), [q, tab]);
@@ -76,14 +78,17 @@ export function BookGrid({ acc, current, q, setQ, onPick }: Props) {
   );
 }
 
-const Plum = () => (
-  <LinearGradient
-    colors={['#5B1260', '#3A0A3E', '#22042A']}
-    start={{ x: 0, y: 0 }}
-    end={{ x: 1, y: 1 }}
-    style={styles.plum}
-  />
-);
+const Plum = () => {
+  const styles = useStyles();
+  return (
+    <LinearGradient
+      colors={['#5B1260', '#3A0A3E', '#22042A']}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 1 }}
+      style={styles.plum}
+    />
+  );
+};
 
 function Tab({
   testament,
@@ -94,6 +99,8 @@ function Tab({
   on: boolean;
   onPress(testament: Testament): void;
 }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { name, books, icon } = TESTAMENTS[testament];
   return (
     <Press role="tab" aria-selected={on} onPress={() => onPress(testament)} style={styles.tab}>
@@ -110,6 +117,7 @@ function Tab({
 }
 
 function Heading({ testament }: { testament: Testament }) {
+  const styles = useStyles();
   const { name, books } = TESTAMENTS[testament];
   return (
     <View role="heading" style={styles.heading}>
@@ -121,7 +129,7 @@ function Heading({ testament }: { testament: Testament }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   page: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   top: { gap: 14, paddingHorizontal: 18, paddingTop: 6, paddingBottom: 10 },
   tabs: { flexDirection: 'row', gap: 12 },

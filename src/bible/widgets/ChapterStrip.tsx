@@ -4,7 +4,7 @@ import { GOLD, ON_GOLD } from '#/bible/constants';
 import { useSideways } from '#/bible/widgets/SideRow';
 import { Press } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
-import { colors, soft, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const CELL = 42;
@@ -24,6 +24,7 @@ interface Props {
 
 /** The chapters of the open book; the current one stays in view. */
 export function ChapterStrip({ count, current, onPick }: Props) {
+  const styles = useStyles();
   const row = useRef<FlatList>(null);
   const newest = useRef(onPick);
   newest.current = onPick;
@@ -74,6 +75,8 @@ const Cell = memo(function Cell({
   on: boolean;
   onPick(chapter: number): void;
 }) {
+  const styles = useStyles();
+  const { soft } = useTheme();
   return (
     <Press
       aria-label={`Chapter ${chapter + 1}`}
@@ -87,7 +90,7 @@ const Cell = memo(function Cell({
   );
 });
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   band: { height: 14 },
   place: { width: '100%', maxWidth: 760, alignSelf: 'center' },
   row: { paddingLeft: SIDE, paddingRight: SIDE - GAP, paddingTop: 16, paddingBottom: 14 },

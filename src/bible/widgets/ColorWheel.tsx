@@ -6,7 +6,7 @@ import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet } from '#/bible/widgets/Sheet';
 import { DOTS, type Dot, SHADES } from '#/bible/widgets/wheel';
 import { IconButton, Press } from '#/core/kit';
-import { colors, themed, themeName } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 interface Props {
@@ -21,6 +21,8 @@ const FIRST = DOTS.find(({ hue, saturation }) => hue === 45 && saturation === 10
 
 /** A sheet with every colour there is. It keeps its choice while it is closed. */
 export function ColorWheel({ visible, underline, onClose, onPick }: Props) {
+  const styles = useStyles();
+  const { dark } = useTheme();
   const [dot, setDot] = useState(FIRST);
   const [shade, setShade] = useState(SHADES[3]!);
   const recent = useRecentColors();
@@ -36,7 +38,7 @@ export function ColorWheel({ visible, underline, onClose, onPick }: Props) {
   return (
     <Sheet visible={visible} onClose={onClose} label="Colour wheel">
       <View style={styles.head}>
-        <Kicker text="Colour wheel" acc={accentOf(themeName())} />
+        <Kicker text="Colour wheel" acc={accentOf(dark)} />
         <IconButton icon="close" label="Close" onPress={onClose} />
       </View>
       <ScrollView
@@ -118,25 +120,28 @@ interface DotProps {
 const SIDE = 272;
 const DISC = 22;
 
-const WheelDot = memo(({ dot, number, on, onPick }: DotProps) => (
-  <Pressable
-    role="radio"
-    aria-checked={on}
-    aria-label={`Colour ${number}`}
-    onPress={() => onPick(dot)}
-    style={[
-      styles.dot,
-      {
-        left: SIDE / 2 + dot.x - DISC / 2,
-        top: SIDE / 2 + dot.y - DISC / 2,
-        backgroundColor: hsl(dot.hue, dot.saturation, number === 1 ? 70 : 55),
-      },
-      on && styles.chosenDot,
-    ]}
-  />
-));
+const WheelDot = memo(({ dot, number, on, onPick }: DotProps) => {
+  const styles = useStyles();
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={on}
+      aria-label={`Colour ${number}`}
+      onPress={() => onPick(dot)}
+      style={[
+        styles.dot,
+        {
+          left: SIDE / 2 + dot.x - DISC / 2,
+          top: SIDE / 2 + dot.y - DISC / 2,
+          backgroundColor: hsl(dot.hue, dot.saturation, number === 1 ? 70 : 55),
+        },
+        on && styles.chosenDot,
+      ]}
+    />
+  );
+});
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   scroll: { flexShrink: 1, marginHorizontal: -20 },
   page: { gap: 10, paddingHorizontal: 20, paddingBottom: 4 },

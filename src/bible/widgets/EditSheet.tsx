@@ -4,8 +4,8 @@ import { SERIF } from '#/bible/constants';
 import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
 import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
 import { clip } from '#/core/format';
-import { ui } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { useUi } from '#/core/kit';
+import { themed, useTheme } from '#/core/theme';
 
 /** What is written, and the text kept so far. */
 export interface Edited {
@@ -47,6 +47,9 @@ export const EditSheet = ({ editor, acc, onClose, onSave }: Props) => (
 );
 
 function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(text: string): void }) {
+  const ui = useUi();
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { name, most, help, placeholder } = FORMS[editor.kind];
   const [text, setText] = useState(editor.text);
   const tag = editor.kind === 'title';
@@ -83,7 +86,7 @@ function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(tex
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   tag: { fontFamily: SERIF, fontSize: 20, fontWeight: '700' },
   note: { minHeight: 110, maxHeight: 220, lineHeight: 23, textAlignVertical: 'top' },
   count: { color: colors.mute, fontSize: 12.5, lineHeight: 17, textAlign: 'right' },

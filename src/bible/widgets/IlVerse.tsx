@@ -4,7 +4,7 @@ import { GOLD, ON_GOLD, SERIF } from '#/bible/constants';
 import { strongLabel, type Word } from '#/bible/interlinear';
 import { useHebrewFace } from '#/bible/widgets/hebrewFace';
 import { Press } from '#/core/kit';
-import { colors, soft, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 interface Props {
   /** Counted from 1. */
@@ -22,6 +22,7 @@ interface Props {
 
 /** A verse in Hebrew or Greek, each word over its sound and meaning. Only changed values draw it again. */
 export const IlVerse = memo(function IlVerse(props: Props) {
+  const styles = useStyles();
   const { n, words = [], english, hebrew, size, acc, focused, onWord, onLong } = props;
   const big = Math.round(size * (hebrew ? 1.35 : 1.15));
   const wordSize = { fontSize: big, lineHeight: Math.round(big * 1.45) };
@@ -65,7 +66,7 @@ export const IlVerse = memo(function IlVerse(props: Props) {
   );
 });
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   card: {
     gap: 12,
     padding: 14,

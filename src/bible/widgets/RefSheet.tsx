@@ -8,7 +8,7 @@ import { Sheet } from '#/bible/widgets/Sheet';
 import { type CrossRef, longRef } from '#/bible/xref';
 import { BOOKS } from '#/core/books';
 import { Icon } from '#/core/Icon';
-import { colors, soft, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 const MISSING = 'This verse needs the internet the first time in this version. Try KJV to read it offline.';
 
@@ -26,6 +26,8 @@ interface Props {
 
 /** Reads the verses linked to a verse, one after another, without leaving the chapter. */
 export function RefSheet({ pop, version, acc, dark, from, onStep, onClose }: Props) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const link = pop?.list[pop.i];
   return (
     <Sheet visible={Boolean(link)} onClose={onClose} label="Linked verse">
@@ -77,6 +79,7 @@ export function RefSheet({ pop, version, acc, dark, from, onStep, onClose }: Pro
 }
 
 function LinkedText({ link, version, acc }: { link: CrossRef; version: string; acc: string }) {
+  const styles = useStyles();
   const wanted = `${version} ${link.join(':')}`;
   const [found, setFound] = useState({ wanted: '', text: '' });
   useEffect(() => {
@@ -101,7 +104,7 @@ function LinkedText({ link, version, acc }: { link: CrossRef; version: string; a
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   from: { flex: 1 },
   place: { color: colors.mute, fontSize: 13, lineHeight: 18, fontWeight: '700' },

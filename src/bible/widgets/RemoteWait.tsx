@@ -4,8 +4,8 @@ import { accentOf } from '#/bible/constants';
 import { ensureChapter } from '#/bible/text';
 import { GoldButton } from '#/bible/widgets/pieces';
 import { Icon } from '#/core/Icon';
-import { ui } from '#/core/kit';
-import { colors, themed, themeName } from '#/core/theme';
+import { useUi } from '#/core/kit';
+import { themed, useTheme } from '#/core/theme';
 
 interface Props {
   version: string;
@@ -16,6 +16,9 @@ interface Props {
 
 /** Stands in the list while a chapter of a licensed version is on its way. */
 export function RemoteWait({ version, book, chapter }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors, dark } = useTheme();
   const [failed, setFailed] = useState(false);
   const [tries, setTries] = useState(0);
   useEffect(() => {
@@ -29,7 +32,7 @@ export function RemoteWait({ version, book, chapter }: Props) {
   if (!failed) {
     return (
       <View style={styles.box} aria-live="polite">
-        <ActivityIndicator color={accentOf(themeName())} />
+        <ActivityIndicator color={accentOf(dark)} />
         <Text style={ui.mute}>{`Opening ${version}…`}</Text>
       </View>
     );
@@ -46,7 +49,7 @@ export function RemoteWait({ version, book, chapter }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   box: { alignItems: 'center', alignSelf: 'center', gap: 14, maxWidth: 420, padding: 32 },
   text: { color: colors.ink, fontSize: 15, lineHeight: 23, textAlign: 'center' },
 }));

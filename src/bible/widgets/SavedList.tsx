@@ -20,7 +20,7 @@ import {
 import { BOOKS } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 interface Props {
@@ -34,6 +34,7 @@ interface Props {
 
 /** Every verse that the member has marked. */
 export function SavedList({ saved, version, dark, acc, onGo }: Props) {
+  const styles = useStyles();
   const [filter, setFilter] = useState<SavedFilter>('all');
   const verses = useMemo(() => savedVerses(saved), [saved]);
   const shown = useMemo(() => verses.filter((verse) => passes(verse, filter)), [verses, filter]);
@@ -84,6 +85,7 @@ interface FiltersProps {
 }
 
 function Filters({ verses, filter, onPick }: FiltersProps) {
+  const styles = useStyles();
   const pick = (key: SavedFilter) => () => {
     tick();
     onPick(key);
@@ -120,6 +122,8 @@ interface SavedProps {
 }
 
 const Saved = memo(function Saved({ verse, text, dark, acc, onGo }: SavedProps) {
+  const styles = useStyles();
+  const { soft } = useTheme();
   const { b, c, v, mark } = verse;
   const colour = colorOf(mark.color);
   const lined = colour !== undefined && mark.style === 'line';
@@ -128,7 +132,7 @@ const Saved = memo(function Saved({ verse, text, dark, acc, onGo }: SavedProps) 
   const refColor = colour ? (dark ? '#FFFFFF' : deepInk(colour.ink)) : acc;
   return (
     <Press onPress={() => onGo(verse)} style={styles.card} held={soft.down()}>
-      {colour && !lined && <View style={[styles.tint, { backgroundColor: toneOf(colour) }]} />}
+      {colour && !lined && <View style={[styles.tint, { backgroundColor: toneOf(colour, dark) }]} />}
       {lined && <View style={[styles.edge, { backgroundColor: colour.ink }]} />}
       <View style={styles.head}>
         <Text style={[styles.ref, { color: refColor }]}>
@@ -166,14 +170,16 @@ const Saved = memo(function Saved({ verse, text, dark, acc, onGo }: SavedProps) 
 });
 
 /** A text whose words were coloured one by one. */
-const Painted = ({ text, mark }: { text: string; mark: LiveMark }) =>
-  joinPieces(pieceList(text, mark.spans), false).map((piece) => (
-    <Text key={piece.a} style={pieceStyle(piece, undefined, false, { size: 16, accent: GOLD })}>
+function Painted({ text, mark }: { text: string; mark: LiveMark }) {
+  const { dark } = useTheme();
+  return joinPieces(pieceList(text, mark.spans), false).map((piece) => (
+    <Text key={piece.a} style={pieceStyle(piece, undefined, false, { size: 16, accent: GOLD, dark })}>
       {piece.text}
     </Text>
   ));
+}
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   list: {
     width: '100%',
     maxWidth: 720,

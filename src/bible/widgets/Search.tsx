@@ -8,7 +8,7 @@ import { SearchBox } from '#/bible/widgets/SearchBox';
 import { BOOKS } from '#/core/books';
 import { plural } from '#/core/format';
 import { Press } from '#/core/kit';
-import { colors, soft, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 interface Props {
@@ -22,6 +22,7 @@ interface Props {
 
 /** Finds the verses that hold a piece of text. */
 export function Search({ acc, version, current, onGo }: Props) {
+  const styles = useStyles();
   const [query, setQuery] = useState('');
   const [scope, setScope] = useState<Scope>('all');
   const [{ hits, busy }, show] = useState<{ hits: Hit[]; busy: boolean }>({ hits: [], busy: false });
@@ -85,6 +86,7 @@ interface ResultsProps {
 }
 
 const Results = memo(function Results({ hits, busy, needle, acc, onGo }: ResultsProps) {
+  const styles = useStyles();
   const long = needle.length >= SHORTEST;
   return (
     <FlatList
@@ -121,6 +123,8 @@ interface FoundProps {
 }
 
 const Found = memo(function Found({ hit, needle, acc, onGo }: FoundProps) {
+  const styles = useStyles();
+  const { soft } = useTheme();
   const { b, c, v, t } = hit;
   const at = needle ? t.toLowerCase().indexOf(needle) : -1;
   const end = at + needle.length;
@@ -142,7 +146,7 @@ const Found = memo(function Found({ hit, needle, acc, onGo }: FoundProps) {
   );
 });
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   page: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   top: { gap: 14, paddingHorizontal: 18, paddingTop: 6, paddingBottom: 12 },
   scopes: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },

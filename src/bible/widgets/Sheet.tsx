@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { BottomSheet } from '#/core/sheets';
-import { colors } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 
 interface Props {
   visible: boolean;
@@ -15,6 +15,7 @@ interface Props {
 
 /** A sheet of the reader; its content is built anew on every opening. */
 export function Sheet({ visible, onClose, tall, label, children }: Props) {
+  const { colors } = useTheme();
   if (!visible) return null;
   return (
     <BottomSheet

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { type GestureResponderEvent, Text, View } from 'react-native';
 import { GOLD, SIZE } from '#/bible/constants';
-import { colors, soft, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const RANGE = SIZE.max - SIZE.min;
@@ -17,6 +17,7 @@ interface Props {
 }
 
 export function SizeSlider({ value, onChange }: Props) {
+  const styles = useStyles();
   const [width, setWidth] = useState(1);
   const told = useRef(value);
   const start = useRef(0);
@@ -73,7 +74,7 @@ export function SizeSlider({ value, onChange }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 20 },
   small: { color: colors.mute, fontSize: 15, fontWeight: '700' },
   large: { color: colors.ink, fontSize: 27, fontWeight: '700' },

@@ -7,6 +7,7 @@ const RAINBOW = ['#FF5C5C', '#FFC93C', '#2ECC9A', '#3FA9F5', '#A970FF', '#FF5C9D
 
 /** Opens the colour wheel. */
 export function WheelButton({ onPress, size = 24 }: { onPress(): void; size?: number }) {
+  const styles = useStyles();
   return (
     <Press
       aria-label="More colours: colour wheel"
@@ -27,7 +28,7 @@ export function WheelButton({ onPress, size = 24 }: { onPress(): void; size?: nu
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   wheel: { alignItems: 'center', justifyContent: 'center', borderWidth: 1.5, borderColor: '#FFFFFF' },
   held: { opacity: 0.7 },
 }));

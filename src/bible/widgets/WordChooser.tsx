@@ -49,6 +49,7 @@ interface Props {
 
 /** A verse whose words are chosen by taps, or by a drag from either end of the choice. */
 export function WordChooser(props: Props) {
+  const styles = useStyles();
   const { words, text, start, end, textStyle, number } = props;
   const { place, boxes, handlers, measure } = useTouches(props);
   const line = StyleSheet.flatten(textStyle)?.lineHeight ?? 30;
@@ -91,12 +92,15 @@ function lookOf({ span }: ChooserWord, { colorOf, dark }: Props): TextStyle | un
   return { backgroundColor: dark ? colour.dark : colour.light };
 }
 
-const Handle = ({ side, line }: { side: 'start' | 'end'; line: number }) => (
-  <View style={styles.handle}>
-    <View style={[styles.bar, { height: line }]} />
-    <View style={[styles.knob, styles[side], { top: line - RISE }]} />
-  </View>
-);
+const Handle = ({ side, line }: { side: 'start' | 'end'; line: number }) => {
+  const styles = useStyles();
+  return (
+    <View style={styles.handle}>
+      <View style={[styles.bar, { height: line }]} />
+      <View style={[styles.knob, styles[side], { top: line - RISE }]} />
+    </View>
+  );
+};
 
 /** Less is a tap. */
 const SLOP = 8;
@@ -177,7 +181,7 @@ function useTouches(props: Props) {
   return { place, ...touches };
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   verse: {
     flexDirection: 'row',
     flexWrap: 'wrap',

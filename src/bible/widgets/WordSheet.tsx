@@ -8,8 +8,8 @@ import { WORD_DATA } from '#/bible/sources';
 import { useHebrewFace } from '#/bible/widgets/hebrewFace';
 import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet } from '#/bible/widgets/Sheet';
-import { ui } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { useUi } from '#/core/kit';
+import { themed } from '#/core/theme';
 
 export interface StudiedWord {
   w: Word;
@@ -49,6 +49,8 @@ function useLexicon(id: string): LexiconEntry | null | undefined {
 }
 
 function Study({ word: { w, hebrew, ref }, acc }: { word: StudiedWord; acc: string }) {
+  const styles = useStyles();
+  const ui = useUi();
   const [text, sound, gloss, id, code, lemma, meaning] = w;
   const entry = useLexicon(id);
   const hebrewFace = useHebrewFace();
@@ -112,15 +114,17 @@ interface InfoProps {
 }
 
 /** A value under its name; nothing without a value. */
-const Info = ({ acc, label, value, big, face }: InfoProps) =>
-  value ? (
+const Info = ({ acc, label, value, big, face }: InfoProps) => {
+  const styles = useStyles();
+  return value ? (
     <View style={styles.info}>
       <Kicker text={label} acc={acc} />
       <Text style={[styles.value, big && styles.bigValue, face]}>{LEFT_TO_RIGHT + value}</Text>
     </View>
   ) : null;
+};
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   ref: { flex: 1 },
   badge: { paddingHorizontal: 11, paddingVertical: 4, borderRadius: 12, backgroundColor: PLUM },

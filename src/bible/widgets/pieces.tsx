@@ -3,7 +3,7 @@ import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'reac
 import { GOLD, ON_GOLD } from '#/bible/constants';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 interface KickerProps {
   text: string;
@@ -13,11 +13,14 @@ interface KickerProps {
 }
 
 /** A small heading in capitals. */
-export const Kicker = ({ text, acc, lines, style }: KickerProps) => (
-  <Text role="heading" numberOfLines={lines} style={[styles.kicker, { color: acc }, style]}>
-    {text.toUpperCase()}
-  </Text>
-);
+export const Kicker = ({ text, acc, lines, style }: KickerProps) => {
+  const styles = useStyles();
+  return (
+    <Text role="heading" numberOfLines={lines} style={[styles.kicker, { color: acc }, style]}>
+      {text.toUpperCase()}
+    </Text>
+  );
+};
 
 interface ChipProps {
   on: boolean;
@@ -31,21 +34,24 @@ interface ChipProps {
 }
 
 /** One choice of several in a row. */
-export const Chip = ({ on, onPress, label, ring, children }: ChipProps) => (
-  <Press
-    role="radio"
-    aria-checked={on}
-    aria-label={label}
-    onPress={onPress}
-    style={[styles.chip, on && !ring && styles.chosen, on && ring ? { borderColor: ring } : null]}
-  >
-    {typeof children === 'string' ? (
-      <Text style={[styles.chipText, on && !ring && { color: ON_GOLD }]}>{children}</Text>
-    ) : (
-      children
-    )}
-  </Press>
-);
+export const Chip = ({ on, onPress, label, ring, children }: ChipProps) => {
+  const styles = useStyles();
+  return (
+    <Press
+      role="radio"
+      aria-checked={on}
+      aria-label={label}
+      onPress={onPress}
+      style={[styles.chip, on && !ring && styles.chosen, on && ring ? { borderColor: ring } : null]}
+    >
+      {typeof children === 'string' ? (
+        <Text style={[styles.chipText, on && !ring && { color: ON_GOLD }]}>{children}</Text>
+      ) : (
+        children
+      )}
+    </Press>
+  );
+};
 
 interface GoldButtonProps {
   title: string;
@@ -57,15 +63,23 @@ interface GoldButtonProps {
   style?: StyleProp<ViewStyle>;
 }
 
-export const GoldButton = ({ title, onPress, icon, after, label, style }: GoldButtonProps) => (
-  <Press aria-label={label} onPress={onPress} style={[styles.button, styles.gold, style]} held={styles.held}>
-    {icon && <Icon name={icon} size={19} color={ON_GOLD} />}
-    <Text numberOfLines={1} style={[styles.buttonText, { color: ON_GOLD }]}>
-      {title}
-    </Text>
-    {after && <Icon name={after} size={19} color={ON_GOLD} />}
-  </Press>
-);
+export const GoldButton = ({ title, onPress, icon, after, label, style }: GoldButtonProps) => {
+  const styles = useStyles();
+  return (
+    <Press
+      aria-label={label}
+      onPress={onPress}
+      style={[styles.button, styles.gold, style]}
+      held={styles.held}
+    >
+      {icon && <Icon name={icon} size={19} color={ON_GOLD} />}
+      <Text numberOfLines={1} style={[styles.buttonText, { color: ON_GOLD }]}>
+        {title}
+      </Text>
+      {after && <Icon name={after} size={19} color={ON_GOLD} />}
+    </Press>
+  );
+};
 
 interface PlainButtonProps extends Omit<GoldButtonProps, 'after'> {
   color?: string;
@@ -73,28 +87,24 @@ interface PlainButtonProps extends Omit<GoldButtonProps, 'after'> {
 }
 
 /** Stands beside a gold one. */
-export const PlainButton = ({
-  title,
-  onPress,
-  icon,
-  label,
-  color = colors.ink,
-  disabled,
-  style,
-}: PlainButtonProps) => (
-  <Press
-    aria-label={label}
-    onPress={onPress}
-    disabled={disabled}
-    style={[styles.button, disabled && styles.faded, style]}
-    held={soft.down()}
-  >
-    {icon && <Icon name={icon} size={19} color={color} />}
-    <Text numberOfLines={1} style={[styles.buttonText, { color }]}>
-      {title}
-    </Text>
-  </Press>
-);
+export const PlainButton = ({ title, onPress, icon, label, color, disabled, style }: PlainButtonProps) => {
+  const styles = useStyles();
+  const { soft } = useTheme();
+  return (
+    <Press
+      aria-label={label}
+      onPress={onPress}
+      disabled={disabled}
+      style={[styles.button, disabled && styles.faded, style]}
+      held={soft.down()}
+    >
+      {icon && <Icon name={icon} size={19} color={color} />}
+      <Text numberOfLines={1} style={[styles.buttonText, { color }]}>
+        {title}
+      </Text>
+    </Press>
+  );
+};
 
 interface RoundIconProps {
   icon: IconName;
@@ -105,16 +115,19 @@ interface RoundIconProps {
 }
 
 /** A round sign with its name under it, for the dark bars. */
-export const RoundIcon = ({ icon, label, onPress, color = '#FFFFFF' }: RoundIconProps) => (
-  <Press aria-label={label} onPress={onPress} style={styles.action} held={styles.held}>
-    <View style={styles.disc}>
-      <Icon name={icon} size={20} color={color} />
-    </View>
-    <Text numberOfLines={1} style={styles.actionText}>
-      {label}
-    </Text>
-  </Press>
-);
+export const RoundIcon = ({ icon, label, onPress, color = '#FFFFFF' }: RoundIconProps) => {
+  const styles = useStyles();
+  return (
+    <Press aria-label={label} onPress={onPress} style={styles.action} held={styles.held}>
+      <View style={styles.disc}>
+        <Icon name={icon} size={20} color={color} />
+      </View>
+      <Text numberOfLines={1} style={styles.actionText}>
+        {label}
+      </Text>
+    </Press>
+  );
+};
 
 interface SwatchProps {
   ink: string;
@@ -126,22 +139,25 @@ interface SwatchProps {
   underline?: boolean;
 }
 
-export const Swatch = ({ ink, label, onPress, on, underline }: SwatchProps) => (
-  <Press aria-label={label} aria-selected={on} onPress={onPress} style={styles.swatchPlace}>
-    <View
-      style={[
-        styles.swatch,
-        underline ? { borderColor: ink } : { backgroundColor: ink },
-        on && styles.currentSwatch,
-        on && underline && { borderColor: ink },
-      ]}
-    >
-      {underline && <View style={[styles.swatchBar, { backgroundColor: ink }]} />}
-    </View>
-  </Press>
-);
+export const Swatch = ({ ink, label, onPress, on, underline }: SwatchProps) => {
+  const styles = useStyles();
+  return (
+    <Press aria-label={label} aria-selected={on} onPress={onPress} style={styles.swatchPlace}>
+      <View
+        style={[
+          styles.swatch,
+          underline ? { borderColor: ink } : { backgroundColor: ink },
+          on && styles.currentSwatch,
+          on && underline && { borderColor: ink },
+        ]}
+      >
+        {underline && <View style={[styles.swatchBar, { backgroundColor: ink }]} />}
+      </View>
+    </Press>
+  );
+};
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   kicker: { fontSize: 12, lineHeight: 17, fontWeight: '800', letterSpacing: 1.3 },
   chip: {
     flexDirection: 'row',

@@ -8,6 +8,7 @@ import { useLoad } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
+import { atNight } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { GOLD } from '#/social/message';
 
@@ -44,7 +45,7 @@ function Row({ person, picked, onPress }: { person: Candidate; picked: boolean; 
 }
 
 /** Sends messages on to up to five members. */
-export function ForwardSheet({ rows, me, onClose, onDone }: Props) {
+export const ForwardSheet = atNight(({ rows, me, onClose, onDone }: Props) => {
   const { data: people } = useLoad(() => readCandidates(me), [me]);
   const [search, setSearch] = useState('');
   const [picked, setPicked] = useState<Candidate[]>([]);
@@ -72,7 +73,6 @@ export function ForwardSheet({ rows, me, onClose, onDone }: Props) {
   const ready = picked.length > 0 && !sending;
   return (
     <BottomSheet
-      dark
       title={`Forward ${rows.length === 1 ? 'message' : `${rows.length} messages`} to…`}
       onClose={onClose}
       locked={sending}
@@ -118,7 +118,7 @@ export function ForwardSheet({ rows, me, onClose, onDone }: Props) {
       </Press>
     </BottomSheet>
   );
-}
+});
 
 const styles = StyleSheet.create({
   search: {

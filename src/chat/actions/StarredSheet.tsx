@@ -4,6 +4,7 @@ import type { StarRecord } from '#/chat/actions/useStars';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
+import { atNight } from '#/core/theme';
 import { GOLD, wordsOf } from '#/social/message';
 
 interface Props {
@@ -31,9 +32,9 @@ function starText({ kind, body, media_name }: StarRecord): string {
 }
 
 /** The messages that the member wants to find again. */
-export function StarredSheet({ stars, onClose, onJump, onUnstar }: Props) {
+export const StarredSheet = atNight(({ stars, onClose, onJump, onUnstar }: Props) => {
   return (
-    <BottomSheet dark title="⭐ Starred messages" onClose={onClose} style={night.sheet}>
+    <BottomSheet title="⭐ Starred messages" onClose={onClose} style={night.sheet}>
       {stars.length ? (
         <FlatList
           data={stars}
@@ -65,7 +66,7 @@ export function StarredSheet({ stars, onClose, onJump, onUnstar }: Props) {
       )}
     </BottomSheet>
   );
-}
+});
 
 const styles = StyleSheet.create({
   list: { maxHeight: 420, flexShrink: 1 },

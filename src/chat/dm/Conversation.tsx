@@ -21,11 +21,11 @@ import { useAccount } from '#/core/account';
 import { plainError } from '#/core/errors';
 import { useWide } from '#/core/layout';
 import type { Person } from '#/core/people';
-import { colors } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { useNotify } from '#/shell/notify';
 import { ChatBackdrop } from '#/social/ChatBackdrop';
 import { Composer, type ReplyTarget } from '#/social/Composer';
-import { kit } from '#/social/kitStyles';
+import { useKit } from '#/social/kitStyles';
 import { follows } from '#/social/message';
 import { Viewer } from '#/social/players/Viewer';
 import { useSeen } from '#/social/presence';
@@ -44,6 +44,8 @@ interface Props {
 
 /** The private conversation with one other member. Another partner needs a screen of its own (a `key`). */
 export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }: Props) {
+  const kit = useKit();
+  const { colors } = useTheme();
   const [account] = useAccount();
   const { content, width } = useWide();
   const { setDmOpen, refreshDm } = useNotify();

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import type { DirectMessage } from '#/chat/data';
 import { useAction } from '#/core/async';
-import { Button, ui } from '#/core/kit';
+import { Button, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 const LONGEST = 2000;
 
@@ -17,6 +17,9 @@ interface Props {
 
 /** The words of a message, to be written anew. */
 export function EditSheet({ m, onClose, onSave }: Props) {
+  const ui = useUi();
+  const styles = useStyles();
+  const { colors } = useTheme();
   const before = m.body ?? '';
   const [text, setText] = useState(before);
   const saving = useAction(async () => {
@@ -49,7 +52,7 @@ export function EditSheet({ m, onClose, onSave }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   before: { fontStyle: 'italic' },
   field: { minHeight: 96, maxHeight: 220, lineHeight: 22, textAlignVertical: 'top' },
   buttons: { flexDirection: 'row', justifyContent: 'flex-end', gap: 10 },

@@ -4,7 +4,7 @@ import { Avatar } from '#/core/Avatar';
 import { firstName } from '#/core/format';
 import { IconButton, Press } from '#/core/kit';
 import type { Person } from '#/core/people';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Dots } from '#/social/Dots';
 
@@ -23,6 +23,7 @@ interface Props {
 
 /** Who the conversation is with, whether they are here, and what can be done with it. */
 export function Head({ partner, seen, typing, onBack, onProfile, onCall, onMenu }: Props) {
+  const styles = useStyles();
   const { name, avatar_path, is_verified } = partner;
   const { online, line } = seen;
   const first = firstName(name, 'Member');
@@ -75,7 +76,7 @@ export function Head({ partner, seen, typing, onBack, onProfile, onCall, onMenu 
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   head: {
     flexDirection: 'row',
     alignItems: 'center',

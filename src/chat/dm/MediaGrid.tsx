@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FlatList, Image, StyleSheet, Text, View } from 'react-native';
 import type { DirectMessage } from '#/chat/data';
-import { Press, ui } from '#/core/kit';
+import { Press, useUi } from '#/core/kit';
 import { FullSheet } from '#/core/sheets';
 import { publicUrl } from '#/core/uploads';
 import { VideoThumb } from '#/social/players/VideoThumb';
@@ -17,6 +17,7 @@ interface Props {
 
 /** All pictures and videos of a conversation. */
 export function MediaGrid({ rows, onClose }: Props) {
+  const ui = useUi();
   const [width, setWidth] = useState(0);
   const [open, setOpen] = useState<DirectMessage | null>(null);
   const media = rows.filter(({ kind, pending }) => !pending && (kind === 'image' || kind === 'video'));

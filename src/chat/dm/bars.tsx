@@ -2,10 +2,10 @@ import { Text, TextInput, View } from 'react-native';
 import type { DirectMessage } from '#/chat/data';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
-import { Button, IconButton, Press, ui } from '#/core/kit';
+import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
 import type { Person } from '#/core/people';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { GOLD, wordsOf } from '#/social/message';
 
 interface PinnedProps {
@@ -17,6 +17,7 @@ interface PinnedProps {
 
 /** The message that both have put at the top. */
 export function PinnedBar({ pinned, onJump, onUnpin }: PinnedProps) {
+  const styles = useStyles();
   const top = pinned[0];
   if (!top) return null;
   return (
@@ -43,6 +44,9 @@ interface FindProps {
 }
 
 export function FindBar({ search, found, onSearch, onClose }: FindProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   useBackLayer(true, onClose);
   return (
     <View style={styles.bar}>
@@ -68,6 +72,8 @@ export function FindBar({ search, found, onSearch, onClose }: FindProps) {
 
 /** In place of the field while the member blocks the partner. */
 export function BlockedBar({ first, onUnblock }: { first: string; onUnblock(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
   return (
     <View style={[styles.bar, styles.blocked]}>
       <Text style={[ui.body, styles.words]}>{`You blocked ${first}.`}</Text>
@@ -84,6 +90,8 @@ interface HelloProps {
 
 /** In place of the messages while there are none to show. */
 export function Hello({ partner, first, searching }: HelloProps) {
+  const styles = useStyles();
+  const ui = useUi();
   return (
     <View style={styles.hello}>
       <Avatar path={partner.avatar_path} name={partner.name} size={72} />
@@ -97,6 +105,7 @@ export function Hello({ partner, first, searching }: HelloProps) {
 
 /** Above the first message that the member hadn't read. */
 export function UnreadLine({ count }: { count: number }) {
+  const styles = useStyles();
   return (
     <View style={styles.unread}>
       <View style={styles.rule} />
@@ -108,7 +117,7 @@ export function UnreadLine({ count }: { count: number }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   bar: {
     flexDirection: 'row',
     alignItems: 'center',

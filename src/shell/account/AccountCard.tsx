@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { AccountRecord } from '#/core/account';
 import { Icon } from '#/core/Icon';
-import { Button, Card, Press, ui } from '#/core/kit';
+import { Button, Card, Press, useUi } from '#/core/kit';
 import { useGoTo } from '#/core/navigation';
 import { signOut } from '#/core/signOut';
 import { keep } from '#/core/stored';
-import { colors, radius, soft, themed } from '#/core/theme';
+import { radius, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { EditProfile } from '#/shell/account/EditProfile';
 import { Note } from '#/shell/account/Note';
@@ -20,6 +20,9 @@ interface Props {
 
 /** What a signed-in member sees in place of the sign-in form. */
 export function AccountCard({ account, startEditing }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const { user, profile } = account;
   const goTo = useGoTo();
   const picture = useOwnPicture(user.id);
@@ -92,7 +95,7 @@ export function AccountCard({ account, startEditing }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   column: { gap: 16 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   grow: { flex: 1 },

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import type { AccountRecord } from '#/core/account';
-import { Button, Card, Field, ui } from '#/core/kit';
+import { Button, Card, Field, useUi } from '#/core/kit';
 import { themed } from '#/core/theme';
 import { Note } from '#/shell/account/Note';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
@@ -13,6 +13,8 @@ interface Props {
 }
 
 export function EditProfile({ account, onDone }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
   const { text, input, username, problemOf, error, busy, save } = useProfileForm(account);
   return (
     <Card style={styles.card}>
@@ -62,7 +64,7 @@ export function EditProfile({ account, onDone }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   card: { gap: 14 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   button: { flexGrow: 1, minHeight: 52 },

@@ -1,12 +1,14 @@
 import { ActivityIndicator, Image, Text, View } from 'react-native';
-import { Press, ui } from '#/core/kit';
+import { Press, useUi } from '#/core/kit';
 import { online } from '#/core/settings';
-import { colors, radius, soft, themed } from '#/core/theme';
+import { radius, themed } from '#/core/theme';
 import { Note } from '#/shell/account/Note';
 import { startGoogle, stopGoogle, useGoogle } from '#/shell/google';
 import mark from '../../../assets/google-g.png';
 
 export function GoogleButton({ label = 'Continue with Google' }: { label?: string }) {
+  const styles = useStyles();
+  const ui = useUi();
   const { busy, waiting, message } = useGoogle();
   if (!online) return null;
   return (
@@ -30,6 +32,8 @@ export function GoogleButton({ label = 'Continue with Google' }: { label?: strin
 }
 
 export function OrLine() {
+  const styles = useStyles();
+  const ui = useUi();
   return (
     <View style={styles.or}>
       <View style={styles.line} />
@@ -39,7 +43,7 @@ export function OrLine() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   box: { gap: 8 },
   button: {
     flexDirection: 'row',

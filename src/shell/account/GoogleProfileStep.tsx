@@ -2,9 +2,9 @@ import { Animated, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import type { AccountRecord } from '#/core/account';
 import { Icon } from '#/core/Icon';
-import { Button, Field, Press, ui } from '#/core/kit';
+import { Button, Field, Press, useUi } from '#/core/kit';
 import { ease, useLoop } from '#/core/motion';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { suggestedTexts } from '#/shell/account/finish';
 import { Note } from '#/shell/account/Note';
 import { useOwnPicture } from '#/shell/account/picture';
@@ -19,6 +19,9 @@ interface Props {
 
 /** The profile of a member who came in with Google. */
 export function GoogleProfileStep({ account, onDone }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const { user, profile } = account;
   const form = useProfileForm(account, { suggested: suggestedTexts(account), knowsOwn: false });
   const { text, input, problemOf } = form;
@@ -108,6 +111,7 @@ export function GoogleProfileStep({ account, onDone }: Props) {
 
 /** The sign at the picture's edge, which draws the eye while there is no picture. */
 function Badge({ inviting }: { inviting: boolean }) {
+  const styles = useStyles();
   const steps = [
     { to: 1, ms: 900, ease: ease.quadOut },
     { to: 0, ms: 0, wait: 500 },
@@ -128,7 +132,7 @@ function Badge({ inviting }: { inviting: boolean }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   column: { gap: 14 },
   picture: { alignItems: 'center', gap: 10 },
   ring: { padding: 5, borderWidth: 2, borderColor: colors.gold, borderRadius: 53 },

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { CHURCH, sendToChurch } from '#/core/church';
-import { Button, Card, Field, ui } from '#/core/kit';
+import { Button, Card, Field, useUi } from '#/core/kit';
 import { type LocalMember, useMember } from '#/core/stored';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { Note } from '#/shell/account/Note';
 
 const SENDING = CHURCH.whatsapp
@@ -24,6 +24,8 @@ export const introduction = ({ name, phone, email, community }: LocalMember): st
 
 /** For a build without a backend: the member's details, kept on this phone alone. */
 export function Member() {
+  const styles = useStyles();
+  const ui = useUi();
   const [member, setMember, ready] = useMember();
   if (!ready) return null;
   if (!member) return <Details onSave={setMember} />;
@@ -48,6 +50,8 @@ export function Member() {
 }
 
 function Details({ onSave }: { onSave(member: LocalMember): void }) {
+  const styles = useStyles();
+  const ui = useUi();
   const [form, setForm] = useState({ name: '', phone: '', email: '', community: '' });
   const [problem, setProblem] = useState('');
   const field = (key: keyof typeof form) => ({
@@ -100,7 +104,7 @@ function Details({ onSave }: { onSave(member: LocalMember): void }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   column: { gap: 16 },
   name: { color: colors.ink, fontSize: 24, lineHeight: 30, fontWeight: '800' },
   wide: { alignSelf: 'stretch', minHeight: 52 },

@@ -8,6 +8,7 @@ import { type Passwords, passwordProblem, setPassword } from '#/shell/account/fi
 import { Note } from '#/shell/account/Note';
 
 export function PasswordStep({ onDone }: { onDone(): void }) {
+  const styles = useStyles();
   const [typed, setTyped] = useState<Passwords>({ first: '', again: '' });
   const [problem, setProblem] = useState<ReturnType<typeof passwordProblem>>(null);
   const second = useRef<TextInput>(null);
@@ -65,7 +66,7 @@ export function PasswordStep({ onDone }: { onDone(): void }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   column: { gap: 14 },
   main: { alignSelf: 'stretch', minHeight: 52 },
 }));

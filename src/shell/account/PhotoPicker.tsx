@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
-import { Button, Press, ui } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { Button, Press, useUi } from '#/core/kit';
+import { themed } from '#/core/theme';
 
 interface Props {
   /** A picture on this phone; goes before `path`, the stored one. */
@@ -14,6 +14,8 @@ interface Props {
 }
 
 export function PhotoPicker({ uri, path, name, busy, onPick }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
   return (
     <View style={styles.row}>
       <View>
@@ -55,7 +57,7 @@ export function PhotoPicker({ uri, path, name, busy, onPick }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
   // As large as a finger around a small sign, over the lower right of the picture.
   badge: {

@@ -32,6 +32,7 @@ interface Said {
 
 /** The way in for those who are signed out: with Google, or with an email and a password. */
 export function SignForm({ startMode }: { startMode: Mode }) {
+  const styles = useStyles();
   const [mode, setMode] = useState(startMode);
   const [entry, setEntry] = useState<Entry>({ name: '', phone: '', email: '', password: '' });
   const [picture, setPicture] = useState<string | null>(null);
@@ -133,7 +134,7 @@ export function SignForm({ startMode }: { startMode: Mode }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   form: { gap: 16 },
   field: { gap: 8 },
   main: { alignSelf: 'stretch', minHeight: 52 },

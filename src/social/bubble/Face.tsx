@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Press } from '#/core/kit';
-import { colors } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { StoryRing } from '#/social/StoryRing';
 import { useStoryPeople } from '#/social/storyPeople';
 
@@ -18,6 +18,7 @@ export interface Author {
 
 /** The author's picture beside a message, with the ring of a story and the dot of being online. */
 export function Face({ who, onPress }: { who: Author; onPress?(): void }) {
+  const { colors } = useTheme();
   const story = useStoryPeople().has(who.id);
   return (
     <Press

@@ -1,10 +1,12 @@
 import { Text, View } from 'react-native';
 import { Press } from '#/core/kit';
 import { discardQueued, retryQueued } from '#/core/outbox';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 /** Under a message that the backend refused: why, and what can be done about it. */
 export function NotSent({ id, reason }: { id: string; reason: string }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <View style={styles.box}>
       <Text style={styles.reason}>{`Not sent. ${reason}`}</Text>
@@ -20,7 +22,7 @@ export function NotSent({ id, reason }: { id: string; reason: string }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   box: { alignItems: 'flex-end', paddingTop: 4, paddingRight: 4 },
   reason: { color: colors.danger, fontSize: 12.5, lineHeight: 17, textAlign: 'right' },
   choices: { flexDirection: 'row', gap: 8 },

@@ -1,12 +1,12 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { colors } from '#/core/theme';
+import { type Palette, useTheme } from '#/core/theme';
 import { publicUrl } from '#/core/uploads';
-import { toneOf } from '#/social/kitStyles';
+import { useTone } from '#/social/kitStyles';
 import { GOLD } from '#/social/message';
 import { Tap } from '#/social/players/Tap';
 
-const look = (mine?: boolean) => [
+const look = (colors: Palette, mine?: boolean) => [
   styles.quote,
   mine
     ? { borderLeftColor: GOLD, backgroundColor: 'rgba(255,255,255,0.12)' }
@@ -22,9 +22,10 @@ interface ReplyProps {
 
 /** The message that this one answers. */
 export function ReplyQuote({ name, text, mine, onPress }: ReplyProps) {
-  const tone = toneOf(mine);
+  const { colors } = useTheme();
+  const tone = useTone(mine);
   return (
-    <Tap onPress={onPress} style={look(mine)} held={styles.held}>
+    <Tap onPress={onPress} style={look(colors, mine)} held={styles.held}>
       <Text numberOfLines={1} style={[styles.name, { color: mine ? GOLD : colors.link }]}>
         {name}
       </Text>
@@ -45,10 +46,11 @@ interface StoryProps {
 
 /** The story that this message answers. It may be gone by now, so it opens nothing. */
 export function StoryQuote({ thumb, text, mine }: StoryProps) {
-  const tone = toneOf(mine);
+  const { colors } = useTheme();
+  const tone = useTone(mine);
   const picture = publicUrl('posts', thumb);
   return (
-    <View style={[look(mine), styles.story]}>
+    <View style={[look(colors, mine), styles.story]}>
       <View style={styles.thumb}>
         {picture ? (
           <Image source={{ uri: picture }} style={StyleSheet.absoluteFill} />

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { Press } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { GOLD } from '#/social/message';
 
 export interface Reaction {
@@ -18,6 +18,8 @@ interface Props {
 
 /** What others felt about a message, over its lower edge. */
 export function Reactions({ reactions, mine, onReact }: Props) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <View style={[styles.line, mine ? styles.own : styles.other]}>
       {reactions.map((chip) => (
@@ -46,7 +48,7 @@ export function Reactions({ reactions, mine, onReact }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   line: { flexDirection: 'row', flexWrap: 'wrap', gap: 4, marginTop: -6 },
   own: { alignSelf: 'flex-end', justifyContent: 'flex-end', marginRight: 8 },
   other: { alignSelf: 'flex-start', marginLeft: 8 },

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { clock } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
-import { colors, RED } from '#/core/theme';
+import { RED, useTheme } from '#/core/theme';
 import { GOLD, isWaiting, type MessageRow } from '#/social/message';
 
 interface Mark {
@@ -11,8 +11,8 @@ interface Mark {
 }
 
 /** How far a message has come, or null when nothing is to be said about it. */
-export function markOf(m: MessageRow, mine?: boolean, read?: boolean): Mark | null {
-  const soft = mine ? OWN : colors.mute;
+export function markOf(m: MessageRow, mute: string, mine?: boolean, read?: boolean): Mark | null {
+  const soft = mine ? OWN : mute;
   if (m.failed) return { icon: 'alert-circle', color: mine ? '#FF9A8F' : RED, label: 'Not sent' };
   if (isWaiting(m))
     return { icon: 'time-outline', color: soft, label: 'Waiting for internet, it will send by itself' };
@@ -30,11 +30,12 @@ export interface TimeProps {
 
 /** About how many letters the line takes, its signs counted in. */
 export const timeLength = ({ m, mine, read }: TimeProps): number =>
-  clock(m.created_at).length + (m.edited_at ? 7 : 0) + (markOf(m, mine, read) ? 4 : 0) + 1;
+  clock(m.created_at).length + (m.edited_at ? 7 : 0) + (markOf(m, '', mine, read) ? 4 : 0) + 1;
 
 /** When a message was written, and how far it has come. */
 export function TimeLine({ m, mine, read }: TimeProps) {
-  const mark = markOf(m, mine, read);
+  const { colors } = useTheme();
+  const mark = markOf(m, colors.mute, mine, read);
   const color = mine ? OWN : colors.mute;
   return (
     <View style={styles.line}>

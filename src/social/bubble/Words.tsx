@@ -1,7 +1,7 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ScriptureText } from '#/core/ScriptureText';
-import { colors } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { textLink } from '#/platform/focus';
 import { openUrl } from '#/platform/links';
 import { TimeLine, type TimeProps, timeLength } from '#/social/bubble/TimeLine';
@@ -10,6 +10,7 @@ import { HoldContext } from '#/social/players/Tap';
 
 /** What was typed, with its Bible references and web addresses to tap, and the time where the last line ends. */
 export function Words(props: TimeProps) {
+  const { colors } = useTheme();
   const { m, mine } = props;
   const hold = useContext(HoldContext);
   const text = m.body ?? '';

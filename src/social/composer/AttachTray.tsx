@@ -3,7 +3,7 @@ import { Animated, ScrollView, Text, useWindowDimensions, View } from 'react-nat
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { NATIVE } from '#/core/motion';
-import { colors, soft, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 export interface AttachOption {
   /** Key. */
@@ -15,6 +15,7 @@ export interface AttachOption {
 }
 
 function Option({ option, at }: { option: AttachOption; at: number }) {
+  const styles = useStyles();
   const shown = useRef(new Animated.Value(0)).current;
   useEffect(() => {
     const spring = Animated.spring(shown, {
@@ -55,6 +56,7 @@ function Option({ option, at }: { option: AttachOption; at: number }) {
 
 /** Everything that can be sent besides words. */
 export function AttachTray({ options }: { options: AttachOption[] }) {
+  const styles = useStyles();
   const { height } = useWindowDimensions();
   return (
     <View style={styles.tray}>
@@ -69,7 +71,7 @@ export function AttachTray({ options }: { options: AttachOption[] }) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   tray: {
     paddingHorizontal: 8,
     paddingTop: 8,

@@ -2,11 +2,13 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { GOLD, type Previewed, preview } from '#/social/message';
 
 /** What is being sent, and how far it has come. */
 export function ProgressBar({ text }: { text: string }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <View role="status" aria-live="polite" style={styles.progress}>
       <ActivityIndicator size="small" color={colors.accent} />
@@ -25,6 +27,7 @@ interface BarProps {
 }
 
 function Bar({ color, title, text, children }: BarProps) {
+  const styles = useStyles();
   return (
     <View style={styles.bar}>
       <View style={[styles.edge, { backgroundColor: color }]} />
@@ -44,6 +47,8 @@ function Bar({ color, title, text, children }: BarProps) {
 }
 
 function Sign({ icon, label, onPress }: { icon: IconName; label: string; onPress(): void }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <Press aria-label={label} onPress={onPress} style={styles.sign} held={styles.held}>
       <Icon name={icon} size={20} color={colors.mute} />
@@ -52,6 +57,7 @@ function Sign({ icon, label, onPress }: { icon: IconName; label: string; onPress
 }
 
 function Word({ text, onPress, disabled }: { text: string; onPress(): void; disabled?: boolean }) {
+  const styles = useStyles();
   return (
     <Press
       onPress={onPress}
@@ -88,6 +94,7 @@ const unsentTitle = (words: string[]): string =>
 
 /** Recordings and files that did not go out. */
 export function UnsentBar({ words, busy, onSend, onDelete }: UnsentProps) {
+  const { colors } = useTheme();
   return (
     <Bar color={colors.danger} title={unsentTitle(words)} text="Kept on this phone">
       <Word text="Send again" onPress={onSend} disabled={busy} />
@@ -96,7 +103,7 @@ export function UnsentBar({ words, busy, onSend, onDelete }: UnsentProps) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   progress: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 18, paddingVertical: 6 },
   progressText: { flexShrink: 1, color: colors.mute, fontSize: 13, lineHeight: 18, fontWeight: '600' },
   bar: {

@@ -3,7 +3,7 @@ import { ActivityIndicator, Text, TextInput, View } from 'react-native';
 import { mmss } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { colors, soft, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
 import { enterSends, keepsKeyboard } from '#/platform/writing';
 import { GOLD, MAX_SECONDS } from '#/social/message';
@@ -17,6 +17,8 @@ interface SignProps {
 }
 
 function Sign({ icon, label, onPress, disabled, turn = 0 }: SignProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <Press
       aria-label={label}
@@ -41,6 +43,7 @@ function Main({
   onPress(): void;
   busy?: boolean;
 }) {
+  const styles = useStyles();
   return (
     <Press
       {...keepsKeyboard}
@@ -77,6 +80,8 @@ interface WritingProps {
 
 /** The field, with what can be sent instead of words as long as there are none. */
 export function WritingRow(props: WritingProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
   const { text, busy, stickersOpen, trayOpen } = props;
   const empty = !text.trim();
   return (
@@ -134,6 +139,7 @@ const FADED = [
 
 /** Stands in the field's place while a voice note is recorded. */
 export function RecordingRow({ ms, onDelete, onSend }: { ms: number; onDelete(): void; onSend(): void }) {
+  const styles = useStyles();
   return (
     <View style={styles.row}>
       <View style={[styles.pill, styles.recording]}>
@@ -147,7 +153,7 @@ export function RecordingRow({ ms, onDelete, onSend }: { ms: number; onDelete():
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors, soft }) => ({
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, paddingHorizontal: 10, paddingVertical: 8 },
   pill: {
     flex: 1,

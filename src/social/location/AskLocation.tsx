@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { Button, ui } from '#/core/kit';
+import { Button, useUi } from '#/core/kit';
 import { themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import { GOLD } from '#/social/message';
@@ -19,14 +19,22 @@ interface Props {
 
 /** Says why before the phone asks, over the dimmed page. */
 export function AskLocation({ denied, onClose, onContinue }: Props) {
+  const ui = useUi();
+  const styles = useStyles();
   const inside = useFocusInside<View>();
   return (
     <View style={styles.scrim}>
-      <View ref={inside} role="alertdialog" aria-modal aria-label="Your location" style={styles.card}>
+      <View
+        ref={inside}
+        role="alertdialog"
+        aria-modal
+        aria-label="Your location"
+        style={[ui.card, styles.card]}
+      >
         <View style={styles.sign}>
           <Icon name="location" size={30} color="#1B0320" />
         </View>
-        <Text style={styles.text}>{denied ? DENIED : EXPLAIN}</Text>
+        <Text style={[ui.body, styles.text]}>{denied ? DENIED : EXPLAIN}</Text>
         <View style={styles.buttons}>
           <Button outline title="Not now" onPress={onClose} style={styles.button} />
           {denied ? null : <Button title="Continue" onPress={onContinue} style={styles.button} />}
@@ -36,7 +44,7 @@ export function AskLocation({ denied, onClose, onContinue }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(() => ({
   scrim: {
     position: 'absolute',
     top: 0,
@@ -48,7 +56,7 @@ const styles = themed(() => ({
     padding: 24,
     backgroundColor: 'rgba(12,2,14,0.55)',
   },
-  card: { ...ui.card, width: '100%', maxWidth: 420, gap: 16, padding: 22, boxShadow: 'none' },
+  card: { width: '100%', maxWidth: 420, gap: 16, padding: 22, boxShadow: 'none' },
   sign: {
     alignSelf: 'center',
     width: 60,
@@ -58,7 +66,7 @@ const styles = themed(() => ({
     justifyContent: 'center',
     backgroundColor: GOLD,
   },
-  text: { ...ui.body, textAlign: 'center' },
+  text: { textAlign: 'center' },
   buttons: { flexDirection: 'row', gap: 12 },
   button: { flex: 1, alignSelf: 'auto', paddingHorizontal: 10 },
 }));

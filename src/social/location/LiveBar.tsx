@@ -1,11 +1,12 @@
 import { Text, View } from 'react-native';
 import { clock12 } from '#/core/format';
 import { Press } from '#/core/kit';
-import { colors, themed } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { stopLive, useMyLive } from '#/social/location/live';
 
 /** The line above a composer while the member's live location is shared, with the way to stop it. */
 export function LiveBar() {
+  const styles = useStyles();
   const live = useMyLive();
   if (!live) return null;
   return (
@@ -19,7 +20,7 @@ export function LiveBar() {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   bar: { flexDirection: 'row', alignItems: 'center', gap: 9, paddingHorizontal: 12 },
   dot: { width: 9, height: 9, borderRadius: 5, backgroundColor: '#22B862' },
   text: { flex: 1, color: colors.ink, fontSize: 13, lineHeight: 18, fontWeight: '600' },

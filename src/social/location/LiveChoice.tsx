@@ -1,8 +1,8 @@
 import { ActivityIndicator, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { Press, ui } from '#/core/kit';
+import { Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { colors, radius, themed } from '#/core/theme';
+import { radius, themed, useTheme } from '#/core/theme';
 import { DURATIONS, type Minutes } from '#/social/location/sendTexts';
 
 interface Props {
@@ -16,6 +16,9 @@ interface Props {
 
 /** For how long the member wants to be followed. */
 export function LiveChoice({ minutes, onMinutes, busy, error, onStart, onClose }: Props) {
+  const ui = useUi();
+  const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <BottomSheet title="Share live location" onClose={onClose} locked={busy}>
       <Text style={[ui.body, { color: colors.mute }]}>
@@ -65,7 +68,7 @@ export function LiveChoice({ minutes, onMinutes, busy, error, onStart, onClose }
 
 const GREEN = '#22B862';
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   times: { flexDirection: 'row', gap: 8, marginTop: 4 },
   time: {
     flex: 1,

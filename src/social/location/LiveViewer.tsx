@@ -3,7 +3,7 @@ import { Icon } from '#/core/Icon';
 import { Button, IconButton } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { SlidePage } from '#/core/sheets';
-import { colors, themed, useTheme } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { openUrl } from '#/platform/links';
 import type { LocationInfo } from '#/social/bodies';
 import { viewerLine } from '#/social/location/cardText';
@@ -18,8 +18,9 @@ interface Props {
 }
 
 function Shown({ loc, onClose }: Props) {
+  const styles = useStyles();
   const { row, on } = useLive(loc.live ? loc.liveId : null);
-  const dark = useTheme().name === 'dark';
+  const { dark } = useTheme();
   const insets = useInsets();
   const lat = row?.lat ?? loc.lat ?? 0;
   const lng = row?.lng ?? loc.lng ?? 0;
@@ -67,7 +68,7 @@ export function LiveViewer({ loc, onClose }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   map: { flex: 1 },
   back: { position: 'absolute', boxShadow: '0px 2px 8px rgba(12,2,14,0.3)' },
   foot: {

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { openUrl } from '#/platform/links';
 import type { LocationInfo } from '#/social/bodies';
-import { toneOf } from '#/social/kitStyles';
+import { useTone } from '#/social/kitStyles';
 import { cardLine } from '#/social/location/cardText';
 import { LiveViewer } from '#/social/location/LiveViewer';
 import { MapThumb } from '#/social/location/MapThumb';
@@ -30,7 +30,7 @@ function LiveBadge() {
 
 /** A place known only by a link. */
 function LinkCard({ loc, mine }: Props) {
-  const tone = toneOf(mine);
+  const tone = useTone(mine);
   return (
     <Tap
       role="link"
@@ -62,7 +62,7 @@ function LinkCard({ loc, mine }: Props) {
 function MapCard({ loc, mine, lat, lng }: Props & { lat: number; lng: number }) {
   const { row, on } = useLive(loc.live ? loc.liveId : null);
   const [open, setOpen] = useState(false);
-  const tone = toneOf(mine);
+  const tone = useTone(mine);
   const line = cardLine(loc, row);
   return (
     <>

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { Button, IconButton, Press, ui } from '#/core/kit';
+import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { colors, themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { pasteText } from '#/platform/clipboard';
 import { openUrl } from '#/platform/links';
 import { LANDMARK } from '#/social/location/mapServices';
@@ -30,6 +30,9 @@ const STEPS = [
 ];
 
 function Choose({ onLive, onSend }: { onLive(): void; onSend(body: string): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const [typed, setTyped] = useState('');
   const send = () => {
     const body = typedPlace(typed);
@@ -67,6 +70,8 @@ function Choose({ onLive, onSend }: { onLive(): void; onSend(body: string): void
 }
 
 function Guide({ onBack, onSend, notice }: { onBack(): void } & Pick<Props, 'onSend' | 'notice'>) {
+  const styles = useStyles();
+  const ui = useUi();
   const [problem, setProblem] = useState('');
   // The sheet covers the composer's own line.
   const say = (text: string) => {
@@ -128,7 +133,7 @@ export function LocationSheet({ onClose, onSend, notice }: Props) {
 
 const GREEN = '#1E8A57';
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   choice: {
     flexDirection: 'row',
     alignItems: 'center',

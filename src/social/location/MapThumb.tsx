@@ -16,7 +16,7 @@ interface Props {
 
 /** A still picture of the map around a place. */
 export function MapThumb({ lat, lng, w = 240, h = 130, live }: Props) {
-  const dark = useTheme().name === 'dark';
+  const { dark } = useTheme();
   const { zoom, tiles } = tilesFor(lat, lng, ZOOM, w, h);
   return (
     <View style={[styles.box, { width: w, height: h, backgroundColor: dark ? '#1b1b1f' : '#E9ECEF' }]}>

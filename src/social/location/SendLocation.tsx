@@ -3,10 +3,10 @@ import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-nati
 import { useAction } from '#/core/async';
 import { Spoken } from '#/core/errors';
 import { Icon, type IconName } from '#/core/Icon';
-import { IconButton, Press, ui } from '#/core/kit';
+import { IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight, useWide } from '#/core/layout';
 import { SlidePage } from '#/core/sheets';
-import { colors, RED, themed, useTheme } from '#/core/theme';
+import { RED, themed, useTheme } from '#/core/theme';
 import { locationText } from '#/social/bodies';
 import { AskLocation } from '#/social/location/AskLocation';
 import { LiveChoice } from '#/social/location/LiveChoice';
@@ -35,6 +35,8 @@ interface RowProps {
 }
 
 function Row({ icon, tint, title, line, lines = 1, far, disabled, onPress }: RowProps) {
+  const styles = useStyles();
+  const ui = useUi();
   return (
     <Press
       onPress={onPress}
@@ -61,12 +63,15 @@ function Row({ icon, tint, title, line, lines = 1, far, disabled, onPress }: Row
 }
 
 function Shown({ onClose, onSend }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
   const here = useHere();
   const { position, address, places } = here;
   const [search, setSearch] = useState<string | null>(null);
   const [choosing, setChoosing] = useState(false);
   const [minutes, setMinutes] = useState<Minutes>(60);
-  const dark = useTheme().name === 'dark';
+  const { dark } = useTheme();
   const insets = useInsets();
   const keyboard = useKeyboardHeight();
   const { rail } = useWide();
@@ -229,7 +234,7 @@ export function SendLocation({ onClose, onSend }: Props) {
   );
 }
 
-const styles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   page: { flex: 1 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12, paddingBottom: 10 },
   tool: { backgroundColor: 'transparent', boxShadow: 'none' },

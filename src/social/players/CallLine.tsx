@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { kit, toneOf } from '#/social/kitStyles';
+import { useKit, useTone } from '#/social/kitStyles';
 import { callParts } from '#/social/players/calls';
 
 interface Props {
@@ -10,8 +10,9 @@ interface Props {
 
 /** A call that was made in this conversation. */
 export function CallLine({ m, mine }: Props) {
+  const kit = useKit();
   const { title, second, icon, turn, color, circle } = callParts(m.body ?? '', mine);
-  const tone = toneOf(mine);
+  const tone = useTone(mine);
   return (
     <View style={[kit.row, styles.line]}>
       <View style={[styles.mark, { backgroundColor: circle }]}>

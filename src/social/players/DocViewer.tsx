@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton } from '#/core/kit';
 import { FullSheet } from '#/core/sheets';
+import { atNight } from '#/core/theme';
 import { Toast } from '#/core/toast';
 import { publicUrl } from '#/core/uploads';
 import { openUrl } from '#/platform/links';
@@ -17,7 +18,7 @@ interface Props {
 }
 
 /** A document over the whole screen. */
-export function DocViewer({ m, onClose }: Props) {
+export const DocViewer = atNight(({ m, onClose }: Props) => {
   const [loading, setLoading] = useState(true);
   const [message, setMessage] = useState('');
   const title = m.media_name || 'Document';
@@ -32,7 +33,6 @@ export function DocViewer({ m, onClose }: Props) {
 
   return (
     <FullSheet
-      dark
       title={title}
       onClose={onClose}
       right={
@@ -64,7 +64,7 @@ export function DocViewer({ m, onClose }: Props) {
       <Toast text={message} />
     </FullSheet>
   );
-}
+});
 
 const styles = StyleSheet.create({
   download: { backgroundColor: 'rgba(255,255,255,0.1)', boxShadow: 'none' },

@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { kit, toneOf } from '#/social/kitStyles';
+import { useKit, useTone } from '#/social/kitStyles';
 import type { MessagePayload } from '#/social/message';
 import { DocViewer } from '#/social/players/DocViewer';
 import { extOf, fileTypeOf } from '#/social/players/fileTypes';
@@ -15,10 +15,11 @@ interface Props {
 
 /** The document of a message. */
 export function FileCard({ m, mine }: Props) {
+  const kit = useKit();
   const [open, setOpen] = useState(false);
   const extension = extOf(m.media_path);
   const { icon, colors, label } = fileTypeOf(extension);
-  const tone = toneOf(mine);
+  const tone = useTone(mine);
   return (
     <>
       <Tap

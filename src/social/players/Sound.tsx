@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { publicUrl } from '#/core/uploads';
-import { toneOf } from '#/social/kitStyles';
+import { useTone } from '#/social/kitStyles';
 import type { MessagePayload } from '#/social/message';
 import { Bars } from '#/social/players/Bars';
 import { styles } from '#/social/players/soundStyles';
@@ -24,9 +24,9 @@ export function Sound({ m, mine }: Props) {
   const voice = m.kind === 'voice';
   const url = voice ? publicUrl('voice-notes', m.audio_path) : publicUrl('chat-media', m.media_path);
   const title = voice ? undefined : m.media_name || 'Audio';
+  const tone = useTone(mine);
   if (open && url) return <Track url={url} seconds={m.seconds} mine={mine} title={title} start />;
 
-  const tone = toneOf(mine);
   const length = m.seconds ? mmss(m.seconds) : voice ? '' : 'Audio';
   return (
     <Tap

@@ -4,7 +4,7 @@ import { playing as reportPlaying } from '#/core/busy';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { type AudioPlayer, useAudio } from '#/platform/audio';
-import { toneOf } from '#/social/kitStyles';
+import { useTone } from '#/social/kitStyles';
 import { Bars } from '#/social/players/Bars';
 import { styles } from '#/social/players/soundStyles';
 import { Tap } from '#/social/players/Tap';
@@ -35,7 +35,7 @@ export function Track({ url, seconds, mine, title, start = false }: Props) {
   const heights = useMemo(() => wave(BARS, title).map((value) => 4 + 18 * (0.25 + 0.75 * value)), [title]);
   const duration = state.duration || seconds || 1;
   const share = state.position / duration;
-  const tone = toneOf(mine);
+  const tone = useTone(mine);
 
   useEffect(() => {
     if (!player) return;

@@ -1,0 +1,45 @@
+import type { ScriptureRef } from '#/core/scripture';
+
+/**
+ * Every place of the app: a screen and what it is opened with. What is open inside a screen is its target too, so that
+ * links, notices and the way back all lead there.
+ */
+export interface Places {
+  home: None;
+  /** `play` opens one video, `category` a part of the catalogue. */
+  sermons: { category?: string; play?: string };
+  bible: ScriptureRef;
+  devotion: { date?: string };
+  /** One of them: a pane, a private conversation, a group, or the personal events with one of them in front. */
+  chat: { view?: 'church' | 'inbox'; dm?: string; group?: string; events?: string | true };
+  meet: { join?: string };
+  give: None;
+  more: MoreTarget;
+  notes: { openId?: string; verse?: string; title?: string };
+  updates: None;
+  ask: { ask?: string };
+  kids: None;
+  /** Without an id the member's own page. */
+  profile: { id?: string; edit?: boolean };
+  community: { post?: string; live?: string; inbox?: string | true };
+  settings: None;
+}
+
+type None = Record<string, never>;
+
+export interface MoreTarget {
+  section?: string;
+  tab?: string;
+  /** Of the member section: sign in or create an account. */
+  mode?: 'in' | 'new';
+  /** Of the member section: opens the profile's form. */
+  edit?: boolean;
+  /** A report of the home groups' administration. */
+  report?: string;
+}
+
+export type ScreenKey = keyof Places;
+export type Target<Key extends ScreenKey = ScreenKey> = Places[Key];
+
+/** A place with the target that fits its screen. */
+export type Place = { [Key in ScreenKey]: { key: Key; target: Places[Key] | null } }[ScreenKey];
