@@ -9,6 +9,7 @@ import {
   type Snapshot,
 } from '#/bible/markRules';
 import type { MarkColour, Marks } from '#/bible/markTypes';
+import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { memberDoc } from '#/core/memberDoc';
 import { createStore } from '#/core/store';
@@ -17,7 +18,7 @@ export { live };
 
 export const MARKS = {
   table: 'bible_marks' as const,
-  key: 'bible-saved-v1',
+  key: KEYS.bibleMarks,
   quiet: 3000,
   empty: {} as Marks,
   check: checkMarks,
@@ -95,7 +96,7 @@ export function hsl(hue: number, saturation: number, lightness: number): string 
   return `#${channel(0)}${channel(8)}${channel(4)}`;
 }
 
-const RECENT = 'bible-colors-v1';
+const RECENT = KEYS.bibleColours;
 const recent = createStore<string[]>([]);
 const newestFirst = (colours: string[]) => [...new Set(colours)].slice(0, 6);
 

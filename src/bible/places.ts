@@ -1,8 +1,9 @@
 import { BOOKS, VERSIONS } from '#/core/books';
+import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 
 /** The place and the reading settings; the reader writes them whole. */
-export const PLACE_KEY = 'bible-place-v1';
+export const PLACE_KEY = KEYS.biblePlace;
 
 export interface ReaderPlace {
   version: string;

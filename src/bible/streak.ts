@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { chapterKey, checkStreak, NEW_RECORD, type StreakRecord } from '#/bible/streak/record';
 import { applyGrace, type ChapterCredit, creditChapter, mergeStreaks } from '#/bible/streak/rules';
 import { dayKey } from '#/core/format';
+import { KEYS } from '#/core/keys';
 import { memberDoc } from '#/core/memberDoc';
 import { onForeground } from '#/platform/appState';
 
@@ -9,7 +10,7 @@ export type { ChapterCredit };
 
 export const STREAK = {
   table: 'bible_streaks' as const,
-  key: 'bible-streak-v1',
+  key: KEYS.bibleStreak,
   quiet: 4000,
   empty: NEW_RECORD,
   check: checkStreak,

@@ -1,6 +1,7 @@
 import type { AuthChangeEvent, Session, User } from '@supabase/supabase-js';
 import { useEffect } from 'react';
 import { type Backend, supabase } from '#/core/backend';
+import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { online } from '#/core/settings';
 import { createStore, type Store } from '#/core/store';
@@ -35,7 +36,7 @@ export interface AccountRecord {
   unread?: boolean;
 }
 
-const KEY = 'ho-account-v1';
+const KEY = KEYS.account;
 const RETRY = 15_000;
 const COLUMNS =
   'name, phone, is_admin, leader_only, avatar_path, bio, is_verified, username, cover_path, role_title, life_verse, birthday, is_private, allow_comments, allow_messages, allow_downloads, show_liked, notify_prefs';

@@ -1,5 +1,6 @@
 import { apiHeaders } from '#/core/backend';
 import { clip } from '#/core/format';
+import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { online, SUPABASE_URL } from '#/core/settings';
 import { buildNumber, osVersion, updateId } from '#/platform/device';
@@ -8,7 +9,7 @@ import { onUncaught } from '#/platform/uncaught';
 
 export type CrashKind = 'error' | 'fatal' | 'render' | 'call';
 
-const KEY = 'crash-pending-v1';
+const KEY = KEYS.crash;
 
 /** The device line of crash and problem reports. Builds from before 1280 could neither tell their number nor install. */
 export const info = (): string =>

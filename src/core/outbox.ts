@@ -3,6 +3,7 @@ import { onAccount } from '#/core/account';
 import { type Backend, supabase } from '#/core/backend';
 import { isNetworkError, plainError, Spoken } from '#/core/errors';
 import { shortId, uuid } from '#/core/ids';
+import { KEYS } from '#/core/keys';
 import { type Read, readJson, writeJson } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
 import { onForeground } from '#/platform/appState';
@@ -51,7 +52,7 @@ export type Verdict =
 
 export type Sent = { stored: StoredRow; queued?: undefined } | { queued: OutboxItem; stored?: undefined };
 
-const KEY = 'chat-outbox-v1';
+const KEY = KEYS.outbox;
 const AFTER = { load: 1500, enqueue: 2500, foreground: 500, failure: 4000 };
 const PUSH_KEY: Partial<Record<MessageTable, string>> = {
   direct_messages: 'dm_id',

@@ -2,6 +2,7 @@ import { lazy, Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { quietly } from '#/core/async';
+import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { LayerHost, UnderLayers } from '#/core/Layer';
 import type { ScreenKey } from '#/core/places';
@@ -20,8 +21,8 @@ import { NotifyProvider } from '#/shell/notify';
 import { Shell } from '#/shell/Shell';
 import { Welcome } from '#/shell/Welcome';
 
-const THEME = 'theme-v1';
-const QUIET = 'quiet-update-v1';
+const THEME = KEYS.theme;
+const QUIET = KEYS.quietUpdate;
 
 /** A page of all widgets, for a look at them: the browser's address ends in `#kit`. */
 const showsKit = globalThis.location?.hash === '#kit';

@@ -1,11 +1,12 @@
 import { functionUrl } from '#/core/backend';
+import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { online } from '#/core/settings';
 import { buildNumber } from '#/platform/device';
 import { files } from '#/platform/files';
 import { canInstall, installPackage } from '#/platform/installer';
 
-const LATER = 'apk-later-v1';
+const LATER = KEYS.apkLater;
 const REST = 43_200_000;
 /** Builds before this one could not tell their number, but could already install. */
 const FIRST_INSTALLER = 1280;

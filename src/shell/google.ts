@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { apiHeaders, backend, functionUrl } from '#/core/backend';
 import { plainError } from '#/core/errors';
+import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { GOOGLE_WEB_CLIENT_ID, SUPABASE_URL } from '#/core/settings';
 import { createStore } from '#/core/store';
@@ -19,7 +20,7 @@ import {
   type Waiting,
 } from '#/shell/googleSteps';
 
-const KEY = 'google-pending-v1';
+const KEY = KEYS.google;
 const EVERY = 2000;
 const PATIENCE = 15_000;
 

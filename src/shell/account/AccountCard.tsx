@@ -1,11 +1,13 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { AccountRecord } from '#/core/account';
+import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
+import { changeKept } from '#/core/kept';
+import { phone } from '#/core/keys';
 import { Button, Card, Press, useUi } from '#/core/kit';
 import { useGoTo } from '#/core/navigation';
 import { signOut } from '#/core/signOut';
-import { keep } from '#/core/stored';
 import { radius, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { EditProfile } from '#/shell/account/EditProfile';
@@ -30,7 +32,7 @@ export function AccountCard({ account, startEditing }: Props) {
   const [saved, setSaved] = useState(false);
 
   const leave = () => {
-    keep('member-v1', null);
+    quietly(() => changeKept(phone.localMember, () => null));
     signOut();
   };
 

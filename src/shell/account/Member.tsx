@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { CHURCH, sendToChurch } from '#/core/church';
+import { type LocalMember, useMember } from '#/core/kept';
 import { Button, Card, Field, useUi } from '#/core/kit';
-import { type LocalMember, useMember } from '#/core/stored';
 import { themed } from '#/core/theme';
 import { Note } from '#/shell/account/Note';
 

@@ -1,9 +1,10 @@
 import { type AccountRecord, refreshAccount } from '#/core/account';
+import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { uploadAvatar } from '#/core/uploads';
 import { files, readPicked } from '#/platform/files';
 
-const KEY = 'pending-avatar-v1';
+const KEY = KEYS.pendingPicture;
 const FILE = 'pending-avatar.jpg';
 
 const plain = (email: string | undefined) => email?.trim().toLowerCase() ?? '';

@@ -1,6 +1,7 @@
 import { type AccountRecord, accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
-import { keep } from '#/core/stored';
+import { changeKept } from '#/core/kept';
+import { phone } from '#/core/keys';
 import { sendPicture } from '#/shell/account/pendingPicture';
 import { stopGoogle } from '#/shell/google';
 
@@ -15,12 +16,13 @@ function follow(account: AccountRecord | null) {
     member = user.id;
     // A Google sign-in that still waits must not come back later and replace this one.
     stopGoogle();
-    keep('member-v1', {
+    const details = {
       name: profile.name,
       phone: profile.phone ?? '',
       email: user.email ?? '',
       community: '',
-    });
+    };
+    quietly(() => changeKept(phone.localMember, () => details));
   }
   quietly(() => sendPicture(account));
 }

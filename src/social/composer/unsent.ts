@@ -1,5 +1,6 @@
 import { useEffect, useMemo } from 'react';
 import { shortId } from '#/core/ids';
+import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
 import { files, readPicked, removePicked } from '#/platform/files';
@@ -15,7 +16,7 @@ export interface Unsent {
   copy?: string;
 }
 
-const KEY = 'unsent-files-v1';
+const KEY = KEYS.unsentFiles;
 const items = createStore<Unsent[]>([]);
 let loading: Promise<boolean> | undefined;
 

@@ -1,0 +1,75 @@
+import * as v from 'valibot';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Key } from '#/core/keys';
+
+const phone = vi.hoisted(() => ({ texts: new Map<string, string>(), broken: false }));
+vi.mock('#/platform/kv', () => ({
+  store: {
+    get: async (name: string) => {
+      if (phone.broken) throw new Error('disk');
+      return phone.texts.get(name) ?? null;
+    },
+    set: async (name: string, text: string) => void phone.texts.set(name, text),
+    remove: async (name: string) => void phone.texts.delete(name),
+  },
+}));
+const account = vi.hoisted(() => ({ me: null as string | null, tell: [] as (() => void)[] }));
+vi.mock('#/core/account', () => ({
+  accountKnown: () => true,
+  accountNow: () => account.me && { user: { id: account.me } },
+  onAccount: (fn: () => void) => account.tell.push(fn),
+}));
+
+const key: Key<string[]> = { name: 'texts-v1', owner: 'member', form: v.array(v.string()), empty: [] };
+const signIn = (me: string | null) => {
+  account.me = me;
+  for (const tell of account.tell) tell();
+};
+let kept: typeof import('#/core/kept');
+const read = async () => {
+  const now = await kept.readKept(key);
+  return now.state === 'read' ? now.value : now.state;
+};
+
+beforeEach(async () => {
+  vi.resetModules();
+  phone.texts.clear();
+  phone.broken = false;
+  account.tell = [];
+  account.me = null;
+  kept = await import('#/core/kept');
+});
+
+test('each member of a phone finds only the own value; an old one goes to whoever signs in first', async () => {
+  phone.texts.set('texts-v1', '["from before"]');
+  signIn('ruth');
+  expect(await read()).toEqual(['from before']);
+  await kept.changeKept(key, (texts) => [...texts, 'PIN 4711']);
+  signIn('joan');
+  expect(await read()).toBe('absent');
+  await kept.changeKept(key, () => ['mine']);
+  signIn(null);
+  expect(await read()).toBe('absent');
+  signIn('ruth');
+  expect(await read()).toEqual(['from before', 'PIN 4711']);
+});
+
+test('nothing is written over what can’t be read, and the next one tries again', async () => {
+  phone.texts.set('texts-v1:ruth', '["ten years"]');
+  phone.broken = true;
+  signIn('ruth');
+  await expect(kept.changeKept(key, () => ['new'])).rejects.toThrow('couldn’t be saved');
+  phone.broken = false;
+  await kept.changeKept(key, (texts) => [...texts, 'new']);
+  expect(phone.texts.get('texts-v1:ruth')).toBe('["ten years","new"]');
+});
+
+test('changes at once build on one another; a damaged value stays as it is', async () => {
+  signIn('ruth');
+  await Promise.all(['a', 'b', 'c'].map((text) => kept.changeKept(key, (texts) => [...texts, text])));
+  expect(await read()).toEqual(['a', 'b', 'c']);
+  phone.texts.set('texts-v1:joan', '{"no": "list"}');
+  signIn('joan');
+  await expect(kept.changeKept(key, () => [])).rejects.toThrow();
+  expect(phone.texts.get('texts-v1:joan')).toBe('{"no": "list"}');
+});

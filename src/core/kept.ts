@@ -1,0 +1,136 @@
+import { useState } from 'react';
+import * as v from 'valibot';
+import { accountKnown, accountNow, onAccount } from '#/core/account';
+import { Spoken } from '#/core/errors';
+import { type Key, phone } from '#/core/keys';
+import { type Read, readJson, writeJson } from '#/core/kv';
+import { createStore, type Store } from '#/core/store';
+import { store as phoneStore } from '#/platform/kv';
+
+interface Now<Value> {
+  /** Under which name of the phone's store it stands; null while it isn't known who is signed in. */
+  place: string | null;
+  read: Read<Value> | null;
+}
+
+interface Keeper<Value> {
+  now: Store<Now<Value>>;
+  /** Reads and changes follow one another: each sees what the one before has left. */
+  turn: Promise<unknown>;
+  load(): void;
+}
+
+// biome-ignore lint/suspicious/noExplicitAny: each keeper holds the value of its own key.
+const keepers = new Map<string, Keeper<any>>();
+
+const placeOf = ({ name, owner }: Key<unknown>): string | null => {
+  if (owner === 'phone') return name;
+  if (!accountKnown()) return null;
+  const me = accountNow()?.user.id;
+  return me ? `${name}:${me}` : name;
+};
+
+/** What stands there without an owner, from before or from a guest, goes to the first member who signs in. */
+async function adopt(name: string, place: string): Promise<void> {
+  if (place === name || (await phoneStore.get(place)) !== null) return;
+  const text = await phoneStore.get(name);
+  if (!text) return;
+  await phoneStore.set(place, text);
+  await phoneStore.remove(name);
+}
+
+async function load<Value>(key: Key<Value>, now: Store<Now<Value>>): Promise<void> {
+  const place = placeOf(key);
+  const { place: before, read: last } = now.get();
+  if (place === before && last && last.state !== 'unreadable') return;
+  now.set({ place, read: null });
+  if (!place) return;
+  const check = (value: unknown) => {
+    const checked = v.safeParse(key.form, value);
+    return checked.success ? { value: checked.output } : null;
+  };
+  const read: Read<{ value: Value }> = await adopt(key.name, place).then(
+    () => readJson(place, check),
+    () => ({ state: 'unreadable' }),
+  );
+  if (now.get().place !== place) return;
+  now.set({ place, read: read.state === 'read' ? { state: 'read', value: read.value.value } : read });
+}
+
+function keeperOf<Value>(key: Key<Value>): Keeper<Value> {
+  const present = keepers.get(key.name);
+  if (present) {
+    // What could not be read is tried again by the next who asks.
+    if (present.now.get().read?.state === 'unreadable') present.load();
+    return present;
+  }
+  const keeper: Keeper<Value> = {
+    now: createStore<Now<Value>>({ place: null, read: null }),
+    turn: Promise.resolve(),
+    load: () => {
+      keeper.turn = keeper.turn.then(() => load(key, keeper.now));
+    },
+  };
+  keepers.set(key.name, keeper);
+  if (key.owner === 'member')
+    onAccount(() => {
+      // At once: the value of the member before must not be seen for a moment.
+      if (keeper.now.get().place !== placeOf(key)) keeper.now.set({ place: null, read: null });
+      keeper.load();
+    });
+  keeper.load();
+  return keeper;
+}
+
+const known = <Value>({ now }: Keeper<Value>): Promise<Now<Value> & { read: Read<Value> }> =>
+  new Promise((resolve) => {
+    const look = (state: Now<Value>) => {
+      if (!state.read) return false;
+      resolve({ ...state, read: state.read });
+      return true;
+    };
+    if (look(now.get())) return;
+    const stop = now.subscribe((state) => look(state) && stop());
+  });
+
+const kept = <Value>(key: Key<Value>, read: Read<Value> | null): Value =>
+  read?.state === 'read' ? read.value : key.empty;
+
+/** What is kept; waits until it is known who is signed in. */
+export const readKept = async <Value>(key: Key<Value>): Promise<Read<Value>> =>
+  (await known(keeperOf(key))).read;
+
+/**
+ * Changes the value as a whole. Fails with a sentence when it couldn't be read or stored: nothing is ever written over
+ * what is only unreadable.
+ */
+export async function changeKept<Value>(key: Key<Value>, next: (value: Value) => Value): Promise<void> {
+  const keeper = keeperOf(key);
+  const before = await known(keeper);
+  const run = keeper.turn.then(async () => {
+    const { place, read } = keeper.now.get();
+    // Another member signed in meanwhile: the change was not theirs.
+    if (!place || place !== before.place) return true;
+    if (!read || read.state === 'unreadable') return false;
+    const value = next(kept(key, read));
+    keeper.now.set({ place, read: { state: 'read', value } });
+    return writeJson(place, value);
+  });
+  keeper.turn = run.catch(() => {});
+  if (!(await run)) throw new Spoken('It couldn’t be saved on this phone. Try again.');
+}
+
+/** A kept value for a component: the value, what changes it, and whether it has been read. */
+export function useKept<Value>(
+  key: Key<Value>,
+): [value: Value, set: (next: Value | ((before: Value) => Value)) => Promise<void>, ready: boolean] {
+  const [keeper] = useState(() => keeperOf(key));
+  const { read } = keeper.now.use();
+  const set = (next: Value | ((before: Value) => Value)) =>
+    changeKept(key, typeof next === 'function' ? (next as (before: Value) => Value) : () => next);
+  return [kept(key, read), set, read !== null];
+}
+
+/** The member details kept on the phone after a sign-in. */
+export type LocalMember = NonNullable<typeof phone.localMember.empty>;
+export const useMember = () => useKept(phone.localMember);

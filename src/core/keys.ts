@@ -1,0 +1,77 @@
+import * as v from 'valibot';
+
+/** One value that the phone keeps: its name there, its form, and whose it is. */
+export interface Key<Value> {
+  name: string;
+  /** What a member leaves on the phone never shows to the next one. */
+  owner: 'phone' | 'member';
+  form: v.GenericSchema<unknown, Value>;
+  /** Holds while nothing is stored. */
+  empty: Value;
+}
+
+const keyOf =
+  (owner: 'phone' | 'member') =>
+  <Form extends v.GenericSchema>(
+    name: string,
+    form: Form,
+    empty: NoInfer<v.InferOutput<Form>>,
+  ): Key<v.InferOutput<Form>> =>
+    ({ name, owner, form, empty }) as Key<v.InferOutput<Form>>;
+const ofPhone = keyOf('phone');
+const ofMember = keyOf('member');
+
+/** A value for each of several things, such as conversations. */
+export const keyFor = <Value>(key: Key<Value>, id: string): Key<Value> => ({
+  ...key,
+  name: `${key.name}-${id}`,
+});
+
+/** Everything that the phone keeps for whoever holds it. */
+export const phone = {
+  localMember: ofPhone(
+    'member-v1',
+    v.nullable(
+      v.object({
+        name: v.string(),
+        phone: v.string(),
+        email: v.optional(v.string()),
+        community: v.optional(v.string()),
+      }),
+    ),
+    null,
+  ),
+};
+
+/** Everything that belongs to one member: read and written with `kept`, each member has an own value. */
+export const member = {
+  quickReplies: ofMember('quick-replies-v1', v.array(v.string()), [
+    'God bless you 🙏',
+    'Praying for you',
+    'Amen!',
+    'Thank you so much',
+    'See you on Sunday',
+  ]),
+};
+
+/** Kept by one module each, in a form of its own. Named here so that no two choose the same. */
+export const KEYS = {
+  account: 'ho-account-v1',
+  apkLater: 'apk-later-v1',
+  bibleColours: 'bible-colors-v1',
+  bibleMarks: 'bible-saved-v1',
+  biblePlace: 'bible-place-v1',
+  bibleStreak: 'bible-streak-v1',
+  chatReadAt: 'chat-read-at-v1',
+  crash: 'crash-pending-v1',
+  google: 'google-pending-v1',
+  kidsMode: 'kids-mode',
+  liveEnded: 'live-ended-v1',
+  liveLocation: 'live-location-v1',
+  outbox: 'chat-outbox-v1',
+  pendingPicture: 'pending-avatar-v1',
+  quietUpdate: 'quiet-update-v1',
+  theme: 'theme-v1',
+  unsentFiles: 'unsent-files-v1',
+  updatesSeenAt: 'updates-seen-at-v1',
+} as const;

@@ -1,0 +1,55 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { changeRows, refreshRows, useRows } from '#/core/rows';
+import { createStore } from '#/core/store';
+
+const account = vi.hoisted(() => ({ me: null as unknown as ReturnType<typeof createStore<string>> }));
+vi.mock('#/core/account', () => ({
+  accountNow: () => ({ user: { id: account.me.get() } }),
+  onAccount: () => () => {},
+  useAccount: () => [{ user: { id: account.me.use() } }, true],
+}));
+const channel = vi.hoisted(() => ({ row: () => {}, status: (_: string) => {} }));
+vi.mock('#/core/channel', () => ({
+  useChannel: (_: string, __: unknown, row: () => void, status: () => void) => {
+    Object.assign(channel, { row, status });
+  },
+}));
+account.me = createStore('ruth');
+afterEach(cleanup);
+
+test('a member never sees the rows of another one, and a failure is not an empty list', async () => {
+  let answer: () => Promise<string[]> = async () => ['of ruth'];
+  const { result } = renderHook(() => useRows(['prayers'], () => answer(), { keep: true }));
+  await waitFor(() => expect(result.current.data).toEqual(['of ruth']));
+  answer = async () => {
+    throw new Error('refused');
+  };
+  act(() => account.me.set('joan'));
+  expect(result.current.data).toBeNull();
+  await waitFor(() => expect(result.current.error).toBe('Something went wrong. Try again.'));
+  expect(result.current.data).toBeNull();
+  act(() => account.me.set('ruth'));
+  expect(result.current.data).toEqual(['of ruth']);
+});
+
+test('live rows are read again when they change, together; a refused change is taken back', async () => {
+  let reads = 0;
+  const { result } = renderHook(() => useRows(['events'], async () => [++reads], { live: [{ table: 'x' }] }));
+  await waitFor(() => expect(result.current.data).toEqual([1]));
+  act(() => channel.status('SUBSCRIBED'));
+  for (let row = 0; row < 5; row++) channel.row();
+  await waitFor(() => expect(result.current.data).toEqual([2]));
+  expect(reads).toBe(2);
+
+  let undo = () => {};
+  act(() => {
+    undo = changeRows<number[]>(['events'], (rows) => [...rows, 99]);
+  });
+  await waitFor(() => expect(result.current.data).toEqual([2, 99]));
+  act(undo);
+  await waitFor(() => expect(result.current.data).toEqual([3]));
+  act(() => refreshRows(['events']));
+  await waitFor(() => expect(result.current.data).toEqual([4]));
+});

@@ -1,0 +1,141 @@
+import { focusManager, hashKey, QueryClient, useQuery } from '@tanstack/react-query';
+import { useEffect, useRef, useState } from 'react';
+import { accountNow, onAccount, useAccount } from '#/core/account';
+import { type Binding, useChannel } from '#/core/channel';
+import { isNetworkError, plainError } from '#/core/errors';
+import { kv } from '#/core/kv';
+import { onForeground, onStateChange } from '#/platform/appState';
+
+/** Names what was read: the kind of rows first, then what they were asked for. */
+export type RowsKey = readonly [kind: string, ...of: unknown[]];
+
+const AGAIN = 30_000;
+const GATHER = 250;
+const AT_ONCE = 3000;
+
+const client = new QueryClient({
+  defaultOptions: {
+    queries: {
+      // The phone can't tell whether there is a network: each read finds out by itself.
+      networkMode: 'always',
+      refetchOnWindowFocus: false,
+      retry: (failures, error) => failures < 2 && isNetworkError(error),
+      gcTime: 10 * 60_000,
+    },
+  },
+});
+
+/** Nobody's rows ever stand under another member's key. */
+const ownKey = (key: RowsKey): readonly unknown[] => [accountNow()?.user.id ?? 'guest', ...key];
+const placeOf = (own: readonly unknown[]) => `rows-v1:${hashKey(own)}`;
+
+let watching = false;
+/** Live channels rest while the app is away, so whatever shows is read again on the way back. */
+function watch(): void {
+  if (watching) return;
+  watching = true;
+  onStateChange((front) => focusManager.setFocused(front));
+  onForeground(() => void client.invalidateQueries());
+  onAccount(() => void client.invalidateQueries({ refetchType: 'none' }));
+}
+
+export interface Rows<Data> {
+  /** Null while nothing is known. What was read last stays while it is read again, and after a failure. */
+  data: Data | null;
+  /** Why the newest read failed, as a sentence: a failed list is not an empty one. */
+  error: string | null;
+  loading: boolean;
+  reload(): void;
+}
+
+interface Options {
+  /** Rows whose change makes these be read again; nothing is asked meanwhile. */
+  live?: Omit<Binding, 'event'>[];
+  /** Keeps the last answer on the phone, for the next start and for times without a network. */
+  keep?: boolean;
+  /** Reads only while true. */
+  when?: boolean;
+}
+
+/** Rows of the backend, read once for all who show them. `read` fails by throwing. */
+export function useRows<Data>(
+  key: RowsKey,
+  read: () => Promise<Data>,
+  { live, keep, when = true }: Options = {},
+): Rows<Data> {
+  useEffect(watch, []);
+  const [account, known] = useAccount();
+  const own = [account?.user.id ?? 'guest', ...key];
+  const place = placeOf(own);
+  const joined = useLive(live && known && when ? live : null, key);
+
+  const restored = useRef<string | null>(null);
+  if (keep && known && restored.current !== place) {
+    restored.current = place;
+    if (client.getQueryData(own) === undefined) {
+      kv.getJson<Data>(place).then((copy) => {
+        if (copy !== null && client.getQueryData(own) === undefined)
+          client.setQueryData(own, copy, { updatedAt: 1 });
+      });
+    }
+  }
+
+  const { data, error, isFetching, refetch } = useQuery<Data>(
+    {
+      queryKey: own,
+      queryFn: async () => {
+        const answer = await read();
+        if (keep) kv.setJson(place, answer);
+        return answer;
+      },
+      enabled: known && when,
+      staleTime: joined ? Number.POSITIVE_INFINITY : 0,
+      // Only what failed, or has no live channel for now, is asked for again by itself.
+      refetchInterval: ({ state }) => (state.status === 'error' || (live && !joined) ? AGAIN : false),
+    },
+    client,
+  );
+  return {
+    data: data ?? null,
+    error: error ? plainError(error) : null,
+    loading: isFetching || !known,
+    reload: () => void refetch(),
+  };
+}
+
+/** Follows the rows and answers whether the channel is joined. */
+function useLive(live: Options['live'] | null, key: RowsKey): boolean {
+  const [joined, setJoined] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const since = useRef(Date.now());
+  const refresh = () => {
+    // One action of somebody's often changes several rows.
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => refreshRows(key), GATHER);
+  };
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const bindings = (live ?? []).map((binding): Binding => ({ event: '*', ...binding }));
+  const name = live?.length ? `rows:${hashKey(bindings)}` : null;
+  useChannel(name, bindings, refresh, (status) => {
+    setJoined(status === 'SUBSCRIBED');
+    // What changed while it was not joined has been missed; the first read is as new as the first join.
+    if (status === 'SUBSCRIBED' && Date.now() - since.current > AT_ONCE) refresh();
+  });
+  return name !== null && joined;
+}
+
+/** Says that rows have changed: whoever shows them reads them again. A shorter key means all that begins with it. */
+export const refreshRows = (key: RowsKey): void => void client.invalidateQueries({ queryKey: ownKey(key) });
+
+/** Shows a change before the backend has it. The answer takes it back, for when it is refused. */
+export function changeRows<Data>(key: RowsKey, next: (data: Data) => Data): () => void {
+  const own = ownKey(key);
+  void client.cancelQueries({ queryKey: own });
+  const before = client.getQueryData<Data>(own);
+  if (before === undefined) return () => {};
+  client.setQueryData(own, next(before));
+  return () => {
+    client.setQueryData(own, before);
+    refreshRows(key);
+  };
+}
