@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { Runner } from './functions/runner.ts';
 import type { Answer, Host } from './host.ts';
+import { roomSettings } from './rooms.ts';
 
 const usual = fileURLToPath(new URL('../supabase/functions/', import.meta.url));
 /** The hosted project's own limit until an answer must begin. */
@@ -38,6 +39,7 @@ async function runnerFor(host: Host, name: string): Promise<Runner | null> {
       // This machine holds no licensed texts, and serves the app itself.
       SAMPLE_BIBLE: '1',
       WEB_ORIGIN: host.url,
+      ...roomSettings(host),
       ...host.settings,
       SUPABASE_URL: host.url,
       SUPABASE_ANON_KEY: host.keys.publishable,

@@ -246,6 +246,10 @@ const rights: [what: string, sql: string, outcome: string][] = [
     '- - - - - - - - -',
   ],
   ['see a meeting for the invited', `select from meetings`, '- + + 0 + + 0 0 0'],
+  ['ring without the server', `select ring(@ann, @ben, false)`, '- - - - - - - - -'],
+  ['ask who may come in', `select meeting_role(@elders, @ben)`, '- - - - - - - - -'],
+  ['invite without the server', `select invite_to_meeting(@elders, @ann, '{}')`, '- - - - - - - - -'],
+  ['find the phones of the invited', `select meeting_news(@elders, @ann)`, '- - - - - - - - -'],
 
   // The feed. ann's account is private: ben follows her, bob is blocked, leaders see everything.
   ['see a post', `select from posts`, '- + + 0 + + 0 0 0'],

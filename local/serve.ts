@@ -7,6 +7,7 @@ import { type Answer, type Host, Refused } from './host.ts';
 import { outside } from './outside.ts';
 import { realtime } from './realtime.ts';
 import { rest } from './rest/answer.ts';
+import { rooms } from './rooms.ts';
 import { storage } from './storage.ts';
 
 const answers: Record<string, Answer> = {
@@ -16,6 +17,7 @@ const answers: Record<string, Answer> = {
   '/functions/v1': functions,
   '/realtime/v1': realtime,
   '/outside': outside,
+  '/twirp': rooms,
 };
 
 /** Answers one request, whichever part it is for. */

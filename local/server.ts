@@ -9,6 +9,7 @@ import type { Host } from './host.ts';
 import { readClaims, readKeys } from './keys.ts';
 import { type Applied, migrate } from './migrate.ts';
 import { startRealtime } from './realtime.ts';
+import { startRooms } from './rooms.ts';
 import { serve } from './serve.ts';
 
 export interface HostOptions {
@@ -67,10 +68,12 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
       claims: (authorization) => readClaims(keys, authorization),
     };
     const live = await startRealtime(ready, server);
+    const rooms = startRooms(ready, server);
     opened(ready);
     return Object.assign(ready, {
       async close() {
         live.close();
+        rooms.close();
         await stop(server);
         await db.close();
         await rm(claimOf(folder), { force: true });

@@ -87,9 +87,10 @@ export type Tables = {
   calls: Table<
     {
       id: string; caller: string; callee: string; status: string; video: boolean; created_at: string;
-      ringing_at: string | null; answered_at: string | null; ended_at: string | null;
+      ringing_at: string | null; answered_at: string | null; answered_on: string | null;
+      ended_at: string | null;
     },
-    'id' | 'status' | 'video' | 'created_at' | 'ringing_at' | 'answered_at' | 'ended_at',
+    'id' | 'status' | 'video' | 'created_at' | 'ringing_at' | 'answered_at' | 'answered_on' | 'ended_at',
     never,
     [
       Link<'calls_callee_fkey', ['callee'], 'profiles', ['id'], false>,
@@ -769,6 +770,10 @@ type Functions = {
     Args: { tag: string };
     Returns: string | null;
   };
+  invite_to_meeting: {
+    Args: { meeting: string; inviter: string; people: string[] };
+    Returns: number;
+  };
   is_admin: {
     Args: never;
     Returns: boolean;
@@ -795,6 +800,14 @@ type Functions = {
       id: string; user_id: string; kind: string; media_path: string; wants_sound: boolean;
       sound_path: string | null; community: boolean;
     }[];
+  };
+  meeting_news: {
+    Args: { meeting: string; teller: string; people?: string[] | null };
+    Returns: Json;
+  };
+  meeting_role: {
+    Args: { meeting: string; member: string };
+    Returns: string | null;
   };
   member_search: {
     Args: { q: string };
@@ -872,6 +885,10 @@ type Functions = {
   register_push_token: {
     Args: { t: string; p: string };
     Returns: undefined;
+  };
+  ring: {
+    Args: { caller: string; callee: string; with_video: boolean };
+    Returns: Json | null;
   };
   roster_list: {
     Args: { days: number };

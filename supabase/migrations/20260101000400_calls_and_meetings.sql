@@ -10,6 +10,7 @@ create table public.calls (
   created_at  timestamptz not null default now(),
   ringing_at  timestamptz,
   answered_at timestamptz,
+  answered_on uuid,  -- the phone that answered: a member's others can't take the call from it
   ended_at    timestamptz,
   check (caller <> callee)
 );
@@ -20,6 +21,39 @@ alter table public.calls enable row level security;
 grant select on public.calls to authenticated;
 create policy read on public.calls for select to authenticated
   using ((select auth.uid()) in (caller, callee));
+
+-- Rings a member; for the server function alone. A request that is repeated because its answer was lost finds its own
+-- call again, and whoever rings somebody who is ringing them has answered. `fresh` says that the other is still to be
+-- told. Null for two members of whom one has blocked the other.
+create function public.ring(caller uuid, callee uuid, with_video boolean) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  found public.calls;
+begin
+  -- Of two who ring each other at the same moment, the second waits here.
+  perform pg_advisory_xact_lock(hashtextextended(least(caller, callee)::text || greatest(caller, callee), 0));
+  if public.blocked_between(caller, callee) then
+    return null;
+  end if;
+  select c.* into found from public.calls c
+  where c.status in ('ringing', 'answered') and (
+    (c.caller = ring.callee and c.callee = ring.caller and c.created_at > now() - interval '60 seconds')
+    or (c.caller = ring.caller and c.callee = ring.callee and c.video = with_video
+      and c.created_at > now() - interval '40 seconds'))
+  order by c.created_at desc limit 1;
+  if found.id is not null then
+    if found.status = 'ringing' and found.callee = ring.caller then
+      update public.calls c set status = 'answered', answered_at = now() where c.id = found.id returning c.* into found;
+    end if;
+    return jsonb_build_object('call', to_jsonb(found), 'fresh', false);
+  end if;
+  update public.calls c set status = 'missed', ended_at = now()
+  where c.status = 'ringing' and c.caller = ring.caller and c.callee = ring.callee;
+  insert into public.calls (caller, callee, video) values (ring.caller, ring.callee, with_video) returning * into found;
+  return jsonb_build_object('call', to_jsonb(found), 'fresh', true);
+end
+$$;
+comment on function public.ring is 'May be null.';
 
 
 create table public.meetings (
@@ -71,3 +105,51 @@ create policy read on public.meetings for select to authenticated
     or host_id = (select auth.uid())
     or (select public.is_admin())
     or id in (select private.my_invitations()));
+
+-- What a member is in a meeting or live: its host, a church leader, a member, or null for somebody who may not come in
+create function public.meeting_role(meeting uuid, member uuid) returns text
+language sql stable security definer set search_path = '' as $$
+  select case
+    when exists (
+      select from public.meeting_removed r where r.meeting_id = m.id and r.identity = member::text) then null
+    when m.host_id = member then 'host'
+    when p.is_admin then 'leader'
+    when m.invite_all or exists (
+      select from public.meeting_invites i where i.meeting_id = m.id and i.user_id = member) then 'member'
+  end
+  from public.meetings m join public.profiles p on p.id = member
+  where m.id = meeting
+$$;
+comment on function public.meeting_role is 'May be null.';
+
+-- Puts people on a meeting's list; answers how many of them there are.
+create function public.invite_to_meeting(meeting uuid, inviter uuid, people uuid[]) returns integer
+language sql volatile security definer set search_path = '' as $$
+  with invited as (
+    select p.id from public.profiles p where p.id = any (people) and p.id <> inviter
+  ), added as (
+    insert into public.meeting_invites (meeting_id, user_id, invited_by)
+    select meeting, i.id, inviter from invited i where not public.blocked_between(i.id, inviter)
+    on conflict do nothing
+  ), forgiven as (
+    delete from public.meeting_removed r using invited i
+    where r.meeting_id = meeting and r.identity = i.id::text
+      and public.meeting_role(meeting, inviter) in ('host', 'leader')
+  )
+  select count(*)::integer from invited
+$$;
+
+-- The phones of everybody whom a meeting concerns, or of some of them, and its time in the church's words
+create function public.meeting_news(meeting uuid, teller uuid, people uuid[] default null) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object(
+    'when', to_char(m.scheduled_for at time zone c.time_zone, 'FMDay FMDD FMMonth, FMHH12:MI AM'),
+    'tokens', (
+      select coalesce(jsonb_agg(t.token), '[]') from public.push_tokens t
+      where t.user_id <> teller and not public.blocked_between(t.user_id, teller)
+        and (people is null or t.user_id = any (people))
+        and (m.invite_all or t.user_id = m.host_id or t.user_id in (
+          select i.user_id from public.meeting_invites i where i.meeting_id = m.id))))
+  from public.meetings m, private.church c
+  where m.id = meeting
+$$;

@@ -1,0 +1,47 @@
+import * as v from 'valibot';
+import { Refused } from '../_shared/answers.ts';
+import { deliver, type Notice } from '../_shared/notify.ts';
+import type { Context, Member } from '../_shared/serve.ts';
+import type { Guest } from './rooms.ts';
+
+export interface Action {
+  form: v.GenericSchema;
+  run(asked: never, member: Member, context: Context): Promise<object>;
+}
+
+/** Something that a signed-in member asks for, with the form of the request. */
+export const action = <Form extends v.GenericSchema>(
+  form: Form,
+  run: (asked: v.InferOutput<Form>, member: Member, context: Context) => Promise<object>,
+): Action => ({ form, run });
+
+export const uuid = v.pipe(v.string(), v.uuid());
+
+export function refuseBanned(member: Member): void {
+  if (member.banned)
+    throw new Refused('This account has been stopped from posting. Speak to a church leader.');
+}
+
+/** Phones hear of it behind the answer: whoever calls or starts a meeting doesn't wait for them. */
+export function tell(context: Context, tokens: string[], notice: Notice): void {
+  const told = deliver(tokens, notice, context).catch((error) => console.error(error));
+  (globalThis as { EdgeRuntime?: { waitUntil(work: Promise<void>): void } }).EdgeRuntime?.waitUntil(told);
+}
+
+/** A member as the others in a room see them. */
+export async function guestOf(member: Member, role: string, context: Context): Promise<Guest> {
+  const { data, error } = await context.db
+    .from('profiles')
+    .select('avatar_path, is_verified')
+    .eq('id', member.id)
+    .single();
+  if (error) throw error;
+  const avatar = data.avatar_path
+    ? `${context.setting('SUPABASE_URL')}/storage/v1/object/public/avatars/${data.avatar_path}`
+    : undefined;
+  return {
+    identity: member.id,
+    name: member.name,
+    about: { role, verified: data.is_verified, avatar },
+  };
+}

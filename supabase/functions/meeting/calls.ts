@@ -1,0 +1,137 @@
+import * as v from 'valibot';
+import { Refused } from '../_shared/answers.ts';
+import type { Context, Member } from '../_shared/serve.ts';
+import { action, guestOf, refuseBanned, tell, uuid } from './actions.ts';
+import { roomsOf } from './rooms.ts';
+
+interface Call {
+  id: string;
+  caller: string;
+  callee: string;
+  status: string;
+  video: boolean;
+}
+
+const roomOf = (id: string) => `call-${id}`;
+/** Longer than any phone rings. */
+const RINGS = 90_000;
+const EMPTY = 60;
+
+async function enter(call: Call, member: Member, context: Context) {
+  return roomsOf(context).enter(roomOf(call.id), await guestOf(member, 'member', context), EMPTY);
+}
+
+/**
+ * Moves a call on, if it stands at `from`. A call that is over is never written again, not even with what it holds
+ * already: phones answer every change of a call that has just ended.
+ */
+async function move(
+  context: Context,
+  id: string,
+  from: string,
+  side: string,
+  change: object,
+): Promise<Call | null> {
+  const { data, error } = await context.db
+    .from('calls')
+    .update(change)
+    .eq('id', id)
+    .eq('status', from)
+    .or(side)
+    .select()
+    .maybeSingle();
+  if (error) throw error;
+  return data;
+}
+
+const now = () => new Date().toISOString();
+const one = v.object({ id: uuid });
+
+/** What `call_end` does, also for a call whose phones are both gone. */
+export async function endCall(context: Context, id: string, side: string): Promise<boolean> {
+  const ended = { ended_at: now() };
+  return Boolean(
+    (await move(context, id, 'ringing', side, { status: 'missed', ...ended })) ??
+      (await move(context, id, 'answered', side, { status: 'ended', ...ended })),
+  );
+}
+
+export const callActions = {
+  call_start: action(v.object({ to: uuid, video: v.boolean() }), async ({ to, video }, member, context) => {
+    refuseBanned(member);
+    if (to === member.id) throw new Refused('You can not call yourself.');
+    roomsOf(context);
+    const { data, error } = await context.db.rpc('ring', {
+      caller: member.id,
+      callee: to,
+      with_video: video,
+    });
+    if (error) throw error;
+    // The same words for a member who has blocked the caller and one who is gone: nobody learns of a block.
+    if (!data) throw new Refused('This member can not be called right now.');
+    const { call, fresh } = data as { call: Call; fresh: boolean };
+    const way = await enter(call, member, context);
+    if (fresh) {
+      const phones = await context.db.from('push_tokens').select('token').eq('user_id', to);
+      if (phones.error) throw phones.error;
+      tell(
+        context,
+        phones.data.map(({ token }) => token),
+        {
+          title: member.name,
+          body: video ? 'Incoming video call' : 'Incoming voice call',
+          data: { type: 'call', id: call.id },
+          channel: 'incoming_calls',
+          life: 60,
+        },
+      );
+    }
+    return { call, ...way };
+  }),
+
+  call_ringing: action(one, async ({ id }, member, context) => {
+    const { error } = await context.db
+      .from('calls')
+      .update({ ringing_at: now() })
+      .match({ id, callee: member.id, status: 'ringing' })
+      .is('ringing_at', null);
+    if (error) throw error;
+    return { ok: true };
+  }),
+
+  call_answer: action(
+    v.object({ id: uuid, phone: v.optional(uuid) }),
+    async ({ id, phone }, member, context) => {
+      const { data, error } = await context.db
+        .from('calls')
+        .update({ status: 'answered', answered_at: now(), answered_on: phone })
+        .match({ id, callee: member.id, status: 'ringing' })
+        .gt('created_at', new Date(Date.now() - RINGS).toISOString())
+        .select()
+        .maybeSingle();
+      if (error) throw error;
+      if (data) return enter(data, member, context);
+      // The answer to the first request may have been lost on its way.
+      const before = await context.db.from('calls').select().match({ id, callee: member.id }).maybeSingle();
+      if (before.error) throw before.error;
+      if (before.data?.status !== 'answered') throw new Refused('This call has ended.');
+      if (!phone || before.data.answered_on !== phone) throw new Refused('You answered on another phone.');
+      return enter(before.data, member, context);
+    },
+  ),
+
+  call_decline: action(one, async ({ id }, member, context) => {
+    const declined = { status: 'declined', ended_at: now() };
+    if (await move(context, id, 'ringing', `callee.eq.${member.id}`, declined)) {
+      await roomsOf(context).close(roomOf(id));
+    }
+    return { ok: true };
+  }),
+
+  call_end: action(one, async ({ id }, member, context) => {
+    if (await endCall(context, id, `caller.eq.${member.id},callee.eq.${member.id}`)) {
+      await roomsOf(context).close(roomOf(id));
+    }
+    return { ok: true };
+  }),
+};

@@ -1,0 +1,262 @@
+import { decodeJwt } from 'jose';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { roomSettings } from '../../../local/rooms.ts';
+import { type TestHost, testHost } from '../../../local/testHost.ts';
+import { tokenOf } from '../../../local/testMember.ts';
+import { callHandler } from '../_shared/testCall.ts';
+import { meeting } from './meeting.ts';
+
+const MEMBERS = ['Anna', 'Ben', 'Cora', 'Dan', 'Lea'];
+const id = (who: string) => `00000000-0000-4000-8000-00000000000${MEMBERS.indexOf(who) + 1}`;
+const phone = (n: number) => `00000000-0000-4000-9000-00000000000${n}`;
+
+// Cora has blocked Anna. Dan was stopped from posting. Lea leads the church.
+let host: TestHost;
+beforeAll(async () => {
+  host = await testHost();
+  await host.db.run(`
+    insert into auth.users (id, email) select ('${id('Anna').slice(0, -1)}' || n)::uuid, n || '@example.org' from generate_series(1, 5) n;
+    insert into auth.sessions (id, user_id) select id, id from auth.users;
+    ${MEMBERS.map((name) => `update profiles set name = '${name} Lule' where id = '${id(name)}';`).join('\n')}
+    update profiles set is_admin = true, is_verified = true, avatar_path = id || '/1.jpg' where id = '${id('Lea')}';
+    update profiles set banned = true where id = '${id('Dan')}';
+    insert into blocks (blocker, blocked) values ('${id('Cora')}', '${id('Anna')}');
+    insert into push_tokens (token, platform, user_id) select split_part(name, ' ', 1), 'android', id from profiles;
+    insert into push_tokens (token, platform) values ('guest', 'android')`);
+}, 60_000);
+afterAll(() => host?.close());
+beforeEach(() =>
+  host.db.run('delete from calls; delete from meetings; delete from push_deliveries; delete from updates'),
+);
+
+interface Answer {
+  error?: string;
+  url: string;
+  token: string;
+  role: string;
+  call: { id: string; status: string; caller: string };
+  meeting: { id: string; title: string; started_at: string | null };
+  invited: number;
+}
+
+async function ask(who: string | null, action: string, body: object = {}): Promise<Answer> {
+  const response = await callHandler(host, meeting, {
+    body: { action, ...body },
+    token: who ? await tokenOf(host, id(who)) : undefined,
+    settings: roomSettings(host),
+  });
+  expect(response.status).not.toBe(404);
+  return response.json();
+}
+const status = async (call: string) => {
+  const { rows } = await host.db.as(null, (tx) =>
+    tx.query<{ status: string }>('select status from calls where id = $1', [call]),
+  );
+  return rows[0]?.status;
+};
+const told = async () => {
+  const { rows } = await host.db.as(null, (tx) =>
+    tx.query<{ token: string; title: string; channel: string; data: object }>(
+      'select token, title, channel, data from push_deliveries order by id, token',
+    ),
+  );
+  return rows;
+};
+const heard = async () => (await told()).map(({ token }) => token).sort();
+
+const ENDED = 'This call has ended.';
+
+test('a call rings, is answered by one phone, and ends once', async () => {
+  const { call, token, url } = await ask('Anna', 'call_start', { to: id('Ben'), video: true });
+  expect([call.status, url]).toEqual(['ringing', `${host.url}/rooms`]);
+  expect(decodeJwt(token)).toMatchObject({
+    sub: id('Anna'),
+    name: 'Anna Lule',
+    video: { room: `call-${call.id}`, roomJoin: true, canPublish: true, canUpdateOwnMetadata: false },
+  });
+  await expect
+    .poll(told)
+    .toEqual([
+      { token: 'Ben', title: 'Anna Lule', channel: 'incoming_calls', data: { type: 'call', id: call.id } },
+    ]);
+
+  // Its answer was lost: the same call, and no second ring.
+  const again = await ask('Anna', 'call_start', { to: id('Ben'), video: true });
+  expect(again.call.id).toBe(call.id);
+  expect(await told()).toHaveLength(1);
+
+  const answer = (who: string, on: number) => ask(who, 'call_answer', { id: call.id, phone: phone(on) });
+  expect((await answer('Cora', 1)).error).toBe(ENDED);
+  expect((await answer('Ben', 1)).token).toBeTruthy();
+  expect((await answer('Ben', 1)).token).toBeTruthy();
+  expect((await answer('Ben', 2)).error).toBe('You answered on another phone.');
+
+  await ask('Cora', 'call_end', { id: call.id });
+  await ask('Ben', 'call_decline', { id: call.id });
+  expect(await status(call.id)).toBe('answered');
+  await ask('Ben', 'call_end', { id: call.id });
+  expect(await status(call.id)).toBe('ended');
+  expect((await answer('Ben', 1)).error).toBe(ENDED);
+});
+
+test('calls that come to nothing say why, and are never written again', async () => {
+  const cases: [how: string, who: string, action: string, ends: string][] = [
+    ['the caller gives up', 'Anna', 'call_end', 'missed'],
+    ['the other declines', 'Ben', 'call_decline', 'declined'],
+  ];
+  for (const [how, who, action, ends] of cases) {
+    const { call } = await ask('Anna', 'call_start', { to: id('Ben'), video: false });
+    await ask(who, action, { id: call.id });
+    expect(await status(call.id), how).toBe(ends);
+    expect((await ask('Ben', 'call_answer', { id: call.id, phone: phone(1) })).error, how).toBe(ENDED);
+    await ask('Anna', 'call_end', { id: call.id });
+    await ask('Ben', 'call_ringing', { id: call.id });
+    expect(await status(call.id), how).toBe(ends);
+  }
+  const written = await host.db.as(null, (tx) => tx.query('select from calls where ringing_at is not null'));
+  expect(written.rows).toHaveLength(0);
+});
+
+test('two who ring each other meet in one call', async () => {
+  const [one, other] = await Promise.all([
+    ask('Anna', 'call_start', { to: id('Ben'), video: false }),
+    ask('Ben', 'call_start', { to: id('Anna'), video: false }),
+  ]);
+  expect(one.call.id).toBe(other.call.id);
+  expect(await status(one.call.id)).toBe('answered');
+  expect(decodeJwt(one.token).video).toMatchObject({ room: `call-${one.call.id}` });
+  expect(decodeJwt(other.token).video).toMatchObject({ room: `call-${one.call.id}` });
+});
+
+test('nobody rings against the rules', async () => {
+  const cannot = 'This member can not be called right now.';
+  const refused: [who: string | null, to: string, why: string | RegExp][] = [
+    ['Anna', 'Cora', cannot],
+    ['Cora', 'Anna', cannot],
+    ['Anna', 'Anna', 'You can not call yourself.'],
+    ['Dan', 'Ben', /stopped/],
+    [null, 'Ben', 'Sign in first.'],
+  ];
+  for (const [who, to, why] of refused) {
+    expect((await ask(who, 'call_start', { to: id(to), video: false })).error).toMatch(why);
+  }
+  expect((await host.db.as(null, (tx) => tx.query('select from calls'))).rows).toEqual([]);
+});
+
+test('everybody hears of a meeting, comes in as who they are, and only those who lead it may', async () => {
+  const started = await ask('Anna', 'start', { title: ' Friday prayer ' });
+  const { id: at } = started.meeting;
+  expect([started.role, started.meeting.title]).toEqual(['host', 'Friday prayer']);
+  expect(started.meeting.started_at).toBeTruthy();
+  // Not Cora, who has blocked Anna, and no phone on which nobody is signed in.
+  await expect.poll(heard).toEqual(['Ben', 'Dan', 'Lea']);
+  const news = await host.db.as(null, (tx) => tx.query('select kind, author, ref from updates'));
+  expect(news.rows).toEqual([{ kind: 'meeting_started', author: id('Anna'), ref: at }]);
+
+  expect((await ask('Ben', 'join', { meeting_id: at })).role).toBe('member');
+  const leader = await ask('Lea', 'join', { meeting_id: at });
+  expect(leader.role).toBe('leader');
+  expect(JSON.parse(String(decodeJwt(leader.token).metadata))).toEqual({
+    role: 'leader',
+    verified: true,
+    avatar: `${host.url}/storage/v1/object/public/avatars/${id('Lea')}/1.jpg`,
+  });
+
+  const only = 'Only the host and church leaders can do that.';
+  const someone = { meeting_id: at, identity: id('Ben'), kind: 'audio' };
+  for (const action of ['mute_all', 'mute', 'remove', 'end', 'cancel']) {
+    expect((await ask('Ben', action, someone)).error, action).toBe(only);
+  }
+  for (const action of ['mute', 'remove']) {
+    expect((await ask('Lea', action, { ...someone, identity: id('Anna') })).error).toMatch(/host can not/);
+  }
+
+  expect((await ask('Lea', 'remove', someone)).error).toBeUndefined();
+  expect((await ask('Ben', 'join', { meeting_id: at })).error).toMatch(/people who were invited/);
+  await ask('Anna', 'invite', { meeting_id: at, invite: [id('Ben')] });
+  expect((await ask('Ben', 'join', { meeting_id: at })).role).toBe('member');
+
+  await ask('Anna', 'end', { meeting_id: at });
+  await ask('Anna', 'end', { meeting_id: at });
+  expect((await ask('Ben', 'join', { meeting_id: at })).error).toBe('This meeting has ended.');
+  expect((await host.db.as(null, (tx) => tx.query('select from updates'))).rows).toHaveLength(2);
+});
+
+test('a meeting for a few is theirs alone, from the plan to the end', async () => {
+  const plan = {
+    title: 'Elders',
+    description: '',
+    scheduled_for: '2031-03-07T14:00:00.000Z',
+    invite_all: false,
+  };
+  const planned = await ask('Anna', 'schedule', { ...plan, invite: [id('Ben'), id('Cora')] });
+  const at = { meeting_id: planned.meeting.id };
+  await expect.poll(told).toMatchObject([{ token: 'Ben', title: 'You are invited: Elders' }]);
+  expect((await ask('Ben', 'join', at)).error).toBe(
+    'This meeting has not started yet. You will get a notification when it does.',
+  );
+  expect((await ask('Cora', 'join', at)).error).toMatch(/people who were invited/);
+  expect((await ask('Ben', 'start', at)).error).toMatch(/^Only the host/);
+  expect((await ask('Cora', 'invite', { ...at, invite: [id('Dan')] })).error).toMatch(
+    /people who were invited/,
+  );
+
+  // A leader may start it; the host hears of it too.
+  await host.db.run('delete from push_deliveries');
+  expect((await ask('Lea', 'start', at)).role).toBe('leader');
+  await expect.poll(heard).toEqual(['Anna', 'Ben']);
+  expect((await ask('Anna', 'start', at)).role).toBe('host');
+  expect(await heard()).toEqual(['Anna', 'Ben']);
+  expect((await ask('Ben', 'invite', { ...at, invite: [id('Dan'), id('Ben'), phone(1)] })).invited).toBe(1);
+  expect((await host.db.as(null, (tx) => tx.query('select from updates'))).rows).toHaveLength(0);
+});
+
+test('a guest needs a name and the link, and stays out when put out', async () => {
+  const { meeting: at } = await ask('Anna', 'start', {});
+  expect(at.title).toBe('Anna’s meeting');
+  const guest = { meeting_id: at.id, name: '<b>Tom</b>', guest: phone(7) };
+  const entered = await ask(null, 'guest_join', guest);
+  const { sub, metadata } = decodeJwt(entered.token);
+  expect([entered.role, JSON.parse(String(metadata))]).toEqual(['guest', { role: 'guest' }]);
+  expect(sub).toMatch(/^guest-[0-9a-f]{16}$/);
+  await ask('Anna', 'remove', { meeting_id: at.id, identity: sub });
+  expect((await ask(null, 'guest_join', guest)).error).toBe('The host removed you from the meeting.');
+  expect((await ask(null, 'guest_join', { ...guest, name: '  ' })).error).toBeTruthy();
+  expect((await ask(null, 'join', { meeting_id: at.id })).error).toBe('Sign in first.');
+
+  const { meeting: live } = await ask('Anna', 'live_start', {});
+  expect((await ask(null, 'guest_join', { ...guest, meeting_id: live.id })).error).toBeTruthy();
+});
+
+test('viewers of a live publish nothing, and a new live ends the one before', async () => {
+  const { meeting: live, role } = await ask('Anna', 'live_start', { title: 'Worship' });
+  expect([role, live.title]).toEqual(['host', 'Worship']);
+  await expect
+    .poll(told)
+    .toContainEqual(expect.objectContaining({ token: 'Ben', data: { type: 'live', id: live.id } }));
+  const viewer = await ask('Ben', 'live_join', { meeting_id: live.id });
+  expect(viewer.role).toBe('viewer');
+  expect(decodeJwt(viewer.token).video).toMatchObject({ canPublish: false, canPublishData: true });
+  expect((await ask('Anna', 'live_join', { meeting_id: live.id })).role).toBe('host');
+  await ask('Anna', 'live_start', {});
+  expect((await ask('Ben', 'live_join', { meeting_id: live.id })).error).toBe('This live has ended.');
+});
+
+test('links lead to the join page; only the room service says that a room has closed', async () => {
+  const get = async (query: string) => {
+    const answer = await callHandler(host, meeting, {
+      query,
+      settings: { WEB_ORIGIN: 'https://church.test/' },
+    });
+    return [answer.status, answer.headers.get('location')];
+  };
+  expect(await get(`?m=${phone(1)}`)).toEqual([302, `https://church.test/?join=${phone(1)}`]);
+  expect(await get('?m=//evil.test')).toEqual([400, null]);
+
+  const forged = await callHandler(host, meeting, {
+    body: { event: 'room_finished', room: { name: `meeting-${phone(1)}` } },
+    headers: { 'content-type': 'application/webhook+json', authorization: 'x.y.z' },
+    settings: roomSettings(host),
+  });
+  expect(forged.status).toBe(401);
+});

@@ -1,0 +1,351 @@
+import * as v from 'valibot';
+import { Refused } from '../_shared/answers.ts';
+import { limit } from '../_shared/limit.ts';
+import type { Notice } from '../_shared/notify.ts';
+import type { Context, Member } from '../_shared/serve.ts';
+import { action, guestOf, refuseBanned, tell, uuid } from './actions.ts';
+import { type Kind, roomsOf } from './rooms.ts';
+
+interface Meeting {
+  id: string;
+  kind: 'meeting' | 'live';
+  title: string;
+  host_id: string;
+  host_name: string;
+  scheduled_for: string | null;
+  started_at: string | null;
+  ended_at: string | null;
+  invite_all: boolean;
+}
+
+const roomOf = ({ kind, id }: Meeting) => `${kind}-${id}`;
+/** How long a room waits for somebody to come, or to come back, before it counts as over. */
+const EMPTY = { meeting: 600, live: 60 };
+
+const now = () => new Date().toISOString();
+const firstName = (name: string) => name.trim().split(/\s+/)[0];
+const one = v.object({ meeting_id: uuid });
+const title = v.optional(v.pipe(v.string(), v.trim(), v.maxLength(80)), '');
+const people = v.pipe(v.array(uuid), v.maxLength(1000));
+
+async function read(context: Context, id: string, kind?: Meeting['kind']): Promise<Meeting> {
+  const { data, error } = await context.db.from('meetings').select().eq('id', id).maybeSingle();
+  if (error) throw error;
+  if (!data || (kind && data.kind !== kind)) throw new Refused('This meeting does not exist any more.');
+  return data;
+}
+
+async function roleIn({ id }: Meeting, member: Member, context: Context): Promise<string> {
+  const { data, error } = await context.db.rpc('meeting_role', { meeting: id, member: member.id });
+  if (error) throw error;
+  if (!data) throw new Refused('This meeting is for the people who were invited.');
+  return data;
+}
+
+/** The meeting, for those who may lead it. */
+async function led(context: Context, id: string, member: Member): Promise<Meeting> {
+  const meeting = await read(context, id);
+  if (meeting.host_id !== member.id && !member.leader) {
+    throw new Refused('Only the host and church leaders can do that.');
+  }
+  return meeting;
+}
+
+/** The meeting, for those who may lead it, with somebody whom they may mute or remove. */
+async function moderated(context: Context, id: string, member: Member, identity: string): Promise<Meeting> {
+  const meeting = await led(context, id, member);
+  if (identity === meeting.host_id) throw new Refused('The host can not be muted or removed.');
+  return meeting;
+}
+
+async function tellOf(
+  context: Context,
+  meeting: Meeting,
+  member: Member,
+  write: (when: string) => Pick<Notice, 'title' | 'body'>,
+  only?: string[],
+): Promise<void> {
+  const { data, error } = await context.db.rpc('meeting_news', {
+    meeting: meeting.id,
+    teller: member.id,
+    people: only ?? null,
+  });
+  if (error) throw error;
+  const { tokens, when } = data as { tokens: string[]; when: string | null };
+  const { kind, id } = meeting;
+  tell(context, tokens, { ...write(when ?? ''), data: { type: kind, id }, channel: 'church_alerts' });
+}
+
+/** A line in the church's news, which everybody reads: not for meetings of a few. */
+async function announce(context: Context, meeting: Meeting, kind: string, words: string): Promise<void> {
+  if (!meeting.invite_all || meeting.kind !== 'meeting') return;
+  const { error } = await context.db
+    .from('updates')
+    .insert({ kind, title: words, body: meeting.title, author: meeting.host_id, ref: meeting.id });
+  if (error) throw error;
+}
+
+async function session(context: Context, meeting: Meeting, member: Member, role: string) {
+  const isWatching = meeting.kind === 'live' && role !== 'host';
+  const guest = { ...(await guestOf(member, role, context)), watches: isWatching };
+  const way = await roomsOf(context).enter(roomOf(meeting), guest, EMPTY[meeting.kind]);
+  return { ...way, role: isWatching ? 'viewer' : role, meeting };
+}
+
+async function open(context: Context, member: Member, kind: Meeting['kind'], name: string): Promise<Meeting> {
+  const { data, error } = await context.db
+    .from('meetings')
+    .insert({ kind, title: name, host_id: member.id, host_name: member.name, started_at: now() })
+    .select()
+    .single();
+  if (error) throw error;
+  return data;
+}
+
+async function tellStarted(context: Context, meeting: Meeting, member: Member): Promise<void> {
+  await announce(context, meeting, 'meeting_started', `${meeting.host_name} started a meeting`);
+  await tellOf(context, meeting, member, () => ({
+    title: `${meeting.host_name} started a meeting`,
+    body: `${meeting.title}. Tap to join.`,
+  }));
+}
+
+/** Ends a meeting, or one that everybody has left; false when it was over already. */
+export async function end(context: Context, id: string): Promise<boolean> {
+  const { data, error } = await context.db
+    .from('meetings')
+    .update({ ended_at: now() })
+    .eq('id', id)
+    .is('ended_at', null)
+    .select()
+    .maybeSingle();
+  if (error) throw error;
+  if (data?.started_at) await announce(context, data, 'meeting_ended', 'The meeting has ended');
+  return Boolean(data);
+}
+
+const refuseEnded = (meeting: Meeting) => {
+  if (meeting.ended_at) throw new Refused(`This ${meeting.kind} has ended.`);
+};
+
+function refuseClosed(meeting: Meeting, otherwise: string) {
+  refuseEnded(meeting);
+  if (!meeting.started_at) throw new Refused(`This meeting has not started yet. ${otherwise}`);
+}
+
+export const meetingActions = {
+  start: action(v.union([one, v.object({ title })]), async (asked, member, context) => {
+    refuseBanned(member);
+    roomsOf(context);
+    if (!('meeting_id' in asked)) {
+      const name = asked.title || `${firstName(member.name)}’s meeting`;
+      const meeting = await open(context, member, 'meeting', name);
+      const entered = await session(context, meeting, member, 'host');
+      await tellStarted(context, meeting, member);
+      return entered;
+    }
+    const planned = await led(context, asked.meeting_id, member);
+    refuseEnded(planned);
+    const { data, error } = await context.db
+      .from('meetings')
+      .update({ started_at: now() })
+      .eq('id', planned.id)
+      .is('started_at', null)
+      .select()
+      .maybeSingle();
+    if (error) throw error;
+    const entered = await session(context, data ?? planned, member, await roleIn(planned, member, context));
+    if (data) await tellStarted(context, data, member);
+    return entered;
+  }),
+
+  join: action(one, async ({ meeting_id }, member, context) => {
+    const meeting = await read(context, meeting_id, 'meeting');
+    const role = await roleIn(meeting, member, context);
+    refuseClosed(meeting, 'You will get a notification when it does.');
+    return session(context, meeting, member, role);
+  }),
+
+  schedule: action(
+    v.object({
+      title,
+      description: v.optional(v.pipe(v.string(), v.trim(), v.maxLength(500)), ''),
+      scheduled_for: v.pipe(v.string(), v.isoTimestamp()),
+      invite_all: v.boolean(),
+      invite: people,
+    }),
+    async (asked, member, context) => {
+      refuseBanned(member);
+      const { data: meeting, error } = await context.db
+        .from('meetings')
+        .insert({
+          title: asked.title || `${firstName(member.name)}’s meeting`,
+          description: asked.description || null,
+          host_id: member.id,
+          host_name: member.name,
+          scheduled_for: asked.scheduled_for,
+          invite_all: asked.invite_all,
+        })
+        .select()
+        .single();
+      if (error) throw error;
+      if (!asked.invite_all) await invite(context, meeting, member, asked.invite);
+      await tellOf(context, meeting, member, (when) => ({
+        title: `You are invited: ${meeting.title}`,
+        body: `${when}, with ${member.name}`,
+      }));
+      return { meeting };
+    },
+  ),
+
+  invite: action(v.object({ meeting_id: uuid, invite: people }), async (asked, member, context) => {
+    refuseBanned(member);
+    const meeting = await read(context, asked.meeting_id, 'meeting');
+    await roleIn(meeting, member, context);
+    refuseEnded(meeting);
+    const invited = await invite(context, meeting, member, asked.invite);
+    await tellOf(
+      context,
+      meeting,
+      member,
+      (when) => ({
+        title: `${member.name} invites you: ${meeting.title}`,
+        body: meeting.started_at ? 'It is happening now. Tap to join.' : when,
+      }),
+      asked.invite,
+    );
+    return { invited };
+  }),
+
+  cancel: action(one, async ({ meeting_id }, member, context) => {
+    const meeting = await led(context, meeting_id, member);
+    if (await end(context, meeting.id)) {
+      await tellOf(context, meeting, member, (when) => ({
+        title: `Cancelled: ${meeting.title}`,
+        body: when ? `It will not take place on ${when}.` : 'It will not take place.',
+      }));
+    }
+    return { ok: true };
+  }),
+
+  mute_all: action(one, async ({ meeting_id }, member, context) => {
+    const meeting = await led(context, meeting_id, member);
+    await roomsOf(context).muteOthers(roomOf(meeting), member.id);
+    return { ok: true };
+  }),
+
+  mute: action(
+    v.object({
+      meeting_id: uuid,
+      identity: v.string(),
+      kind: v.picklist(['audio', 'video'] satisfies Kind[]),
+    }),
+    async ({ meeting_id, identity, kind }, member, context) => {
+      const meeting = await moderated(context, meeting_id, member, identity);
+      await roomsOf(context).muteOne(roomOf(meeting), identity, kind);
+      return { ok: true };
+    },
+  ),
+
+  remove: action(
+    v.object({ meeting_id: uuid, identity: v.pipe(v.string(), v.maxLength(100)) }),
+    async ({ meeting_id, identity }, member, context) => {
+      const meeting = await moderated(context, meeting_id, member, identity);
+      // First the list: whoever is put out must not come straight back.
+      const { error } = await context.db
+        .from('meeting_removed')
+        .upsert({ meeting_id, identity }, { ignoreDuplicates: true });
+      if (error) throw error;
+      await roomsOf(context).remove(roomOf(meeting), identity);
+      return { ok: true };
+    },
+  ),
+
+  end: action(one, async ({ meeting_id }, member, context) => {
+    const meeting = await led(context, meeting_id, member);
+    await end(context, meeting.id);
+    await roomsOf(context).close(roomOf(meeting));
+    return { ok: true };
+  }),
+
+  live_start: action(v.object({ title }), async (asked, member, context) => {
+    refuseBanned(member);
+    const rooms = roomsOf(context);
+    const { data, error } = await context.db
+      .from('meetings')
+      .update({ ended_at: now() })
+      .match({ host_id: member.id, kind: 'live' })
+      .is('ended_at', null)
+      .select();
+    if (error) throw error;
+    await Promise.all(data.map((old) => rooms.close(roomOf(old))));
+    const live = await open(context, member, 'live', asked.title || `${firstName(member.name)} is live`);
+    const entered = await session(context, live, member, 'host');
+    await tellOf(context, live, member, () => ({ title: `${member.name} is live`, body: live.title }));
+    return entered;
+  }),
+
+  live_join: action(one, async ({ meeting_id }, member, context) => {
+    const live = await read(context, meeting_id, 'live');
+    const role = await roleIn(live, member, context);
+    refuseEnded(live);
+    return session(context, live, member, role);
+  }),
+};
+
+async function invite(context: Context, meeting: Meeting, member: Member, ids: string[]): Promise<number> {
+  const { data, error } = await context.db.rpc('invite_to_meeting', {
+    meeting: meeting.id,
+    inviter: member.id,
+    people: ids,
+  });
+  if (error) throw error;
+  return data;
+}
+
+const guard = limit(60, 60);
+
+/** People without the app, who have nothing but the meeting's link. */
+export const guestActions = {
+  /** What the join page shows before anybody comes in. */
+  guest_look: {
+    form: one,
+    async run({ meeting_id }: v.InferOutput<typeof one>, context: Context) {
+      guard(context.address);
+      const { title, host_name, started_at, ended_at } = await read(context, meeting_id, 'meeting');
+      return { meeting: { title, host_name, started_at, ended_at } };
+    },
+  },
+  guest_join: {
+    form: v.object({
+      meeting_id: uuid,
+      name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(40)),
+      /** Made by the browser and kept there, so that a guest who was put out stays out. */
+      guest: uuid,
+    }),
+    async run(
+      { meeting_id, name, guest }: { meeting_id: string; name: string; guest: string },
+      context: Context,
+    ) {
+      guard(context.address);
+      const meeting = await read(context, meeting_id, 'meeting');
+      refuseClosed(meeting, 'Come back when it begins.');
+      // The others see the identity; with the browser's own id they could take the guest's place.
+      const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(`${meeting_id} ${guest}`));
+      const identity = `guest-${[...new Uint8Array(hash.slice(0, 8))].map((byte) => byte.toString(16).padStart(2, '0')).join('')}`;
+      const removed = await context.db
+        .from('meeting_removed')
+        .select('identity')
+        .match({ meeting_id, identity });
+      if (removed.error) throw removed.error;
+      if (removed.data.length > 0) throw new Refused('The host removed you from the meeting.');
+      const way = await roomsOf(context).enter(
+        roomOf(meeting),
+        { identity, name, about: { role: 'guest' } },
+        EMPTY.meeting,
+      );
+      const { id, title, started_at, host_name } = meeting;
+      return { ...way, role: 'guest', meeting: { id, title, started_at, host_name } };
+    },
+  },
+};
