@@ -1,0 +1,105 @@
+import { RoomServiceClient } from 'livekit-server-sdk';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
+import type { FromPhone, FromRoom, Seat } from '../src/platform/room/wire.ts';
+import { contextOf } from '../supabase/functions/_shared/serve.ts';
+import { roomsOf } from '../supabase/functions/meeting/rooms.ts';
+import { roomSettings } from './rooms.ts';
+import { type TestHost, testHost } from './testHost.ts';
+
+let host: TestHost;
+let orders: ReturnType<typeof roomsOf>;
+beforeAll(async () => {
+  host = await testHost();
+  const settings: Record<string, string> = roomSettings(host);
+  orders = roomsOf(contextOf(new Request(host.url), (name) => settings[name], '', 60));
+});
+afterAll(() => host?.close());
+
+/** A phone without pictures and sound: what it heard, by kind. */
+function phone(first: FromPhone) {
+  const socket = new WebSocket(`${host.url.replace('http', 'ws')}/rooms`);
+  const heard: FromRoom[] = [];
+  socket.on('message', (text) => heard.push(JSON.parse(String(text))));
+  const closed = new Promise((resolve) => socket.on('close', resolve));
+  const send = (message: FromPhone) => socket.send(JSON.stringify(message));
+  socket.on('open', () => send(first));
+  const last = <Kind extends string>(kind: Kind) =>
+    heard.findLast((one) => kind in one) as Extract<FromRoom, Record<Kind, unknown>> | undefined;
+  return {
+    send,
+    closed,
+    last,
+    drop: () => socket.terminate(),
+    people: () =>
+      last('people')?.people.map(({ name, media }: Seat) => `${name}${media.mic ? ' speaks' : ''}`),
+  };
+}
+
+async function enter(room: string, name: string, watches = false) {
+  const { token } = await orders.enter(
+    room,
+    { identity: name, name, about: { role: 'member' }, watches },
+    60,
+  );
+  return phone({ join: token });
+}
+
+const ON = { mic: true, cam: true, screen: false };
+
+test('those in a room know of each other, and the server mutes, removes and closes', async () => {
+  const ann = await enter('r', 'Ann');
+  const ben = await enter('r', 'Ben');
+  const tom = await enter('r', 'Tom', true);
+  await expect.poll(ann.people).toEqual(['Ann', 'Ben', 'Tom']);
+  ben.send({ media: ON });
+  tom.send({ media: ON });
+  await expect.poll(ann.people).toEqual(['Ann', 'Ben speaks', 'Tom']);
+
+  tom.send({ topic: 'hand', data: { up: true } });
+  await expect.poll(() => ann.last('topic')).toMatchObject({ topic: 'hand', data: { up: true } });
+  const to = ann.last('people')!.people[1]!.session;
+  ann.send({ to, signal: { offer: 'x' } });
+  await expect.poll(() => ben.last('signal')).toMatchObject({ signal: { offer: 'x' } });
+  expect(tom.last('signal')).toBeUndefined();
+
+  await orders.muteOthers('r', 'Ann');
+  await expect.poll(() => ben.last('mute')).toEqual({ mute: 'mic' });
+  expect(ann.last('mute')).toBeUndefined();
+  await orders.remove('r', 'Tom');
+  await orders.remove('r', 'Tom');
+  await expect.poll(() => tom.last('end')).toEqual({ end: 'removed' });
+  await expect.poll(ann.people).toEqual(['Ann', 'Ben']);
+  await orders.close('r');
+  await orders.close('r');
+  await expect.poll(() => ben.last('end')).toEqual({ end: 'deleted' });
+});
+
+test('a lost phone keeps its place and takes it up again; a second phone takes it over', async () => {
+  const ann = await enter('s', 'Ann');
+  const ben = await enter('s', 'Ben');
+  await expect.poll(ann.people).toEqual(['Ann', 'Ben']);
+  const { welcome, key } = ben.last('welcome')!;
+  ben.drop();
+  const again = phone({ back: key });
+  await expect.poll(() => again.last('welcome')?.welcome).toBe(welcome);
+  expect(ann.people()).toEqual(['Ann', 'Ben']);
+
+  await enter('s', 'Ben');
+  await expect.poll(() => again.last('end')).toEqual({ end: 'other' });
+  await expect.poll(ann.people).toEqual(['Ann', 'Ben']);
+  await orders.close('s');
+});
+
+test('nobody comes in without a pass, and a pass opens no closed room and gives no orders', async () => {
+  const { token } = await orders.enter('t', { identity: 'Ann', name: 'Ann', about: { role: 'member' } }, 60);
+  await orders.close('t');
+  for (const join of [token, 'x.y.z', host.keys.publishable]) {
+    const refused = phone({ join });
+    await refused.closed;
+    expect(refused.last('welcome')).toBeUndefined();
+  }
+  const { LIVEKIT_URL } = roomSettings(host);
+  const thief = new RoomServiceClient(LIVEKIT_URL, 'local', 'a guess');
+  await expect(thief.createRoom({ name: 'u' })).rejects.toMatchObject({ status: 401 });
+});

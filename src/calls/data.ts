@@ -1,0 +1,41 @@
+import type { CallRow } from '#/calls/call';
+import { backend, rows } from '#/core/backend';
+import { type Person, person } from '#/core/people';
+
+const COLUMNS = 'id, caller, callee, status, video, created_at, ringing_at';
+
+export async function readCall(id: string): Promise<CallRow | null> {
+  const { data, error } = await backend().from('calls').select(COLUMNS).eq('id', id).maybeSingle();
+  if (error) throw error;
+  return data;
+}
+
+/** The newest call that rings for this member; a minute later its caller has given up. */
+export async function ringingFor(me: string): Promise<string | null> {
+  const found = rows(
+    await backend()
+      .from('calls')
+      .select('id')
+      .eq('callee', me)
+      .eq('status', 'ringing')
+      .gt('created_at', new Date(Date.now() - 60_000).toISOString())
+      .order('created_at', { ascending: false })
+      .limit(1),
+  );
+  return found[0]?.id ?? null;
+}
+
+export async function readPartner(id: string): Promise<Person> {
+  const { data } = await backend()
+    .from('member_cards')
+    .select('id, name, avatar_path, is_verified')
+    .eq('id', id)
+    .maybeSingle();
+  return person(data ?? { id });
+}
+
+/** A line in the conversation of two members. */
+export async function writeTo(recipient: string, body: string): Promise<void> {
+  const { error } = await backend().from('direct_messages').insert({ recipient, kind: 'text', body });
+  if (error) throw error;
+}

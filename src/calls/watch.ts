@@ -1,0 +1,63 @@
+import { useEffect } from 'react';
+import type { CallRow } from '#/calls/call';
+import { callState, happen, ring } from '#/calls/calls';
+import { readCall, ringingFor } from '#/calls/data';
+import { useAccount } from '#/core/account';
+import { quietly } from '#/core/async';
+import { useChannel } from '#/core/channel';
+import { online } from '#/core/settings';
+import { isForeground, onForeground } from '#/platform/appState';
+
+const EVERY = 4000;
+
+const take = (row: CallRow) => happen({ type: 'row', row, now: Date.now() });
+
+/** Makes up for a live row that never came. */
+async function check(me: string): Promise<void> {
+  const state = callState();
+  if (!state) {
+    const id = await ringingFor(me);
+    if (id) await ring(id);
+    return;
+  }
+  if (!state.call || state.ended || (!state.outgoing && !state.incoming)) return;
+  const row = await readCall(state.call.id);
+  if (row) take(row);
+}
+
+/** Rings for calls, and follows those of this phone, as long as somebody is signed in. */
+export function useCallWatch(): void {
+  const [account] = useAccount();
+  const me = online ? account?.user.id : undefined;
+  const look = () => me && quietly(() => check(me));
+
+  useChannel(
+    me ? `calls-${me}` : null,
+    [
+      { event: 'INSERT', table: 'calls', filter: `callee=eq.${me}` },
+      { event: 'UPDATE', table: 'calls', filter: `callee=eq.${me}` },
+      { event: 'UPDATE', table: 'calls', filter: `caller=eq.${me}` },
+    ],
+    ({ eventType, new: row }) => {
+      const call = row as unknown as CallRow;
+      if (eventType === 'UPDATE') take(call);
+      else if (call.status === 'ringing') quietly(() => ring(call.id));
+    },
+    (status) => {
+      if (status === 'SUBSCRIBED') look();
+    },
+  );
+
+  useEffect(() => {
+    if (!me) return;
+    look();
+    const stop = onForeground(look);
+    const timer = setInterval(() => {
+      if (isForeground()) look();
+    }, EVERY);
+    return () => {
+      stop();
+      clearInterval(timer);
+    };
+  }, [me]);
+}

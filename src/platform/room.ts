@@ -1,0 +1,14 @@
+import type { RoomClient, RoomOptions } from './room/types';
+
+export type * from './room/types';
+
+/** The room server of one machine stands at this path; every other address is a room service's. */
+const isDirect = (url: string) => new URL(url).pathname === '/rooms';
+
+/** Enters a room: answers as soon as the way there is being made. */
+export async function joinRoom(options: RoomOptions): Promise<RoomClient> {
+  // Each is large, and needed in a call or meeting only.
+  return isDirect(options.url)
+    ? (await import('./room/direct')).joinDirect(options)
+    : (await import('./room/livekit')).joinLivekit(options);
+}

@@ -1,0 +1,180 @@
+import {
+  ConnectionState,
+  DisconnectReason,
+  type Participant as LivekitParticipant,
+  Room,
+  RoomEvent,
+  Track,
+  type TrackPublication,
+  VideoPresets,
+} from 'livekit-client';
+import type {
+  ChatLine,
+  Hear,
+  Participant,
+  Picture,
+  RoomClient,
+  RoomEnd,
+  RoomOptions,
+  RoomState,
+} from './types';
+import { withoutToken } from './types';
+
+const REASONS: Partial<Record<DisconnectReason, RoomEnd>> = {
+  [DisconnectReason.CLIENT_INITIATED]: 'own',
+  [DisconnectReason.ROOM_DELETED]: 'deleted',
+  [DisconnectReason.PARTICIPANT_REMOVED]: 'removed',
+};
+
+/** Whatever of it happens, the room's state is read anew. */
+const CHANGES = [
+  RoomEvent.ConnectionStateChanged,
+  RoomEvent.ParticipantConnected,
+  RoomEvent.ParticipantDisconnected,
+  RoomEvent.ParticipantMetadataChanged,
+  RoomEvent.ParticipantNameChanged,
+  RoomEvent.ActiveSpeakersChanged,
+  RoomEvent.TrackPublished,
+  RoomEvent.TrackUnpublished,
+  RoomEvent.TrackSubscribed,
+  RoomEvent.TrackUnsubscribed,
+  RoomEvent.TrackMuted,
+  RoomEvent.TrackUnmuted,
+  RoomEvent.LocalTrackPublished,
+  RoomEvent.LocalTrackUnpublished,
+];
+
+function picture(publication: TrackPublication | undefined): Picture | null {
+  if (!publication?.track || publication.isMuted) return null;
+  return { id: `${publication.trackSid} ${publication.track.mediaStreamTrack.id}`, publication };
+}
+
+const seen = (person: LivekitParticipant): Participant => ({
+  identity: person.identity,
+  name: person.name ?? '',
+  metadata: person.metadata ?? '',
+  isLocal: person.isLocal,
+  isSpeaking: person.isSpeaking,
+  mic: person.isMicrophoneEnabled,
+  cam: person.isCameraEnabled,
+  camera: picture(person.getTrackPublication(Track.Source.Camera)),
+  screen: picture(person.getTrackPublication(Track.Source.ScreenShare)),
+});
+
+function read(text: Uint8Array): unknown {
+  try {
+    return JSON.parse(new TextDecoder('utf-8', { fatal: true }).decode(text));
+  } catch {
+    return null;
+  }
+}
+
+/** A stay in a room of the hosted room service. */
+export function joinLivekit(options: RoomOptions): RoomClient {
+  const { url, token, mic, cam, lines, onEnd, onError, onSilent } = options;
+  const room = new Room({
+    adaptiveStream: { pixelDensity: 'screen' },
+    dynacast: true,
+    videoCaptureDefaults: {
+      facingMode: 'user',
+      resolution: (lines === 720 ? VideoPresets.h720 : VideoPresets.h540).resolution,
+    },
+  });
+  const me = room.localParticipant;
+  const listeners = new Set<() => void>();
+  const hearers = new Set<Hear>();
+  let chat: ChatLine[] = [];
+  let wasIn = false;
+  let isOver = false;
+
+  const now = (): RoomState => ({
+    phase: room.state === ConnectionState.Connected ? 'connected' : wasIn ? 'reconnecting' : 'connecting',
+    people: wasIn ? [me, ...room.remoteParticipants.values()].map(seen) : [],
+    chat,
+  });
+  let state = now();
+  const update = () => {
+    state = now();
+    for (const listener of listeners) listener();
+  };
+  for (const change of CHANGES) room.on(change, update);
+
+  room
+    .on(RoomEvent.TrackSubscribed, (track) => {
+      // Phones play what they hear by themselves; a browser needs an element for it.
+      if (track.kind === Track.Kind.Audio && globalThis.document) track.attach();
+    })
+    .on(RoomEvent.TrackUnsubscribed, (track) => {
+      if (track.kind === Track.Kind.Audio && globalThis.document) track.detach();
+    })
+    .on(RoomEvent.DataReceived, (bytes, from, _, topic) => {
+      for (const hearer of hearers) hearer(topic ?? '', read(bytes), from ? seen(from) : null);
+    })
+    .on(RoomEvent.ChatMessage, ({ id, timestamp, message }, from) => {
+      const isMine = from?.isLocal ?? false;
+      const line = { id, at: timestamp, text: message, isMine, name: from?.name ?? '' };
+      chat = [...chat.filter((one) => one.id !== id), line];
+      update();
+    })
+    .on(RoomEvent.Disconnected, (reason) => {
+      if (!wasIn || isOver) return;
+      isOver = true;
+      onEnd(
+        REASONS[reason ?? DisconnectReason.UNKNOWN_REASON] ?? 'other',
+        DisconnectReason[reason ?? 0] ?? '',
+      );
+    });
+
+  const turn: RoomClient['turn'] = async (source, on) => {
+    if (source === 'mic') await me.setMicrophoneEnabled(on);
+    else if (source === 'cam') await me.setCameraEnabled(on);
+    else await me.setScreenShareEnabled(on);
+    update();
+  };
+
+  room.connect(url, token).then(
+    () => {
+      if (isOver) return;
+      wasIn = true;
+      update();
+      if (mic) turn('mic', true).catch(() => onSilent?.('mic'));
+      if (cam) turn('cam', true).catch(() => onSilent?.('cam'));
+    },
+    (error) => {
+      if (isOver) return;
+      isOver = true;
+      onError(withoutToken(error));
+    },
+  );
+
+  return {
+    get: () => state,
+    subscribe(listener) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    turn,
+    async face(facingMode) {
+      const track = me.getTrackPublication(Track.Source.Camera)?.videoTrack;
+      if (!track || track.isMuted || !('restartTrack' in track)) return false;
+      await (track.restartTrack as (options: object) => Promise<void>)({ facingMode });
+      update();
+      return true;
+    },
+    send: (topic, data, reliable) =>
+      me.publishData(new TextEncoder().encode(JSON.stringify(data)), { reliable, topic }),
+    hear(listener) {
+      hearers.add(listener);
+      return () => void hearers.delete(listener);
+    },
+    async say(text) {
+      await me.sendChatMessage(text);
+    },
+    leave() {
+      if (isOver) return;
+      isOver = true;
+      room.disconnect();
+      onEnd('own', 'own');
+    },
+  };
+}

@@ -1,0 +1,117 @@
+import type { Signal, Source } from './wire';
+
+/** In this order on every connection, so that both sides know which track is which. */
+const SOURCES: [Source, 'audio' | 'video'][] = [
+  ['mic', 'audio'],
+  ['cam', 'video'],
+  ['screen', 'video'],
+];
+const LOUD = 0.01;
+
+interface PeerOptions {
+  /** One side makes all offers: then they never cross. */
+  offers: boolean;
+  own(source: Source): MediaStreamTrack | null;
+  send(signal: Signal): void;
+  onTrack(source: Source, stream: MediaStream): void;
+}
+
+export interface Peer {
+  take(signal: Signal): Promise<void>;
+  give(source: Source, track: MediaStreamTrack | null): void;
+  /** Finds a way again after the network has changed. */
+  mend(): void;
+  /** Whether sound is heard from the other side, and whether it is sent. */
+  levels(): Promise<{ theirs: boolean; own: boolean }>;
+  close(): void;
+}
+
+/** The direct connection to one other phone. */
+export function connectPeer({ offers, own, send, onTrack }: PeerOptions): Peer {
+  const connection = new RTCPeerConnection();
+  const early: RTCIceCandidateInit[] = [];
+  let turn: Promise<unknown> = Promise.resolve();
+  /** One step after the other: descriptions and candidates must not overtake each other. */
+  const then = (step: () => Promise<unknown>) => {
+    turn = turn.then(step).catch(() => {});
+    return turn as Promise<void>;
+  };
+
+  const attach = () => {
+    connection.getTransceivers().forEach((transceiver, at) => {
+      const [source] = SOURCES[at]!;
+      transceiver.direction = 'sendrecv';
+      transceiver.sender.replaceTrack(own(source)).catch(() => {});
+      onTrack(source, new MediaStream([transceiver.receiver.track]));
+    });
+  };
+  const offer = (iceRestart = false) =>
+    then(async () => {
+      await connection.setLocalDescription(await connection.createOffer({ iceRestart }));
+      send({ offer: connection.localDescription!.sdp });
+    });
+  const mend = () => {
+    if (offers) offer(true);
+    else send({ again: true });
+  };
+
+  connection.addEventListener('icecandidate', ({ candidate }) => {
+    if (!candidate?.candidate) return;
+    const { sdpMid, sdpMLineIndex } = candidate;
+    send({ candidate: { candidate: candidate.candidate, sdpMid, sdpMLineIndex } });
+  });
+  connection.addEventListener('iceconnectionstatechange', () => {
+    if (connection.iceConnectionState === 'failed') mend();
+  });
+  if (offers) {
+    for (const [, kind] of SOURCES) connection.addTransceiver(kind, { direction: 'sendrecv' });
+    attach();
+    offer();
+  }
+
+  return {
+    mend() {
+      if (!/connected|completed/.test(connection.iceConnectionState)) mend();
+    },
+    take: (signal) =>
+      then(async () => {
+        if (signal.again) {
+          // Queued behind this step.
+          if (offers) offer(true);
+        } else if (signal.candidate) {
+          if (connection.remoteDescription) await connection.addIceCandidate(signal.candidate);
+          else early.push(signal.candidate);
+        } else {
+          const { offer: offered, answer } = signal;
+          const isFirst = !connection.remoteDescription;
+          await connection.setRemoteDescription(
+            offered ? { type: 'offer', sdp: offered } : { type: 'answer', sdp: answer! },
+          );
+          if (offered) {
+            if (isFirst) attach();
+            await connection.setLocalDescription(await connection.createAnswer());
+            send({ answer: connection.localDescription!.sdp });
+          }
+          for (const candidate of early.splice(0)) await connection.addIceCandidate(candidate);
+        }
+      }),
+    give(source, track) {
+      const at = SOURCES.findIndex(([one]) => one === source);
+      connection
+        .getTransceivers()
+        [at]?.sender.replaceTrack(track)
+        .catch(() => {});
+    },
+    async levels() {
+      let theirs = false;
+      let mine = false;
+      (await connection.getStats()).forEach((part: { type: string; kind?: string; audioLevel?: number }) => {
+        if (part.kind !== 'audio' || !part.audioLevel || part.audioLevel < LOUD) return;
+        if (part.type === 'inbound-rtp') theirs = true;
+        if (part.type === 'media-source') mine = true;
+      });
+      return { theirs, own: mine };
+    },
+    close: () => connection.close(),
+  };
+}

@@ -1,0 +1,84 @@
+import { StyleSheet, View } from 'react-native';
+import { hasTurbo, lazy } from './device';
+import { micPermission } from './recorder';
+import type { Allowed, Sound, VideoProps } from './roomDevice.types';
+
+export type * from './roomDevice.types';
+
+const livekit = lazy(
+  'WebRTCModule',
+  () => require('@livekit/react-native') as typeof import('@livekit/react-native'),
+  hasTurbo,
+);
+const webrtc = lazy(
+  'WebRTCModule',
+  () => require('@livekit/react-native-webrtc') as typeof import('@livekit/react-native-webrtc'),
+  hasTurbo,
+);
+
+/** Gives the script engine what a browser has for rooms. Once, before anything else loads. */
+export const prepareRooms = (): void => livekit()?.registerGlobals();
+
+/** Puts the phone's sound into the state of a call. */
+export async function startSound(what: Sound): Promise<void> {
+  const session = livekit()?.AudioSession;
+  const quiet = what === 'voice';
+  await session?.configureAudio({
+    android: {
+      preferredOutputList: ['bluetooth', 'headset', quiet ? 'earpiece' : 'speaker'],
+      audioTypeOptions:
+        what === 'meeting'
+          ? {}
+          : {
+              manageAudioFocus: true,
+              audioMode: 'inCommunication',
+              audioFocusMode: 'gain',
+              audioStreamType: 'voiceCall',
+              audioAttributesUsageType: 'voiceCommunication',
+              audioAttributesContentType: 'speech',
+            },
+    },
+    ios: { defaultOutput: quiet ? 'earpiece' : 'speaker' },
+  });
+  await session?.startAudioSession();
+}
+
+export const stopSound = async (): Promise<void> => livekit()?.AudioSession.stopAudioSession();
+
+export const routeSound = async (to: 'speaker' | 'earpiece'): Promise<void> =>
+  livekit()?.AudioSession.selectAudioOutput(to);
+
+const camera = lazy('ExpoCamera', () => require('expo-camera') as typeof import('expo-camera'));
+
+/** Asks for the microphone and the camera, one after the other. */
+export async function askMedia(): Promise<Allowed> {
+  const mic = await micPermission();
+  const answer = await camera()
+    ?.Camera.requestCameraPermissionsAsync()
+    .catch(() => null);
+  return { mic, cam: answer?.granted ?? false };
+}
+
+/** Moving pictures of a room. */
+export function RoomVideo({ picture, fit, mirror, above, style }: VideoProps) {
+  const { publication, stream } = picture;
+  const shown = { objectFit: fit, mirror, zOrder: above ? 1 : 0 };
+  const Hosted = livekit()?.VideoTrack;
+  const Direct = webrtc()?.RTCView;
+  return (
+    <View style={[styles.frame, style]}>
+      {publication && Hosted && (
+        <Hosted key={picture.id} style={styles.video} trackRef={{ publication } as never} {...shown} />
+      )}
+      {stream && Direct && (
+        <Direct
+          style={styles.video}
+          streamURL={(stream as never as { toURL(): string }).toURL()}
+          {...shown}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ frame: { overflow: 'hidden' }, video: { flex: 1 } });

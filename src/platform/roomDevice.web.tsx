@@ -1,0 +1,59 @@
+import { useEffect, useRef } from 'react';
+import type { Allowed, Sound, VideoProps } from './roomDevice.types';
+
+export type * from './roomDevice.types';
+
+/** Browsers bring all of it. */
+export const prepareRooms = (): void => {};
+
+// The computer decides where its sound goes.
+export const startSound = async (_for: Sound): Promise<void> => {};
+export const stopSound = async (): Promise<void> => {};
+export const routeSound = async (_to: 'speaker' | 'earpiece'): Promise<void> => {};
+
+/** Asks for the microphone and the camera together. */
+export async function askMedia(): Promise<Allowed> {
+  const ask = (what: MediaStreamConstraints) =>
+    navigator.mediaDevices.getUserMedia(what).then(
+      (stream) => {
+        for (const track of stream.getTracks()) track.stop();
+        return true;
+      },
+      () => false,
+    );
+  if (!navigator.mediaDevices) return { mic: false, cam: false };
+  if (await ask({ audio: true, video: true })) return { mic: true, cam: true };
+  // One of the two may be missing.
+  return { mic: await ask({ audio: true }), cam: await ask({ video: true }) };
+}
+
+/** Moving pictures of a room. */
+export function RoomVideo({ picture, fit, mirror, style }: VideoProps) {
+  const video = useRef<HTMLVideoElement>(null);
+  useEffect(() => {
+    const element = video.current!;
+    const track = picture.publication?.track;
+    if (track) {
+      track.attach(element);
+      return () => void track.detach(element);
+    }
+    element.srcObject = picture.stream ?? null;
+    element.play().catch(() => {});
+  }, [picture.id]);
+  return (
+    <div style={{ display: 'flex', overflow: 'hidden', ...(style as object) }}>
+      <video
+        ref={video}
+        muted
+        autoPlay
+        playsInline
+        style={{
+          width: '100%',
+          height: '100%',
+          objectFit: fit,
+          transform: mirror ? 'scaleX(-1)' : undefined,
+        }}
+      />
+    </div>
+  );
+}
