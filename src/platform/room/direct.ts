@@ -12,8 +12,6 @@ const CHAT = 'chat';
 interface Other {
   peer: Peer;
   streams: Partial<Record<Source, MediaStream>>;
-  /** Plays what is heard; phones do that by themselves. */
-  sound?: HTMLAudioElement;
 }
 
 /** A stay in a room whose phones reach each other directly: for a few people, without any service. */
@@ -53,28 +51,22 @@ export function joinDirect(options: RoomOptions): RoomClient {
   };
 
   function meet(seat: Seat): Other {
-    const other: Other = {
-      streams: {},
-      peer: connectPeer({
-        offers: me > seat.session,
-        own: own.track,
-        send: (signal) => line.send({ to: seat.session, signal }),
-        onTrack(source, stream) {
-          other.streams[source] = stream;
-          if (source === 'mic' && globalThis.document) {
-            other.sound = Object.assign(document.createElement('audio'), {
-              autoplay: true,
-              srcObject: stream,
-            });
-          }
-        },
-      }),
-    };
-    return other;
+    const streams: Other['streams'] = {};
+    const peer = connectPeer({
+      offers: me > seat.session,
+      own: own.track,
+      send: (signal) => line.send({ to: seat.session, signal }),
+      onTrack(source, stream) {
+        streams[source] = stream;
+        if (source === 'mic') play(seat.session, stream);
+        update();
+      },
+    });
+    return { peer, streams };
   }
   function part(session: string, other: Other) {
     other.peer.close();
-    if (other.sound) other.sound.srcObject = null;
+    play(session, null);
     others.delete(session);
   }
 
@@ -190,6 +182,17 @@ export function joinDirect(options: RoomOptions): RoomClient {
       options.onEnd('own', 'own');
     },
   };
+}
+
+const players = new Map<string, HTMLAudioElement>();
+
+/** Phones play what they hear by themselves; a browser needs an element for it. */
+function play(session: string, stream: MediaStream | null) {
+  if (!globalThis.document) return;
+  const player = players.get(session) ?? Object.assign(document.createElement('audio'), { autoplay: true });
+  player.srcObject = stream;
+  if (stream) players.set(session, player);
+  else players.delete(session);
 }
 
 const streams = new WeakMap<MediaStreamTrack, MediaStream>();
