@@ -178,6 +178,9 @@ export interface Story {
   /** One of the five colours for words alone. */
   colour?: 0 | 1 | 2 | 3 | 4;
   picture?: string;
+  clip?: string;
+  /** Fifteen seconds of the recorded tune, from this one on. */
+  tuneFrom?: number;
   seen: Who[];
 }
 
@@ -222,6 +225,7 @@ export const stories: Story[] = [
     at: '-410m',
     colour: 4,
     words: 'New strings on the old guitar. It forgave me.',
+    tuneFrom: 5,
     seen: ['miriam', 'timothy', 'isaac', 'samuel'],
   },
   {
@@ -230,6 +234,13 @@ export const stories: Story[] = [
     picture: 'campus',
     words: 'Kikoni Community: tea from seven, questions until nine.',
     seen: ['emmanuel', 'patience', 'joan', 'ruth', 'esther'],
+  },
+  {
+    by: 'miriam',
+    at: '-200m',
+    clip: 'choir',
+    words: 'Ninety minutes of rehearsal, seven good seconds.',
+    seen: ['timothy', 'phiona'],
   },
   {
     by: 'joan',

@@ -81,13 +81,22 @@ export function storeCommunity(plan: Plan, { now, at }: Calendar, files: Files) 
   add(
     plan,
     'public.stories',
-    told.map(({ id, by, time, words, colour, picture }) => ({
+    told.map(({ id, by, time, words, colour, picture, clip, tuneFrom }) => ({
       id,
       user_id: idOf(by),
-      kind: picture ? 'image' : 'text',
-      media_path: picture && files.keep('posts', `${idOf(by)}/stories`, `pictures/${picture}.jpg`),
+      kind: clip ? 'video' : picture ? 'image' : 'text',
+      media_path:
+        (clip || picture) &&
+        files.keep('posts', `${idOf(by)}/stories`, clip ? `clips/${clip}.mp4` : `pictures/${picture}.jpg`),
       caption: words,
       bg: colour?.toString(),
+      seconds: clip && (CLIP_SECONDS[clip] ?? 7),
+      ...(tuneFrom !== undefined && {
+        music_path: files.keep('posts', `${idOf(by)}/stories`, 'sounds/tune.ogg'),
+        music_name: 'Amazing Grace',
+        music_start: tuneFrom,
+        music_seconds: 15,
+      }),
       created_at: time,
     })),
   );
