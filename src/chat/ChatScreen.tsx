@@ -2,14 +2,18 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { ConversationList } from '#/chat/ConversationList';
 import { Conversation } from '#/chat/dm/Conversation';
+import { EventsSheet } from '#/chat/events/EventsSheet';
+import { EventsStrip } from '#/chat/events/EventsStrip';
 import { findPartner } from '#/chat/useConversations';
-import { useAccount } from '#/core/account';
+import { type AccountRecord, useAccount } from '#/core/account';
 import { useLatest } from '#/core/async';
 import { Button, Empty } from '#/core/kit';
 import { type ScreenProps, useBackLayer } from '#/core/navigation';
 import type { Person } from '#/core/people';
 import { online } from '#/core/settings';
 import { useTheme } from '#/core/theme';
+import { Toast, useToast } from '#/core/toast';
+import { StoryShelf } from '#/social/stories/StoryShelf';
 
 type Props = Pick<ScreenProps<'chat'>, 'goTo' | 'target'>;
 
@@ -27,7 +31,7 @@ export function ChatScreen({ goTo, target }: Props) {
         />
       </View>
     );
-  if (me) return <Private key={me} me={me} goTo={goTo} target={target} />;
+  if (account) return <Private key={me} account={account} goTo={goTo} target={target} />;
   return (
     <View style={styles.middle}>
       {ready ? (
@@ -43,10 +47,12 @@ export function ChatScreen({ goTo, target }: Props) {
 }
 
 /** The member's conversations, or the open one in their place. */
-function Private({ me, goTo, target }: Props & { me: string }) {
+function Private({ account, goTo, target }: Props & { account: AccountRecord }) {
+  const me = account.user.id;
   const id = target?.dm;
   const [partner, setPartner] = useState<Person | null>(null);
   const latest = useLatest();
+  const [notice, say] = useToast(2500);
   const toList = () => goTo('chat');
   useBackLayer(id !== undefined, toList);
 
@@ -60,7 +66,28 @@ function Private({ me, goTo, target }: Props & { me: string }) {
       setPartner(person);
       goTo('chat', { dm: person.id });
     };
-    return <ConversationList me={me} onOpen={open} />;
+    const { name, avatar_path, is_admin } = account.profile;
+    const top = (
+      <>
+        <StoryShelf
+          me={{ id: me, name, avatar_path }}
+          leader={is_admin}
+          thumbs
+          open={target?.story}
+          onOpen={(story) => goTo('chat', story ? { story } : null)}
+          onProfile={(person) => goTo('profile', { id: person })}
+          say={say}
+        />
+        <EventsStrip onOpen={(event) => goTo('chat', { events: event ?? true })} />
+        {target?.events && <EventsSheet me={me} focus={target.events} onClose={toList} onMessage={open} />}
+      </>
+    );
+    return (
+      <>
+        <ConversationList me={me} top={top} onOpen={open} />
+        <Toast text={notice} />
+      </>
+    );
   }
   return (
     <Conversation

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import type { ConversationRow } from '#/chat/data';
 import { rowTime } from '#/chat/rowTime';
@@ -67,11 +68,13 @@ function Row({ row, online, onPress }: RowProps) {
 
 interface Props {
   me: string;
+  /** Stands above the conversations. */
+  top?: ReactNode;
   onOpen(partner: Person): void;
 }
 
 /** The member's private conversations. */
-export function ConversationList({ me, onOpen }: Props) {
+export function ConversationList({ me, top, onOpen }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { dmUnread } = useNotify();
@@ -96,9 +99,12 @@ export function ConversationList({ me, onOpen }: Props) {
         <Row row={item} online={seen.isOn(item.partner)} onPress={() => onOpen(person(item))} />
       )}
       ListHeaderComponent={
-        <Text role="heading" style={styles.heading}>
-          Messages
-        </Text>
+        <>
+          <View style={styles.top}>{top}</View>
+          <Text role="heading" style={styles.heading}>
+            Messages
+          </Text>
+        </>
       }
       ListEmptyComponent={<Empty title="No messages yet" text="Open a member’s profile to write to them." />}
       contentContainerStyle={styles.list}
@@ -108,6 +114,8 @@ export function ConversationList({ me, onOpen }: Props) {
 
 const useStyles = themed(({ colors }) => ({
   list: { paddingHorizontal: 10, paddingBottom: 20 },
+  // To the edges of the screen
+  top: { marginHorizontal: -10 },
   heading: {
     paddingHorizontal: 8,
     paddingTop: 16,

@@ -10,8 +10,17 @@ export interface Places {
   sermons: { category?: string; play?: string };
   bible: ScriptureRef;
   devotion: { date?: string };
-  /** One of them: a pane, a private conversation, a group, or the personal events with one of them in front. */
-  chat: { view?: 'church' | 'inbox'; dm?: string; group?: string; events?: string | true };
+  /**
+   * One of them: a pane, a private conversation, a group, the personal events with one of them in front, or the
+   * stories of a member (true makes a new one).
+   */
+  chat: {
+    view?: 'church' | 'inbox';
+    dm?: string;
+    group?: string;
+    events?: string | true;
+    story?: string | true;
+  };
   meet: { join?: string };
   give: None;
   more: MoreTarget;

@@ -1,18 +1,18 @@
 import { useEffect } from 'react';
-import { supabase } from '#/core/backend';
+import { backend, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { createStore } from '#/core/store';
 
 /** A member with stories of the last 24 hours; `unseen` counts those that the caller hasn't seen. */
 export type RailPerson = Database['public']['Functions']['story_rail']['Returns'][number];
 
-/** Members with a story, the caller's own first; none when they can't be read. */
+const REFUSED = '42501';
+
+/** Members with a story, the caller's own first; none for a signed-out phone. */
 export async function storyRail(): Promise<RailPerson[]> {
-  const answer = await supabase?.rpc('story_rail').then(
-    ({ data }) => data,
-    () => null,
-  );
-  return (answer ?? []).map((row) => ({ ...row, unseen: Number(row.unseen) || 0 }));
+  const answer = await backend().rpc('story_rail');
+  if (answer.error?.code === REFUSED) return [];
+  return rows(answer);
 }
 
 const REST = 120_000;

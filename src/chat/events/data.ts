@@ -12,6 +12,9 @@ export interface PersonEvent extends EventRow {
 
 const AFTERWARDS = 10_800_000;
 
+export const isCurrent = ({ starts_at }: { starts_at: string }): boolean =>
+  new Date(starts_at).getTime() >= Date.now() - AFTERWARDS;
+
 /** What is coming, and what began up to three hours ago; the soonest first. */
 export async function loadEvents(): Promise<PersonEvent[]> {
   const since = new Date(Date.now() - AFTERWARDS).toISOString();

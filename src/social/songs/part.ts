@@ -1,7 +1,7 @@
 import { mmss } from '#/core/format';
 import type { PlayState } from '#/platform/audio.types';
 
-export const LENGTHS = [10, 15, 30] as const;
+export const LENGTHS: readonly number[] = [10, 15, 30];
 
 const within = (value: number, most: number) => Math.min(Math.max(0, value), Math.max(0, most));
 

@@ -10,17 +10,28 @@ import type { Story } from '#/social/stories/looks';
 
 const DAY = 86_400_000;
 
+const yesterday = () => new Date(Date.now() - DAY).toISOString();
+
 const told = (uid: string) => backend().from('stories').select().eq('user_id', uid);
 
 /** A member's stories of the last 24 hours, the first first. */
 export async function storiesOf(uid: string): Promise<Story[]> {
-  const since = new Date(Date.now() - DAY).toISOString();
-  return rows(await told(uid).gte('created_at', since).order('created_at'));
+  return rows(await told(uid).gte('created_at', yesterday()).order('created_at'));
 }
 
 /** The last stories of any age; only the member's own are readable for longer than a day. */
 export const storyArchive = async (uid: string): Promise<Story[]> =>
   rows(await told(uid).order('created_at', { ascending: false }).limit(90));
+
+/** What each of these members told last, today. */
+export async function newestStories(uids: string[]): Promise<Story[]> {
+  if (!uids.length) return [];
+  const all = backend().from('stories').select().in('user_id', uids).gte('created_at', yesterday());
+  const seen = new Set<string>();
+  return rows(await all.order('created_at', { ascending: false })).filter(
+    ({ user_id }) => !seen.has(user_id) && seen.add(user_id),
+  );
+}
 
 /** Shares a story for 24 hours: words on a background, or a picture or video, each perhaps with a song. */
 export async function addStory(

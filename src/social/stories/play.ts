@@ -12,7 +12,8 @@ export interface Play {
 
 export type Step =
   | { type: 'loaded'; stories: Story[] }
-  | { type: 'next' }
+  /** With an id only while that story shows: its end may be told twice. */
+  | { type: 'next'; id?: string }
   | { type: 'back' }
   | { type: 'removed'; id: string };
 
@@ -26,14 +27,17 @@ export function step(play: Play, event: Step, people: number): Play {
     case 'loaded':
       return event.stories.length ? { ...play, stories: event.stories, at: 0 } : nextPerson();
     case 'next':
+      if (event.id && event.id !== stories?.[at]?.id) return play;
       return stories && at + 1 < stories.length ? { ...play, at: at + 1 } : nextPerson();
     case 'back':
       if (at > 0) return { ...play, at: at - 1 };
       return person > 0 ? begin(person - 1) : play;
     case 'removed': {
-      const left = (stories ?? []).filter(({ id }) => id !== event.id);
+      const gone = stories?.findIndex(({ id }) => id === event.id) ?? -1;
+      if (!stories || gone < 0) return play;
+      const left = stories.filter((_, i) => i !== gone);
       if (!left.length) return nextPerson();
-      return { ...play, stories: left, at: Math.min(at, left.length - 1) };
+      return { ...play, stories: left, at: Math.min(gone < at ? at - 1 : at, left.length - 1) };
     }
   }
 }

@@ -1,0 +1,165 @@
+import { type ReactNode, useState } from 'react';
+import { ScrollView, Text, TextInput, type TextInputProps, View } from 'react-native';
+import { addEvent } from '#/chat/events/data';
+import { dayChoices, eventProblem, startOf, TIMES, timeText } from '#/chat/events/when';
+import { useAction } from '#/core/async';
+import { Chips } from '#/core/Choice';
+import { Icon } from '#/core/Icon';
+import { Button, Press, useUi } from '#/core/kit';
+import { FullSheet } from '#/core/sheets';
+import { themed, useTheme } from '#/core/theme';
+
+interface Props {
+  onClose(): void;
+  onDone(): void;
+}
+
+const TIME_CHOICES = TIMES.map((key) => ({ key, label: timeText(key) }));
+
+function Days({ value, onPick }: { value: string; onPick(day: string): void }) {
+  const styles = useStyles();
+  const [days] = useState(() => dayChoices());
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.scroll}
+      contentContainerStyle={styles.scrolled}
+    >
+      <View role="radiogroup" aria-label="Day" style={styles.days}>
+        {days.map(({ key, label, day, month }) => {
+          const on = key === value;
+          const colour = on && styles.chosenText;
+          return (
+            <Press
+              key={key}
+              role="radio"
+              aria-checked={on}
+              aria-label={`${label} ${day} ${month}`}
+              onPress={() => onPick(key)}
+              style={[styles.day, on && styles.chosen]}
+            >
+              <Text style={[styles.small, colour]}>{label}</Text>
+              <Text style={[styles.number, colour]}>{day}</Text>
+              <Text style={[styles.small, colour]}>{month}</Text>
+            </Press>
+          );
+        })}
+      </View>
+    </ScrollView>
+  );
+}
+
+/** Announces something that the member plans. */
+export function NewEvent({ onClose, onDone }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [title, setTitle] = useState('');
+  const [place, setPlace] = useState('');
+  const [details, setDetails] = useState('');
+  const [day, setDay] = useState(() => dayChoices()[0]!.key);
+  const [minutes, setMinutes] = useState<number | null>(null);
+  const [problem, setProblem] = useState<string | null>(null);
+  const { busy, error, go } = useAction(addEvent);
+
+  const post = async () => {
+    const missing = eventProblem(title, day, minutes);
+    setProblem(missing);
+    if (missing || minutes === null) return;
+    if (await go({ title, place, details, starts: startOf(day, minutes) })) onDone();
+  };
+  const field = (label: string, props: TextInputProps, sign?: ReactNode) => (
+    <View style={styles.field}>
+      {sign}
+      <TextInput
+        aria-label={label}
+        placeholderTextColor={colors.mute}
+        {...props}
+        style={[ui.input, styles.grow, props.multiline && styles.tall, sign ? styles.besideSign : null]}
+      />
+    </View>
+  );
+
+  return (
+    <FullSheet title="New event" onClose={onClose}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={ui.page}>
+        {field('Name of the event', {
+          value: title,
+          onChangeText: setTitle,
+          maxLength: 80,
+          placeholder: 'What’s happening? e.g. Birthday thanksgiving',
+        })}
+        <Text style={styles.label}>DAY</Text>
+        <Days value={day} onPick={setDay} />
+        <Text style={styles.label}>TIME</Text>
+        <Chips row label="Time" items={TIME_CHOICES} value={minutes} onPick={setMinutes} />
+        {field(
+          'Place',
+          { value: place, onChangeText: setPlace, maxLength: 120, placeholder: 'Where? (optional)' },
+          <Icon name="location-outline" size={19} color={colors.accent} style={styles.sign} />,
+        )}
+        {field('Details', {
+          value: details,
+          onChangeText: setDetails,
+          maxLength: 600,
+          multiline: true,
+          placeholder: 'Anything people should know (optional)',
+        })}
+        <Text style={ui.mute}>
+          Only the people who follow you, and the people you’ve talked to in your Inbox, will see this and get
+          a notification.
+        </Text>
+      </ScrollView>
+      <View style={styles.foot}>
+        {problem || error ? (
+          <Text role="alert" style={ui.error}>
+            {problem ?? error}
+          </Text>
+        ) : null}
+        <Button
+          title={busy ? 'Posting…' : 'Post event'}
+          icon="paper-plane"
+          disabled={busy}
+          onPress={post}
+          style={styles.button}
+        />
+      </View>
+    </FullSheet>
+  );
+}
+
+const useStyles = themed(({ colors, soft }) => ({
+  field: { justifyContent: 'center' },
+  grow: { width: '100%' },
+  tall: { minHeight: 110, textAlignVertical: 'top' },
+  sign: { position: 'absolute', left: 15, zIndex: 1 },
+  besideSign: { paddingLeft: 44 },
+  label: { marginTop: 6, color: colors.mute, fontSize: 12, lineHeight: 16, fontWeight: '800' },
+  scroll: { flexGrow: 0, marginHorizontal: -18, marginVertical: -8 },
+  scrolled: { paddingHorizontal: 18, paddingVertical: 8 },
+  days: { flexDirection: 'row', gap: 9 },
+  day: {
+    width: 62,
+    minHeight: 76,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 16,
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+  chosen: { backgroundColor: colors.gold },
+  chosenText: { color: '#1B0320' },
+  small: { color: colors.mute, fontSize: 11.5, lineHeight: 16, fontWeight: '700' },
+  number: { color: colors.ink, fontSize: 20, lineHeight: 25, fontWeight: '800' },
+  foot: {
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 18,
+    paddingVertical: 12,
+    borderTopWidth: 1,
+    borderColor: colors.line,
+  },
+  button: { alignSelf: 'stretch', maxWidth: 520, backgroundColor: colors.gold },
+}));

@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { firstName } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { keepsKeyboard } from '#/platform/writing';
+import { GOLD } from '#/social/message';
+
+const QUICK = ['❤️', '🙏', '🔥'];
+
+interface Props {
+  name: string;
+  /** Answers whether it was sent. */
+  onSend(text: string): Promise<boolean>;
+  /** The field has the keyboard, or has lost it. */
+  onTyping(typing: boolean): void;
+}
+
+/** The way to answer a story, in words or with one tap. */
+export function Reply({ name, onSend, onTyping }: Props) {
+  const [text, setText] = useState('');
+  const send = async () => {
+    const words = text.trim();
+    if (!words) return;
+    setText('');
+    // Back into the field, unless something else was begun there.
+    if (!(await onSend(words))) setText((now) => now || text);
+  };
+  return (
+    <View style={styles.row}>
+      <TextInput
+        value={text}
+        onChangeText={setText}
+        onSubmitEditing={send}
+        onFocus={() => onTyping(true)}
+        onBlur={() => onTyping(false)}
+        returnKeyType="send"
+        submitBehavior="submit"
+        maxLength={2000}
+        placeholder={`Reply to ${firstName(name)}…`}
+        placeholderTextColor="rgba(255,255,255,0.75)"
+        aria-label={`Reply to ${firstName(name)}`}
+        style={styles.field}
+      />
+      {text.trim() ? (
+        <Press
+          {...keepsKeyboard}
+          aria-label="Send"
+          onPress={send}
+          style={[styles.button, styles.send]}
+          held={styles.held}
+        >
+          <Icon name="send" size={20} color="#1B0320" />
+        </Press>
+      ) : (
+        QUICK.map((emoji) => (
+          <Press
+            key={emoji}
+            aria-label={`Send ${emoji}`}
+            onPress={() => onSend(emoji)}
+            style={styles.button}
+            held={styles.held}
+          >
+            <Text allowFontScaling={false} style={styles.emoji}>
+              {emoji}
+            </Text>
+          </Press>
+        ))
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 46,
+    marginRight: 4,
+    paddingHorizontal: 18,
+    paddingVertical: 10,
+    borderWidth: 1,
+    borderColor: 'rgba(255,255,255,0.5)',
+    borderRadius: 23,
+    backgroundColor: 'rgba(0,0,0,0.35)',
+    color: '#FFFFFF',
+    fontSize: 16,
+  },
+  button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  send: { backgroundColor: GOLD },
+  emoji: { fontSize: 26, lineHeight: 34 },
+  held: { opacity: 0.6 },
+});

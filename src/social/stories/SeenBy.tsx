@@ -1,0 +1,26 @@
+import { ActivityIndicator, ScrollView, Text, useWindowDimensions } from 'react-native';
+import { useUi } from '#/core/kit';
+import { PersonRow } from '#/core/PersonRow';
+import { useRows } from '#/core/rows';
+import { BottomSheet } from '#/core/sheets';
+import { useTheme } from '#/core/theme';
+import { storyViewers } from '#/social/stories/data';
+
+/** Who has seen a story of the member's own. */
+export function SeenBy({ story, onClose }: { story: string; onClose(): void }) {
+  const ui = useUi();
+  const { colors } = useTheme();
+  const { height } = useWindowDimensions();
+  const { data, error } = useRows(['storyViewers', story], () => storyViewers(story));
+  return (
+    <BottomSheet title={data ? `Seen by ${data.length}` : 'Seen by'} onClose={onClose}>
+      <ScrollView style={{ maxHeight: height * 0.45 }}>
+        {data?.map((card) => (
+          <PersonRow key={card.id} card={card} size={36} line={card.username ? `@${card.username}` : ''} />
+        ))}
+        {data?.length === 0 && <Text style={ui.mute}>No one yet.</Text>}
+        {!data && (error ? <Text style={ui.error}>{error}</Text> : <ActivityIndicator color={colors.gold} />)}
+      </ScrollView>
+    </BottomSheet>
+  );
+}
