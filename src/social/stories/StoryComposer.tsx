@@ -40,7 +40,7 @@ function Tool({ icon, label, gold, onPress }: ToolProps) {
       <View style={[styles.disc, gold && styles.gold]}>
         <Icon name={icon} size={21} color={gold ? '#1B0320' : '#FFFFFF'} />
       </View>
-      <Text numberOfLines={1} style={styles.toolText}>
+      <Text numberOfLines={2} style={styles.toolText}>
         {label}
       </Text>
     </Press>
@@ -282,7 +282,7 @@ const useStyles = themed(({ colors }) => ({
     backgroundColor: 'rgba(0,0,0,0.5)',
   },
   gold: { backgroundColor: colors.gold },
-  toolText: { color: '#FFFFFF', fontSize: 12, lineHeight: 16, fontWeight: '700' },
+  toolText: { color: '#FFFFFF', fontSize: 12, lineHeight: 15, fontWeight: '700', textAlign: 'center' },
   song: {
     flexDirection: 'row',
     alignSelf: 'center',

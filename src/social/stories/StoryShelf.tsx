@@ -23,11 +23,7 @@ export function StoryShelf({ leader, open, onOpen, onProfile, say, ...rail }: St
   const start = people.findIndex(({ user_id }) => user_id === open);
   return (
     <>
-      <StoryRail
-        {...rail}
-        onAdd={() => onOpen(true)}
-        onOpen={(all, at) => onOpen(all[at]!.user_id)}
-      />
+      <StoryRail {...rail} onAdd={() => onOpen(true)} onOpen={(all, at) => onOpen(all[at]!.user_id)} />
       {start >= 0 && (
         <StoryViewer
           people={people}
