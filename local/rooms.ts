@@ -19,6 +19,7 @@ interface Grants extends JWTPayload {
     room?: string;
     roomJoin?: boolean;
     canPublish?: boolean;
+    canPublishData?: boolean;
     roomAdmin?: boolean;
     roomCreate?: boolean;
   };
@@ -101,7 +102,16 @@ function listen(host: Host, rooms: Map<string, Room>, socket: WebSocket) {
     if (!room || !sub) return undefined;
     return {
       room,
-      seat: room.join({ identity: sub, name, metadata, publishes: video?.canPublish !== false }, line),
+      seat: room.join(
+        {
+          identity: sub,
+          name,
+          metadata,
+          publishes: video?.canPublish !== false,
+          speaks: video?.canPublishData !== false,
+        },
+        line,
+      ),
     };
   };
 

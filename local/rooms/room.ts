@@ -14,6 +14,7 @@ interface Taken extends Seat {
   line: Line | null;
   lost?: NodeJS.Timeout;
   publishes: boolean;
+  speaks: boolean;
 }
 
 export interface Pass {
@@ -21,6 +22,7 @@ export interface Pass {
   name: string;
   metadata: string;
   publishes: boolean;
+  speaks: boolean;
 }
 
 const SILENT: Media = { mic: false, cam: false, screen: false };
@@ -59,19 +61,10 @@ export class Room {
   }
 
   /** A member who comes in from a second phone takes the place of the first. */
-  join({ identity, name, metadata, publishes }: Pass, line: Line): Taken {
-    const before = [...this.seats.values()].find((seat) => seat.identity === identity);
+  join(pass: Pass, line: Line): Taken {
+    const before = [...this.seats.values()].find((seat) => seat.identity === pass.identity);
     if (before) this.drop(before, 'other');
-    const seat: Taken = {
-      session: word(),
-      key: word(),
-      identity,
-      name,
-      metadata,
-      publishes,
-      media: SILENT,
-      line,
-    };
+    const seat: Taken = { ...pass, session: word(), key: word(), media: SILENT, line };
     this.seats.set(seat.session, seat);
     this.wait();
     line.send({ welcome: seat.session, key: seat.key });
@@ -99,6 +92,7 @@ export class Room {
     } else if ('signal' in message) {
       this.seats.get(message.to)?.line?.send({ from: seat.session, signal: message.signal });
     } else if ('topic' in message) {
+      if (!seat.speaks) return;
       for (const other of this.seats.values()) {
         if (other !== seat)
           other.line?.send({ from: seat.session, topic: message.topic, data: message.data });

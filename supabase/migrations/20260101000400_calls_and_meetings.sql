@@ -113,7 +113,7 @@ language sql stable security definer set search_path = '' as $$
     when exists (
       select from public.meeting_removed r where r.meeting_id = m.id and r.identity = member::text) then null
     when m.host_id = member then 'host'
-    when p.is_admin then 'leader'
+    when p.is_admin and not p.banned then 'leader'
     when m.invite_all or exists (
       select from public.meeting_invites i where i.meeting_id = m.id and i.user_id = member) then 'member'
   end

@@ -15,7 +15,8 @@ let host: TestHost;
 beforeAll(async () => {
   host = await testHost();
   await host.db.run(`
-    insert into auth.users (id, email) select ('${id('Anna').slice(0, -1)}' || n)::uuid, n || '@example.org' from generate_series(1, 5) n;
+    insert into auth.users (id, email, email_confirmed_at)
+      select ('${id('Anna').slice(0, -1)}' || n)::uuid, n || '@example.org', now() from generate_series(1, 5) n;
     insert into auth.sessions (id, user_id) select id, id from auth.users;
     ${MEMBERS.map((name) => `update profiles set name = '${name} Lule' where id = '${id(name)}';`).join('\n')}
     update profiles set is_admin = true, is_verified = true, avatar_path = id || '/1.jpg' where id = '${id('Lea')}';
@@ -238,6 +239,9 @@ test('viewers of a live publish nothing, and a new live ends the one before', as
   expect(viewer.role).toBe('viewer');
   expect(decodeJwt(viewer.token).video).toMatchObject({ canPublish: false, canPublishData: true });
   expect((await ask('Anna', 'live_join', { meeting_id: live.id })).role).toBe('host');
+  // Who was stopped from posting may still listen, here and in a meeting.
+  const stopped = await ask('Dan', 'live_join', { meeting_id: live.id });
+  expect(decodeJwt(stopped.token).video).toMatchObject({ canPublish: false, canPublishData: false });
   await ask('Anna', 'live_start', {});
   expect((await ask('Ben', 'live_join', { meeting_id: live.id })).error).toBe('This live has ended.');
 });

@@ -45,7 +45,7 @@ async function roleIn({ id }: Meeting, member: Member, context: Context): Promis
 /** The meeting, for those who may lead it. */
 async function led(context: Context, id: string, member: Member): Promise<Meeting> {
   const meeting = await read(context, id);
-  if (meeting.host_id !== member.id && !member.leader) {
+  if (meeting.host_id !== member.id && (!member.leader || member.banned)) {
     throw new Refused('Only the host and church leaders can do that.');
   }
   return meeting;
@@ -87,7 +87,7 @@ async function announce(context: Context, meeting: Meeting, kind: string, words:
 
 async function session(context: Context, meeting: Meeting, member: Member, role: string) {
   const isWatching = meeting.kind === 'live' && role !== 'host';
-  const guest = { ...(await guestOf(member, role, context)), watches: isWatching };
+  const guest = { ...(await guestOf(member, role, context)), watches: isWatching, silent: member.banned };
   const way = await roomsOf(context).enter(roomOf(meeting), guest, EMPTY[meeting.kind]);
   return { ...way, role: isWatching ? 'viewer' : role, meeting };
 }

@@ -15,6 +15,8 @@ export interface Guest {
   about: { role: string; verified?: boolean; avatar?: string };
   /** Viewers of a live see and write only. */
   watches?: boolean;
+  /** Only listens. */
+  silent?: boolean;
 }
 
 export interface Way {
@@ -68,8 +70,8 @@ export function roomsOf(context: Context) {
         room,
         roomJoin: true,
         canSubscribe: true,
-        canPublish: !guest.watches,
-        canPublishData: true,
+        canPublish: !guest.watches && !guest.silent,
+        canPublishData: !guest.silent,
         canUpdateOwnMetadata: false,
       });
       return { url, token: await token.toJwt() };
