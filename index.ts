@@ -1,4 +1,5 @@
 // The order matters and the bundler hoists imports, so each step is a require of its own.
+(require('#/platform/roomDevice') as typeof import('#/platform/roomDevice')).prepareRooms();
 require('#/social/liveTask');
 const { App } = require('#/shell/App') as typeof import('#/shell/App');
 const { installCrashReports } = require('#/core/crash') as typeof import('#/core/crash');

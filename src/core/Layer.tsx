@@ -21,6 +21,8 @@ interface Entry {
   level: number;
   /** False while its screen is hidden. */
   shown: boolean;
+  /** What lies under it stays in use. */
+  beside: boolean;
   content: Store<ReactNode>;
 }
 
@@ -31,6 +33,8 @@ interface LayerProps {
   level?: number;
   /** Called by the back button (Escape in a browser). Without it the layer leaves the back stack alone. */
   onClose?(): void;
+  /** Covers a small part only: everything else stays in use. */
+  beside?: boolean;
   children: ReactNode;
 }
 
@@ -38,12 +42,12 @@ interface LayerProps {
  * Draws its children over every screen, in the one host at the root, for as long as it is mounted. Layers of a screen
  * that stays mounted are hidden with it.
  */
-export function Layer({ level = LEVELS.sheet, onClose, children }: LayerProps) {
+export function Layer({ level = LEVELS.sheet, onClose, beside = false, children }: LayerProps) {
   const goTo = useContext(NavContext);
   const active = useContext(ActiveContext);
   const { theme } = useTheme();
   const entry = useRef<Entry | null>(null);
-  entry.current ??= { id: ++lastId, level, shown: active, content: createStore<ReactNode>(null) };
+  entry.current ??= { id: ++lastId, level, shown: active, beside, content: createStore<ReactNode>(null) };
   useBackLayer(onClose !== undefined, () => onClose?.());
 
   // The host stands elsewhere in the tree: what the children read from their surroundings goes with them.
@@ -69,7 +73,7 @@ export function Layer({ level = LEVELS.sheet, onClose, children }: LayerProps) {
 
 /** The phone's screen reader passes by what lies under an open layer; in a browser "modal" says that. */
 const covered = (by: Entry[]) =>
-  by.some((each) => each.shown) ? ('no-hide-descendants' as const) : ('auto' as const);
+  by.some((each) => each.shown && !each.beside) ? ('no-hide-descendants' as const) : ('auto' as const);
 
 /** The screens, as far as the layers leave them to be read. */
 export function UnderLayers({ children }: { children: ReactNode }) {

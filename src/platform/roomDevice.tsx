@@ -45,6 +45,8 @@ export async function startSound(what: Sound): Promise<void> {
 
 export const stopSound = async (): Promise<void> => livekit()?.AudioSession.stopAudioSession();
 
+/** Whether the member can choose between the loudspeaker and the earpiece. */
+export const canRoute = true;
 export const routeSound = async (to: 'speaker' | 'earpiece'): Promise<void> =>
   livekit()?.AudioSession.selectAudioOutput(to);
 

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import { View } from 'react-native';
 import type { Allowed, Sound, VideoProps } from './roomDevice.types';
 
 export type * from './roomDevice.types';
@@ -6,7 +7,8 @@ export type * from './roomDevice.types';
 /** Browsers bring all of it. */
 export const prepareRooms = (): void => {};
 
-// The computer decides where its sound goes.
+/** The computer decides where its sound goes. */
+export const canRoute = false;
 export const startSound = async (_for: Sound): Promise<void> => {};
 export const stopSound = async (): Promise<void> => {};
 export const routeSound = async (_to: 'speaker' | 'earpiece'): Promise<void> => {};
@@ -41,7 +43,7 @@ export function RoomVideo({ picture, fit, mirror, style }: VideoProps) {
     element.play().catch(() => {});
   }, [picture.id]);
   return (
-    <div style={{ display: 'flex', overflow: 'hidden', ...(style as object) }}>
+    <View style={[{ overflow: 'hidden' }, style]}>
       <video
         ref={video}
         muted
@@ -54,6 +56,6 @@ export function RoomVideo({ picture, fit, mirror, style }: VideoProps) {
           transform: mirror ? 'scaleX(-1)' : undefined,
         }}
       />
-    </div>
+    </View>
   );
 }

@@ -1,6 +1,7 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { CallLayer } from '#/calls/CallLayer';
 import { quietly } from '#/core/async';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
@@ -87,6 +88,7 @@ function AppMain() {
             <GoogleFinish />
           </>
         )}
+        <CallLayer />
         {ready && <AppUpdate ready={!intro} />}
         {intro && <Intro onReady={() => quietly(hideSplash)} onDone={() => setIntro(false)} />}
         <LayerHost />

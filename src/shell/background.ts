@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { openCallFromPush } from '#/calls/calls';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { kv } from '#/core/kv';
@@ -107,6 +108,6 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   usePresence();
   useBibleData();
   useScriptUpdates();
-  usePush(account, ready, routeTap, () => {});
+  usePush(account, ready, routeTap, openCallFromPush);
   useDeepLinks(goTo);
 }

@@ -1,0 +1,62 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import type { CallSession } from '#/calls/call';
+import { quietly } from '#/core/async';
+import { joinRoom, type RoomClient, type RoomEnd, type RoomState, type Source } from '#/platform/room';
+import { type Sound, startSound, stopSound } from '#/platform/roomDevice';
+
+export interface RoomWishes {
+  session: CallSession;
+  sound: Sound;
+  mic: boolean;
+  cam: boolean;
+  lines: 540 | 720;
+  /** Not told of an end that this phone made itself. */
+  onEnd(reason: Exclude<RoomEnd, 'own'>, detail: string): void;
+  onError(detail: string): void;
+  onSilent?(source: Source): void;
+}
+
+/** A stay in a room for as long as the component is mounted; null while the phone's sound is being set up. */
+export function useRoom(wishes: RoomWishes): RoomClient | null {
+  const [room, setRoom] = useState<RoomClient | null>(null);
+  const newest = useRef(wishes);
+  newest.current = wishes;
+  useEffect(() => {
+    let isGone = false;
+    let joined: RoomClient | null = null;
+    const { session, sound, mic, cam, lines } = newest.current;
+    const enter = async () => {
+      // A call without the right loudspeaker is still a call.
+      await startSound(sound).catch(() => {});
+      if (isGone) return;
+      const client = await joinRoom({
+        ...session,
+        mic,
+        cam,
+        lines,
+        onEnd: (reason, detail) => {
+          if (!isGone && reason !== 'own') newest.current.onEnd(reason, detail);
+        },
+        onError: (detail) => {
+          if (!isGone) newest.current.onError(detail);
+        },
+        onSilent: (source) => newest.current.onSilent?.(source),
+      });
+      if (isGone) return client.leave();
+      joined = client;
+      setRoom(client);
+    };
+    enter().catch((error) => {
+      if (!isGone) newest.current.onError(String(error));
+    });
+    return () => {
+      isGone = true;
+      joined?.leave();
+      quietly(stopSound);
+    };
+  }, []);
+  return room;
+}
+
+export const useRoomState = (room: RoomClient): RoomState =>
+  useSyncExternalStore(room.subscribe, room.get, room.get);
