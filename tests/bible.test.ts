@@ -1,11 +1,8 @@
-import { existsSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, shoot, startApp } from './app.ts';
 
 const HINT = 'Tap any word to see its meaning, root and grammar.';
-/** A clone without the data pack has no word study. */
-const hasWords = existsSync('.local/buckets/bibles/il');
 
 let app: App;
 beforeAll(async () => {
@@ -74,19 +71,17 @@ test('a reader goes through chapters, versions and the original words, and comes
   await page.getByRole('tab', { name: /^English, KJV/ }).click();
   await page.getByRole('button', { name: /Young's Literal Translation/ }).click();
   await page.getByRole('tab', { name: /^English, YLT/ }).waitFor();
-  if (hasWords) {
-    await page.getByRole('tab', { name: 'Greek interlinear' }).click();
-    await page.getByText(HINT).waitFor();
-    await shoot(page, 'bible-greek');
-  }
+  await page.getByRole('tab', { name: 'Greek interlinear' }).click();
+  await page.getByText(HINT).waitFor();
+  await shoot(page, 'bible-greek');
 
   await page.reload();
   await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click();
   await page.getByRole('button', { name: /^John chapter 2\./ }).waitFor();
-  await (hasWords ? page.getByText(HINT) : page.getByRole('tab', { name: /^English, YLT/ })).waitFor();
+  await page.getByText(HINT).waitFor();
 });
 
-test.runIf(hasWords)('a student looks up a Greek and a Hebrew word, and reads a linked verse', async () => {
+test('a student looks up a Greek and a Hebrew word, and reads a linked verse', async () => {
   const page = await app.phone('friend');
   await openBible(page);
   const study = page.getByRole('dialog', { name: 'Word study' });

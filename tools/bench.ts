@@ -1,6 +1,7 @@
 /** `npm run bench`: how fast things are against the plainest way or their limit. `npm run bench -- bible` runs a part. */
 import { spawnSync } from 'node:child_process';
-import './data.ts';
+import { layOut } from './data/layOut.ts';
+import './mapLibrary.ts';
 import { buildWeb } from './web.ts';
 
 const parts: Record<string, () => Promise<boolean[]>> = {
@@ -19,6 +20,7 @@ const parts: Record<string, () => Promise<boolean[]>> = {
   },
 };
 
+layOut();
 const wanted = process.argv.slice(2);
 let held = true;
 for (const [name, run] of Object.entries(parts)) {

@@ -11,7 +11,9 @@ import { parseArgs } from 'node:util';
 import type { Answer } from '../local/host.ts';
 import { startMedia } from '../local/media/start.ts';
 import { type RunningHost, startHost } from '../local/server.ts';
-import './data.ts';
+import { isWhole, layOut, packFolder } from './data/layOut.ts';
+import { bringMissing } from './data/missing.ts';
+import './mapLibrary.ts';
 import { appSettings, pages } from './pages.ts';
 import { SIGN_INS, seed } from './seed.ts';
 import { hostSettings } from './settings.ts';
@@ -73,12 +75,17 @@ async function open(): Promise<RunningHost> {
 }
 
 const host = await open();
+layOut();
+const missing = isWhole(packFolder()) ? null : bringMissing();
 await seed(host);
 if (!values.dev && !isBuilt()) {
+  await missing?.soon();
+  layOut();
   console.log('Building the app…');
   try {
     buildWeb();
   } catch {
+    missing?.stop();
     await host.close();
     fail('The app could not be built: the reason stands above.');
   }
@@ -112,10 +119,14 @@ console.log(`\nOpen ${address}\n\nSign in as`);
 for (const { who, email, password } of SIGN_INS)
   console.log(`  ${who.padEnd(14)} ${email.padEnd(26)} ${password}`);
 console.log('\nCtrl+C stops it. What members did stays; ./run --fresh begins anew.');
+missing?.rest(!values.dev).then(() => {
+  if (isWhole(packFolder())) console.log('The whole Bible is here now: reload the page to see it.');
+});
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => {
     bundler?.kill();
+    missing?.stop();
     stopMedia()
       .then(() => host.close())
       .then(() => process.exit(0));

@@ -1,12 +1,14 @@
 import { fileURLToPath } from 'node:url';
 
-const bucket = (path: string) => fileURLToPath(new URL(`../.local/buckets/${path}`, import.meta.url));
+const BIBLES = fileURLToPath(new URL('../.local/buckets/bibles', import.meta.url));
 
-/** Settings of the local backend: the environment's, and the public files that `tools/data.ts` laid out. */
+/** Settings of the local backend: the environment's, and what stands in for services that it doesn't name. */
 export const hostSettings = (): Record<string, string | undefined> => ({
-  SEEDED_FOLDERS: JSON.stringify({
-    'bibles/il': bucket('bibles/il'),
-    'bibles/xref2': bucket('bibles/xref2'),
+  // The public files that `tools/data.ts` laid out.
+  SEEDED_FOLDERS: JSON.stringify({ bibles: BIBLES }),
+  // Whatever is recorded to find a verse, this is what was said.
+  ...(!process.env.TRANSCRIBE_URL && {
+    SPOKEN_WORDS: 'all things work together for good to them that love God',
   }),
   ...process.env,
 });

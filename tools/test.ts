@@ -99,7 +99,8 @@ if (unknown.length) {
   process.exit(2);
 }
 
-const prepared = await run('npx tsx tools/data.ts');
+// Without the real data, samples do.
+const prepared = await run('npx tsx tools/data.ts --sample');
 if (!prepared.ok) console.log(prepared.text);
 if (!only.length || only.includes('e2e')) process.env.CHROMIUM = await needBrowser();
 
