@@ -1,13 +1,25 @@
 /**
- * Imports point down: device, core, services, widgets and screens, the shell's root. Prints what doesn't.
+ * Imports point down, and an area keeps its files to itself. Prints what doesn't, and what to do about it.
  */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('../src', import.meta.url));
-const ROOT_FILES = /^shell\/(App|Shell|Screen|screens|history|background|TabBar|HomeHeader|Banner|Later)$/;
+/** Below the areas, from the ground up: each knows only those before it. */
+const FLOORS = ['platform', 'core', 'notices', 'social'];
+const ROOF = 'shell';
 const SCREEN = /\wScreen$/;
+
+/** What other areas may use of an area. Keep it short: each file here is a promise. */
+const OPEN = new Set([
+  'account/Account',
+  'account/Member',
+  'bible/daily',
+  'bible/text',
+  'calls/calls',
+  'notes/fromText',
+]);
 
 const files = readdirSync(root, { recursive: true, encoding: 'utf8' })
   .filter((name) => /\.tsx?$/.test(name) && !/\.test\.|^bible\/data\//.test(name))
@@ -17,20 +29,48 @@ const draws = new Set(
   files.filter((name) => name.endsWith('x')).map((name) => name.replace(/(\.web)?\.tsx$/, '')),
 );
 
-export function problem(from: string, to: string): string | null {
-  const [area] = from.split('/');
-  const [below] = to.split('/');
-  if (area === 'platform' && below !== 'platform') return 'a device module knows nothing above it';
-  if (area === 'core' && below !== 'core' && below !== 'platform') return 'the core knows no area of the app';
-  if (ROOT_FILES.test(to) && !ROOT_FILES.test(from)) return "nobody imports the shell's root";
+function problem(from: string, to: string): string | null {
+  const area = from.split('/')[0]!;
+  const below = to.split('/')[0]!;
+  const floor = FLOORS.indexOf(area);
+  if (area !== below && area !== ROOF) {
+    if (below === ROOF) return 'nobody imports the shell: it stands on everything else';
+    if (floor >= 0 && !FLOORS.slice(0, floor).includes(below)) {
+      return `${area}/ knows only what stands below it (${FLOORS.slice(0, floor).join(', ') || 'nothing'})`;
+    }
+    if (floor < 0 && !FLOORS.includes(below) && !OPEN.has(to)) {
+      return `${below}/ keeps this file to itself. Move what both need to core/, or open the file in tools/floors.ts`;
+    }
+  }
   if (SCREEN.test(to) && !SCREEN.test(from)) return 'screens load through their table, when first opened';
-  if (area !== 'core' && area !== 'platform' && !draws.has(from) && draws.has(to) && below !== 'platform') {
+  if (floor !== 0 && floor !== 1 && !draws.has(from) && draws.has(to) && below !== 'platform') {
     return 'a file without drawing imports one that draws';
   }
   return null;
 }
 
+/** Areas that use each other, as one line; null when every arrow between folders leads away. */
+function circle(arrows: Map<string, Set<string>>): string | null {
+  const done = new Set<string>();
+  const walk = (area: string, path: string[]): string | null => {
+    if (path.includes(area)) return [...path.slice(path.indexOf(area)), area].join(' → ');
+    if (done.has(area)) return null;
+    for (const next of arrows.get(area) ?? []) {
+      const found = walk(next, [...path, area]);
+      if (found) return found;
+    }
+    done.add(area);
+    return null;
+  };
+  for (const area of arrows.keys()) {
+    const found = walk(area, []);
+    if (found) return found;
+  }
+  return null;
+}
+
 const found: string[] = [];
+const arrows = new Map<string, Set<string>>();
 for (const name of files) {
   const from = name.replace(/(\.web)?\.tsx?$/, '');
   const text = readFileSync(join(root, name), 'utf8');
@@ -41,9 +81,13 @@ for (const name of files) {
       ? path.slice(2)
       : relative(root, resolve(dirname(join(root, name)), path)).replace(/\\/g, '/');
     const why = has.has(to) ? problem(from, to) : null;
-    if (why) found.push(`src/${name} imports ${to}: ${why}`);
+    if (why) found.push(`src/${name} imports ${to}: ${why}.`);
+    const [area, below] = [from.split('/')[0]!, to.split('/')[0]!];
+    if (has.has(to) && area !== below) arrows.set(area, (arrows.get(area) ?? new Set()).add(below));
   }
 }
+const round = circle(arrows);
+if (round) found.push(`Folders use each other in a circle: ${round}.`);
 if (found.length) {
   console.error(found.join('\n'));
   process.exit(1);

@@ -9,7 +9,7 @@ import { Empty, Press } from '#/core/kit';
 import { type Person, person } from '#/core/people';
 import { themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
-import { useNotify } from '#/shell/notify';
+import { unread } from '#/notices/unread';
 import { type MessageKind, preview } from '#/social/message';
 import { useSeenMany } from '#/social/presence';
 
@@ -77,8 +77,8 @@ interface Props {
 export function ConversationList({ me, top, onOpen }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { dmUnread } = useNotify();
-  const { rows, failed } = useConversations(me, dmUnread);
+  const news = unread.use((now) => now.dm);
+  const { rows, failed } = useConversations(me, news);
   const seen = useSeenMany((rows ?? []).map((row) => row.partner));
   if (!rows)
     return (

@@ -2,7 +2,7 @@ import type { ForwardRow } from '#/chat/actions/forward';
 import { backend, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { type Person, person } from '#/core/people';
-import { pushFor } from '#/shell/push';
+import { pushFor } from '#/notices/push';
 import type { MessageRow } from '#/social/message';
 
 /** A private conversation in a list: the other member and the newest message. */

@@ -3,7 +3,7 @@ import { type ConversationRow, readConversations, readPerson } from '#/chat/data
 import { useLatest } from '#/core/async';
 import { kv } from '#/core/kv';
 import { type Person, person } from '#/core/people';
-import { useCatchUp } from '#/shell/catchUp';
+import { useCatchUp } from '#/notices/catchUp';
 
 const KEPT = 60;
 const keyOf = (me: string) => `inbox-rows-${me}`;

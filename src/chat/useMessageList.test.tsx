@@ -14,7 +14,7 @@ vi.mock('#/core/listCache', () => ({
   writeCache: (_: string, rows: unknown) => void world.kept.push(rows),
 }));
 vi.mock('#/core/outbox', () => ({ usePending: () => [] }));
-vi.mock('#/shell/catchUp', () => ({
+vi.mock('#/notices/catchUp', () => ({
   useCatchUp: (run: () => void) => {
     world.again = run;
   },

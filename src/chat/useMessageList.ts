@@ -4,7 +4,7 @@ import { dropRow, firstAnswer, mergeRows } from '#/chat/rows';
 import { isNetworkError, plainError } from '#/core/errors';
 import { readCache, writeCache } from '#/core/listCache';
 import { type PendingRow, usePending } from '#/core/outbox';
-import { useCatchUp } from '#/shell/catchUp';
+import { useCatchUp } from '#/notices/catchUp';
 import type { MessageRow } from '#/social/message';
 
 const SAVED_ONLY =

@@ -1,5 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
+import { Account } from '#/account/Account';
+import { Member } from '#/account/Member';
 import { useAccount } from '#/core/account';
 import { Icon, type IconName } from '#/core/Icon';
 import { Card, Empty, H, Page, Press, useUi } from '#/core/kit';
@@ -7,8 +9,6 @@ import { type ScreenProps, useBackLayer } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
 import { online } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
-import { Account } from '#/shell/Account';
-import { Member } from '#/shell/account/Member';
 
 const SECTIONS: { key: string; title: string; icon: IconName }[] = [
   { key: 'member', title: 'My profile', icon: 'person-circle' },

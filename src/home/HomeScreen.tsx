@@ -12,15 +12,14 @@ import { online } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
 import { greetingFor } from '#/home/greeting';
 import { VerseCard } from '#/home/VerseCard';
-import { useNotify } from '#/shell/notify';
+import { allUnread, unread } from '#/notices/unread';
 
 /** The home tab: a greeting, a verse for the day, and the ways into what is there. */
 export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) {
   const styles = useStyles();
   const [account, ready] = useAccount();
   const [member] = useMember();
-  const { chatUnread, dmUnread } = useNotify();
-  const unread = chatUnread + dmUnread;
+  const news = unread.use(allUnread);
   return (
     <Page top={header}>
       <Greeting name={account?.profile.name ?? member?.name ?? ''} />
@@ -36,7 +35,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
         <Way
           icon="chatbubbles"
           title="Talk with the church family"
-          text={unread > 0 ? `${plural(unread, 'new message')}.` : 'Messages, pictures and voice notes.'}
+          text={news > 0 ? `${plural(news, 'new message')}.` : 'Messages, pictures and voice notes.'}
           action="Open the chat"
           onPress={() => goTo('chat')}
         />

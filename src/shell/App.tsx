@@ -18,7 +18,6 @@ import { GoogleFinish } from '#/shell/GoogleFinish';
 import { Intro } from '#/shell/Intro';
 import { introFinished } from '#/shell/introQueue';
 import { NotifySetup } from '#/shell/NotifySetup';
-import { NotifyProvider } from '#/shell/notify';
 import { Shell } from '#/shell/Shell';
 import { Welcome } from '#/shell/Welcome';
 
@@ -74,11 +73,9 @@ function AppMain() {
           </Suspense>
         )}
         {ready && !showsKit && (
-          <NotifyProvider>
-            <UnderLayers>
-              <Shell start={start} />
-            </UnderLayers>
-          </NotifyProvider>
+          <UnderLayers>
+            <Shell start={start} />
+          </UnderLayers>
         )}
         <VerifiedHost />
         {ready && !intro && (

@@ -6,7 +6,8 @@ import { Press, useUi } from '#/core/kit';
 import { ease, NATIVE } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
 import { themed, useTheme } from '#/core/theme';
-import { type BannerItem, useNotify } from '#/shell/notify';
+import { type BannerItem, banner, closeBanner } from '#/notices/banner';
+import { preview } from '#/social/message';
 
 const AWAY = -160;
 
@@ -19,16 +20,16 @@ function open(item: BannerItem, goTo: GoTo): void {
 /** The notice that drops in over the screen and leaves by itself. */
 export function Banner({ goTo }: { goTo: GoTo }) {
   const styles = useStyles();
-  const { banner, closeBanner } = useNotify();
+  const item = banner.use();
   const [shown, setShown] = useState<BannerItem | null>(null);
   const y = useRef(new Animated.Value(AWAY)).current;
 
   useEffect(() => {
-    if (banner) {
-      setShown(banner);
+    if (item) {
+      setShown(item);
       y.setValue(AWAY);
       Animated.spring(y, { toValue: 0, damping: 16, stiffness: 160, useNativeDriver: NATIVE }).start();
-      const timer = setTimeout(() => closeBanner?.(), banner.kind === 'meeting' ? 12_000 : 6000);
+      const timer = setTimeout(closeBanner, item.kind === 'meeting' ? 12_000 : 6000);
       return () => clearTimeout(timer);
     }
     const out = Animated.timing(y, {
@@ -39,7 +40,7 @@ export function Banner({ goTo }: { goTo: GoTo }) {
     });
     out.start(({ finished }) => finished && setShown(null));
     return () => out.stop();
-  }, [banner?.key]);
+  }, [item?.key]);
 
   // Screen readers speak only what appears inside a place that was there before.
   return (
@@ -48,10 +49,10 @@ export function Banner({ goTo }: { goTo: GoTo }) {
         <Notice
           item={shown}
           onOpen={() => {
-            closeBanner?.();
+            closeBanner();
             open(shown, goTo);
           }}
-          onClose={() => closeBanner?.()}
+          onClose={closeBanner}
         />
       )}
     </Animated.View>
@@ -62,13 +63,14 @@ function Notice({ item, onOpen, onClose }: { item: BannerItem; onOpen(): void; o
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const { kind, title, body, from, avatar_path } = item;
+  const { kind, title } = item;
   const meeting = kind === 'meeting';
+  const body = kind === 'dm' ? preview(item.message) : item.body;
   return (
     <View style={styles.frame}>
       <Press aria-label={`${title}. ${body ?? ''}`} onPress={onOpen} style={styles.card} held={ui.pressed}>
         {kind === 'dm' ? (
-          <Avatar path={avatar_path} name={title} size={42} key={from} />
+          <Avatar path={item.avatar_path} name={title} size={42} key={item.from} />
         ) : (
           <View style={[styles.icon, { backgroundColor: meeting ? colors.live : colors.accent }]}>
             <Icon name={meeting ? 'videocam' : 'megaphone'} size={21} color="#FFFFFF" />

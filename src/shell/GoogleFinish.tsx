@@ -1,6 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { openSteps, profileSeen } from '#/account/finish';
+import { GoogleProfileStep } from '#/account/GoogleProfileStep';
+import { PasswordStep } from '#/account/PasswordStep';
 import { type AccountRecord, useAccount } from '#/core/account';
 import { Card, Press } from '#/core/kit';
 import { LEVELS } from '#/core/Layer';
@@ -8,9 +11,6 @@ import { useInsets } from '#/core/layout';
 import { FadeLayer } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
-import { openSteps, profileSeen } from '#/shell/account/finish';
-import { GoogleProfileStep } from '#/shell/account/GoogleProfileStep';
-import { PasswordStep } from '#/shell/account/PasswordStep';
 import mark from '../../assets/google-g.png';
 
 /** Asks members who came in with Google for a password of their own and a profile, until both were seen to. */

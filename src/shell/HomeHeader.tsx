@@ -1,22 +1,24 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Image, Text, View } from 'react-native';
+import { useAccount } from '#/core/account';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import type { GoTo } from '#/core/navigation';
 import { themed, toggleTheme, useTheme } from '#/core/theme';
+import { newUpdates, updates } from '#/notices/updates';
 import { CountBadge } from '#/shell/CountBadge';
 import { FestiveLogo } from '#/shell/FestiveLogo';
 import { badgeText } from '#/shell/history';
-import { useNotify } from '#/shell/notify';
 import logo from '../../assets/logo.png';
 
 export function HomeHeader({ goTo }: { goTo: GoTo }) {
   const styles = useStyles();
   const { colors, soft, dark } = useTheme();
-  const { updatesUnread } = useNotify();
-  const badge = badgeText(updatesUnread);
+  const [account] = useAccount();
+  const news = updates.use((now) => newUpdates(now, account?.user.id));
+  const badge = badgeText(news);
   const { bold } = useFaces();
   const { content } = useWide();
   const tight = content < 360;
@@ -58,7 +60,7 @@ export function HomeHeader({ goTo }: { goTo: GoTo }) {
         </Text>
       </View>
       <Press
-        aria-label={updatesUnread ? `Updates, ${updatesUnread} new` : 'Updates'}
+        aria-label={news ? `Updates, ${news} new` : 'Updates'}
         onPress={() => goTo('updates')}
         style={styles.round}
         held={soft.downDark}

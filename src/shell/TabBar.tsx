@@ -5,10 +5,10 @@ import { Press } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
 import type { ScreenKey } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
+import { allUnread, unread } from '#/notices/unread';
 import { shownHere } from '#/platform/focus';
 import { CountBadge } from '#/shell/CountBadge';
 import { badgeText } from '#/shell/history';
-import { useNotify } from '#/shell/notify';
 import { TABS } from '#/shell/screens';
 import logo from '../../assets/logo.png';
 
@@ -59,7 +59,7 @@ interface TabsProps {
 }
 
 function Tabs({ current, bare, goTo, style }: TabsProps) {
-  const { chatUnread, dmUnread } = useNotify();
+  const news = unread.use(allUnread);
   return TABS.map(({ key, label, icon }) => (
     <BarButton
       key={key}
@@ -67,7 +67,7 @@ function Tabs({ current, bare, goTo, style }: TabsProps) {
       icon={icon}
       bare={bare}
       selected={key === current}
-      badge={key === 'chat' ? badgeText(chatUnread + dmUnread) : undefined}
+      badge={key === 'chat' ? badgeText(news) : undefined}
       onPress={() => goTo(key)}
       style={style}
     />

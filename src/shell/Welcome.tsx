@@ -1,5 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Animated, Image, ScrollView, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Account } from '#/account/Account';
 import { useAccount } from '#/core/account';
 import { Icon, type IconName } from '#/core/Icon';
 import { Card, Press } from '#/core/kit';
@@ -8,9 +9,8 @@ import { useInsets } from '#/core/layout';
 import { online } from '#/core/settings';
 import { FadeLayer } from '#/core/sheets';
 import { dismissWelcome, welcomeDismissed } from '#/core/welcomeDismissal';
+import { useNotifySetupBlocking } from '#/notices/setup';
 import { useFocusInside } from '#/platform/focus';
-import { Account } from '#/shell/Account';
-import { useNotifySetupBlocking } from '#/shell/guide/setup';
 import emblem from '../../assets/emblem.png';
 
 /** Greets visitors who are not signed in, once in each run. */

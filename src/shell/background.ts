@@ -1,15 +1,16 @@
 import { useEffect } from 'react';
+import { followSignIns } from '#/account/signIns';
 import { openCallFromPush } from '#/calls/calls';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { kv } from '#/core/kv';
 import type { GoTo } from '#/core/navigation';
+import { routeFrom } from '#/core/routes';
+import { usePush } from '#/notices/phone';
+import { useNotices } from '#/notices/useNotices';
 import { isForeground, onBackground, onForeground } from '#/platform/appState';
 import { firstLink, onLink } from '#/platform/links';
 import { fetchUpdate } from '#/platform/updates';
-import { followSignIns } from '#/shell/account/signIns';
-import { usePush } from '#/shell/push';
-import { routeFrom } from '#/shell/routes';
 
 const KIDS_MODE_KEY = 'kids-mode';
 const AWAY = 600_000;
@@ -105,6 +106,7 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
   useEffect(followSignIns, []);
   useEffect(() => quietly(messages), []);
+  useNotices();
   usePresence();
   useBibleData();
   useScriptUpdates();

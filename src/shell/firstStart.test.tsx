@@ -28,10 +28,10 @@ vi.mock('#/platform/notifications', async (original) => ({
     return true;
   },
 }));
-vi.mock('#/shell/push', () => ({ askNotifications: async () => phone.status }));
+vi.mock('#/notices/push', () => ({ askNotifications: async () => phone.status }));
 vi.mock('#/core/settings', async (original) => ({ ...(await original()), online: true }));
 vi.mock('#/core/account', () => ({ useAccount: () => [member.use(), true] }));
-vi.mock('#/shell/Account', () => ({ Account: () => null }));
+vi.mock('#/account/Account', () => ({ Account: () => null }));
 
 beforeEach(() => {
   vi.useFakeTimers();

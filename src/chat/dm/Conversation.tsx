@@ -22,7 +22,7 @@ import { plainError } from '#/core/errors';
 import { useWide } from '#/core/layout';
 import type { Person } from '#/core/people';
 import { useTheme } from '#/core/theme';
-import { useNotify } from '#/shell/notify';
+import { openTalk, recountPrivate } from '#/notices/unread';
 import { ChatBackdrop } from '#/social/ChatBackdrop';
 import { Composer, type ReplyTarget } from '#/social/Composer';
 import { useKit } from '#/social/kitStyles';
@@ -48,11 +48,9 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
   const { colors } = useTheme();
   const [account] = useAccount();
   const { content, width } = useWide();
-  const { setDmOpen, refreshDm } = useNotify();
   const { notice, say, tell } = useNotice();
   const { since, clear } = useCleared(me, partner.id);
-  const recount = () => refreshDm?.();
-  const talk = useTalk(me, partner.id, { say, recount, since });
+  const talk = useTalk(me, partner.id, { say, recount: recountPrivate, since });
   const { rows, change, pending, loading, reactions, unread, send } = talk;
   const person = usePartner(me, partner, { say, tell });
   const { first, blocked } = person;
@@ -67,10 +65,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
   const [viewed, setViewed] = useState<DirectMessage | null>(null);
   const list = useRef<MessageListHandle>(null);
 
-  useEffect(() => {
-    setDmOpen?.(partner.id);
-    return () => setDmOpen?.(null);
-  }, []);
+  useEffect(() => openTalk(partner.id), []);
 
   const nameOf = (row: DirectMessage) => (row.sender === me ? 'You' : partner.name);
   const shown = useMemo(

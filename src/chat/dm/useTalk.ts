@@ -8,9 +8,9 @@ import { useMessageList } from '#/chat/useMessageList';
 import { useChannel } from '#/core/channel';
 import { uuid } from '#/core/ids';
 import { sendRow } from '#/core/outbox';
+import { useCatchUp, watchStatus } from '#/notices/catchUp';
+import { pushFor } from '#/notices/push';
 import { isForeground } from '#/platform/appState';
-import { useCatchUp, watchStatus } from '#/shell/catchUp';
-import { pushFor } from '#/shell/push';
 import type { MessagePayload } from '#/social/message';
 
 const CATCH_UP = 5000;

@@ -1,7 +1,7 @@
 import { backend, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
 import { cardsOf, type Person, person } from '#/core/people';
-import { pushFor } from '#/shell/push';
+import { pushFor } from '#/notices/push';
 
 type EventRow = Tables['person_events']['Row'];
 

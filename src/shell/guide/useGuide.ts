@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { kv } from '#/core/kv';
+import { askNotifications } from '#/notices/phone';
+import { asked, blocking, type Kept, needsPopUps, putOff, startOf } from '#/notices/setup';
 import { onForeground } from '#/platform/appState';
 import { maker } from '#/platform/device';
 import { canAsk, openNotificationSettings, permission } from '#/platform/notifications';
 import { showToast } from '#/platform/toast';
-import { asked, blocking, type Kept, needsPopUps, putOff, startOf } from '#/shell/guide/setup';
-import { askNotifications } from '#/shell/push';
 
 const KEY = 'notify_setup_v1';
 const HINT = 'Scroll to “Reminder mode” and tick “Floating notifications” ✅ then come back';

@@ -1,6 +1,6 @@
 import { accountNow } from '#/core/account';
 import { backend } from '#/core/backend';
-import { pushFor } from '#/shell/push';
+import { pushFor } from '#/notices/push';
 
 export async function setFollow(uid: string, on: boolean): Promise<void> {
   const follows = backend().from('follows');

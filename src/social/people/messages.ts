@@ -3,7 +3,7 @@ import { backend, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
 import { objectPath, upload } from '#/core/uploads';
-import { pushFor } from '#/shell/push';
+import { pushFor } from '#/notices/push';
 
 /** A private message of the feed, apart from the chat's. */
 export type CommunityMessage = Tables['community_messages']['Row'];

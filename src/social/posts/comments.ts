@@ -2,7 +2,7 @@ import { backend, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
 import { objectPath, upload } from '#/core/uploads';
-import { pushFor } from '#/shell/push';
+import { pushFor } from '#/notices/push';
 
 export type PostComment = Database['public']['Functions']['post_comments_of']['Returns'][number];
 

@@ -4,7 +4,7 @@ import type { Database, Tables } from '#/core/database';
 import { Spoken } from '#/core/errors';
 import { clip } from '#/core/format';
 import { type Person, person } from '#/core/people';
-import { pushFor } from '#/shell/push';
+import { pushFor } from '#/notices/push';
 import type { PickedMedia } from '#/social/posts/media';
 import { sendFiles } from '#/social/posts/send';
 import type { ReactionKey } from '#/social/posts/texts';

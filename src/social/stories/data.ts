@@ -2,7 +2,7 @@ import { quietly } from '#/core/async';
 import { backend, rows } from '#/core/backend';
 import { clip } from '#/core/format';
 import { cardsOf, type MemberCard } from '#/core/people';
-import { pushFor } from '#/shell/push';
+import { pushFor } from '#/notices/push';
 import type { PickedMedia } from '#/social/posts/media';
 import { sendFiles } from '#/social/posts/send';
 import type { SongPart } from '#/social/songs/song';

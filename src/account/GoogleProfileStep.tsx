@@ -1,13 +1,13 @@
 import { Animated, Text, View } from 'react-native';
+import { suggestedTexts } from '#/account/finish';
+import { Note } from '#/account/Note';
+import { useOwnPicture } from '#/account/picture';
 import { Avatar } from '#/core/Avatar';
 import type { AccountRecord } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, Field, Press, useUi } from '#/core/kit';
 import { ease, useLoop } from '#/core/motion';
 import { themed, useTheme } from '#/core/theme';
-import { suggestedTexts } from '#/shell/account/finish';
-import { Note } from '#/shell/account/Note';
-import { useOwnPicture } from '#/shell/account/picture';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
 import { UsernameField } from '#/social/UsernameField';
 

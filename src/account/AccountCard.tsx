@@ -1,5 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { EditProfile } from '#/account/EditProfile';
+import { Note } from '#/account/Note';
+import { PhotoPicker } from '#/account/PhotoPicker';
+import { useOwnPicture } from '#/account/picture';
 import type { AccountRecord } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
@@ -10,10 +14,6 @@ import { useGoTo } from '#/core/navigation';
 import { signOut } from '#/core/signOut';
 import { radius, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
-import { EditProfile } from '#/shell/account/EditProfile';
-import { Note } from '#/shell/account/Note';
-import { PhotoPicker } from '#/shell/account/PhotoPicker';
-import { useOwnPicture } from '#/shell/account/picture';
 
 interface Props {
   account: AccountRecord;

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
+import { Note } from '#/account/Note';
 import type { AccountRecord } from '#/core/account';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { themed } from '#/core/theme';
-import { Note } from '#/shell/account/Note';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
 import { UsernameField } from '#/social/UsernameField';
 

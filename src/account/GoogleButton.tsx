@@ -1,10 +1,10 @@
 import { ActivityIndicator, Image, Text, View } from 'react-native';
+import { startGoogle, stopGoogle, useGoogle } from '#/account/google';
+import { Note } from '#/account/Note';
 import { Press, useUi } from '#/core/kit';
 import { online } from '#/core/settings';
 import { radius, themed } from '#/core/theme';
-import { Note } from '#/shell/account/Note';
-import { startGoogle, stopGoogle, useGoogle } from '#/shell/google';
-import mark from '../../../assets/google-g.png';
+import mark from '../../assets/google-g.png';
 
 export function GoogleButton({ label = 'Continue with Google' }: { label?: string }) {
   const styles = useStyles();

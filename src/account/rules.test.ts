@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
+import { entryProblem, type Mode } from '#/account/enter';
+import { openSteps, passwordProblem, suggestedTexts } from '#/account/finish';
+import { introduction } from '#/account/Member';
 import type { AccountRecord } from '#/core/account';
-import { entryProblem, type Mode } from '#/shell/account/enter';
-import { openSteps, passwordProblem, suggestedTexts } from '#/shell/account/finish';
-import { introduction } from '#/shell/account/Member';
 
 const FILL = 'Fill in your name, phone number, email and a password.';
 const whole = { name: 'Ruth', phone: '07', email: ' ruth@example.org ', password: 'secret' };

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react';
 import { type TextInput, View } from 'react-native';
+import { SHORTEST_PASSWORD } from '#/account/enter';
+import { type Passwords, passwordProblem, setPassword } from '#/account/finish';
+import { Note } from '#/account/Note';
 import { useAction } from '#/core/async';
 import { Button, Field } from '#/core/kit';
 import { themed } from '#/core/theme';
-import { SHORTEST_PASSWORD } from '#/shell/account/enter';
-import { type Passwords, passwordProblem, setPassword } from '#/shell/account/finish';
-import { Note } from '#/shell/account/Note';
 
 export function PasswordStep({ onDone }: { onDone(): void }) {
   const styles = useStyles();

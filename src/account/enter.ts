@@ -1,7 +1,7 @@
+import { keepPicture } from '#/account/pendingPicture';
 import { refreshAccount } from '#/core/account';
 import { backend } from '#/core/backend';
 import { uploadAvatar } from '#/core/uploads';
-import { keepPicture } from '#/shell/account/pendingPicture';
 
 /** "in" signs in, "new" creates an account. */
 export type Mode = 'in' | 'new';

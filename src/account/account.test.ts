@@ -4,7 +4,7 @@ import { AuthRetryableFetchError } from '@supabase/supabase-js';
 import { Window } from 'happy-dom';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
-import { type TestHost, testHost } from '../../../local/testHost';
+import { type TestHost, testHost } from '../../local/testHost';
 
 const browser = vi.hoisted(() => ({ opened: [] as string[] }));
 vi.mock('#/platform/links', () => ({ openUrl: async (url: string) => browser.opened.push(url) > 0 }));
@@ -21,11 +21,11 @@ async function load() {
     import('#/core/account'),
     import('#/core/backend'),
     import('#/core/errors'),
-    import('#/shell/account/enter'),
-    import('#/shell/google'),
-    import('#/shell/account/finish'),
+    import('#/account/enter'),
+    import('#/account/google'),
+    import('#/account/finish'),
     import('#/core/kv'),
-    import('#/shell/account/signIns'),
+    import('#/account/signIns'),
     import('#/core/signOut'),
   ]);
   return { ...account, ...backend, ...errors, ...enter, ...google, ...finish, ...kv, ...signIns, ...signOut };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { linkFor, routeFrom, routeOfNotice } from './routes';
+import { linkFor, routeFrom } from './routes';
 
 const member = '8B1F0c9e-0000-4000-8000-1234567890ab';
 
@@ -21,16 +21,4 @@ test('every shared link leads back to its screen', () => {
   expect(
     ['profile/a-1', 'post/2', 'devotion/2026-01-02', 'checkin'].map((path) => routeFrom(linkFor(path))?.[0]),
   ).toEqual(['profile', 'community', 'devotion', 'more']);
-});
-
-test.each([
-  [{ type: 'dm', x_from: 'a' }, ['chat', { dm: 'a' }]],
-  [{ type: 'community', who: 'a', post: 'p' }, ['community', { post: 'p' }]],
-  [{ type: 'community', who: 'a' }, ['profile', { id: 'a' }]],
-  [{ type: 'meeting' }, ['meet', undefined]],
-  [{ type: 'person-event' }, ['chat', { events: true }]],
-  [{ type: 'call', id: 'c' }, null],
-  [{}, null],
-])('the notice %o', (data, route) => {
-  expect(routeOfNotice(data)).toEqual(route);
 });

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { Note } from '#/account/Note';
 import { CHURCH, sendToChurch } from '#/core/church';
 import { type LocalMember, useMember } from '#/core/kept';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { themed } from '#/core/theme';
-import { Note } from '#/shell/account/Note';
 
 const SENDING = CHURCH.whatsapp
   ? 'It opens WhatsApp with your message ready. Press send there to deliver it to the church.'

@@ -7,7 +7,7 @@ import {
   readHandOver,
   readTokens,
   readWaiting,
-} from '#/shell/googleSteps';
+} from '#/account/googleSteps';
 
 test('random letters come from the low six bits, in the order of URL-safe base64', () => {
   expect(lettersOf(new Uint8Array([0, 25, 26, 51, 52, 61, 62, 63, 64, 255]))).toBe('AZaz09-_A_');

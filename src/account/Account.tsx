@@ -1,7 +1,7 @@
+import { AccountCard } from '#/account/AccountCard';
+import type { Mode } from '#/account/enter';
+import { SignForm } from '#/account/SignForm';
 import { useAccount } from '#/core/account';
-import { AccountCard } from '#/shell/account/AccountCard';
-import type { Mode } from '#/shell/account/enter';
-import { SignForm } from '#/shell/account/SignForm';
 
 interface Props {
   startMode?: Mode;

@@ -1,8 +1,8 @@
 import type { User } from '@supabase/supabase-js';
+import { SHORT_PASSWORD, SHORTEST_PASSWORD } from '#/account/enter';
 import { type AccountRecord, refreshAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { backend } from '#/core/backend';
-import { SHORT_PASSWORD, SHORTEST_PASSWORD } from '#/shell/account/enter';
 import type { ProfileTexts } from '#/social/profileForm';
 
 /** What a member who came in with Google has still to do. */

@@ -3,6 +3,7 @@ import { type AccountRecord, accountKnown } from '#/core/account';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
 import type { GoTo } from '#/core/navigation';
+import { type NotificationData, routeOfNotice } from '#/notices/taps';
 import { onForeground } from '#/platform/appState';
 import {
   askPermission,
@@ -14,7 +15,6 @@ import {
   permission,
   pushToken,
 } from '#/platform/notifications';
-import { type NotificationData, routeOfNotice } from '#/shell/routes';
 
 const buzz = [0, 250, 150, 250];
 const CHANNELS: Channel[] = [
@@ -63,12 +63,7 @@ function register(guest: boolean, ask: boolean): Promise<string> {
 /** Asks for permission and registers; answers the final status, or "error". */
 export const askNotifications = (): Promise<string> => register(lastGuest, true).catch(() => 'error');
 
-/** Asks the backend to notify others of a change just stored. Nothing comes back. */
-export function pushFor(request: Record<string, unknown>): void {
-  quietly(() => supabase?.functions.invoke('push', { body: request }));
-}
-
-/** Keeps the phone registered and opens what a tapped notice names. */
+/** Keeps the phone registered, and opens what a tapped notice names; a call rings instead. */
 export function usePush(
   account: AccountRecord | null,
   ready: boolean,

@@ -1,10 +1,5 @@
 import { type ComponentProps, useRef, useState } from 'react';
 import { type TextInput, View } from 'react-native';
-import { useAction } from '#/core/async';
-import { PartSwitch } from '#/core/Choice';
-import { Button, Field, HelpLink } from '#/core/kit';
-import { themed } from '#/core/theme';
-import { pickAvatar } from '#/core/uploads';
 import {
   type Entry,
   entryProblem,
@@ -13,10 +8,15 @@ import {
   SHORTEST_PASSWORD,
   signIn,
   signUp,
-} from '#/shell/account/enter';
-import { GoogleButton, OrLine } from '#/shell/account/GoogleButton';
-import { Note } from '#/shell/account/Note';
-import { PhotoPicker } from '#/shell/account/PhotoPicker';
+} from '#/account/enter';
+import { GoogleButton, OrLine } from '#/account/GoogleButton';
+import { Note } from '#/account/Note';
+import { PhotoPicker } from '#/account/PhotoPicker';
+import { useAction } from '#/core/async';
+import { PartSwitch } from '#/core/Choice';
+import { Button, Field, HelpLink } from '#/core/kit';
+import { themed } from '#/core/theme';
+import { pickAvatar } from '#/core/uploads';
 
 const MODES = [
   { key: 'in', label: 'Sign in' },

@@ -1,4 +1,15 @@
 import { useEffect } from 'react';
+
+import {
+  authorizeUrl,
+  challengeOf,
+  LIFE,
+  lettersOf,
+  readHandOver,
+  readTokens,
+  readWaiting,
+  type Waiting,
+} from '#/account/googleSteps';
 import { apiHeaders, backend, functionUrl } from '#/core/backend';
 import { plainError } from '#/core/errors';
 import { KEYS } from '#/core/keys';
@@ -9,16 +20,6 @@ import { onForeground } from '#/platform/appState';
 import { randomBytes, sha256 } from '#/platform/device';
 import { googleAvailable, googleIdToken } from '#/platform/google';
 import { openUrl } from '#/platform/links';
-import {
-  authorizeUrl,
-  challengeOf,
-  LIFE,
-  lettersOf,
-  readHandOver,
-  readTokens,
-  readWaiting,
-  type Waiting,
-} from '#/shell/googleSteps';
 
 const KEY = KEYS.google;
 const EVERY = 2000;

@@ -1,9 +1,9 @@
+import { stopGoogle } from '#/account/google';
+import { sendPicture } from '#/account/pendingPicture';
 import { type AccountRecord, accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { changeKept } from '#/core/kept';
 import { phone } from '#/core/keys';
-import { sendPicture } from '#/shell/account/pendingPicture';
-import { stopGoogle } from '#/shell/google';
 
 let member: string | null = null;
 

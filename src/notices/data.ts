@@ -1,0 +1,52 @@
+import { rows, supabase } from '#/core/backend';
+
+export interface Update {
+  id: number;
+  kind: string;
+  title: string;
+  body: string | null;
+  created_at: string;
+  author: string | null;
+  ref: string | null;
+}
+
+const NEWEST = 60;
+
+/** Messages of the church chat since a time, without the member's own; null when nobody could say. */
+export async function countChurch(since: string, me?: string): Promise<number | null> {
+  if (!supabase) return null;
+  const all = supabase
+    .from('messages')
+    .select('*', { count: 'exact', head: true })
+    .eq('hidden', false)
+    .gt('created_at', since);
+  return (await (me ? all.neq('user_id', me) : all)).count;
+}
+
+/** Private messages that the member hasn't read. */
+export async function countPrivate(me?: string): Promise<number | null> {
+  if (!me || !supabase) return 0;
+  const all = supabase.from('direct_messages').select('*', { count: 'exact', head: true });
+  return (await all.eq('recipient', me).is('read_at', null)).count;
+}
+
+export async function readUpdates(): Promise<Update[]> {
+  if (!supabase) return [];
+  return rows(
+    await supabase
+      .from('updates')
+      .select('id, kind, title, body, created_at, author, ref')
+      .order('created_at', { ascending: false })
+      .limit(NEWEST),
+  );
+}
+
+export interface Sender {
+  name: string | null;
+  avatar_path: string | null;
+}
+
+export async function readSender(id: string): Promise<Sender | null> {
+  const cards = supabase?.from('member_cards').select('name, avatar_path');
+  return (await cards?.eq('id', id).maybeSingle())?.data ?? null;
+}

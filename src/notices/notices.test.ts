@@ -1,0 +1,99 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const world = vi.hoisted(() => ({
+  member: 'ruth' as string | undefined,
+  church: [] as ((figure: number | null) => void)[],
+  kept: new Map<string, string>(),
+  since: '',
+}));
+vi.mock('#/core/account', () => ({ accountNow: () => world.member && { user: { id: world.member } } }));
+vi.mock('#/core/kv', () => ({
+  kv: {
+    getText: async (key: string) => world.kept.get(key) ?? null,
+    setText: async (key: string, text: string) => void world.kept.set(key, text),
+  },
+}));
+vi.mock('#/notices/data', () => ({
+  countChurch: (since: string) => {
+    world.since = since;
+    return new Promise((resolve) => world.church.push(resolve));
+  },
+  countPrivate: async () => 4,
+  readUpdates: async () => [update(2, 'joan'), update(1, 'ruth')],
+}));
+
+const update = (id: number, author: string) => ({
+  id,
+  author,
+  kind: 'announcement',
+  title: `News ${id}`,
+  body: null,
+  created_at: `2026-03-0${id}`,
+  ref: null,
+});
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeEach(() => {
+  vi.resetModules();
+  world.kept.clear();
+  world.church = [];
+});
+
+test('the church chat counts from when it was last read, and not while it is open', async () => {
+  const { hearChurch, openChurchChat, recountChurch, startUnread, unread } = await import('./unread');
+  recountChurch();
+  await settled();
+  expect(world.church, 'nothing is asked before the phone has said when').toHaveLength(0);
+  await startUnread();
+  recountChurch();
+  expect(Date.now() - Date.parse(world.since)).toBeCloseTo(259_200_000, -4);
+  world.church[1]!(3);
+  await settled();
+  world.church[0]!(9);
+  await settled();
+  expect(unread.get().church, 'an overtaken count is dropped').toBe(3);
+
+  hearChurch('ruth');
+  hearChurch('joan');
+  expect(unread.get().church, 'the own message is no news').toBe(4);
+  const close = openChurchChat();
+  recountChurch();
+  hearChurch('joan');
+  world.church[2]!(7);
+  await settled();
+  expect(unread.get().church).toBe(0);
+  close();
+  hearChurch('joan');
+  expect(unread.get().church).toBe(1);
+  expect(world.kept.get('chat-read-at-v1')).toMatch(/^20/);
+});
+
+test('the partner of the open conversation is no news; everybody else is', async () => {
+  const { hearPrivate, openTalk, unread } = await import('./unread');
+  const first = openTalk('joan');
+  const second = openTalk('mary');
+  first();
+  hearPrivate('mary');
+  expect(unread.get().dm).toBe(0);
+  hearPrivate('joan');
+  second();
+  hearPrivate('mary');
+  expect(unread.get().dm).toBe(2);
+});
+
+test('announcements are listed once, and new until they were seen', async () => {
+  const { addUpdate, listUpdates, markUpdatesSeen, newUpdates, removeUpdate, startUpdates, updates } =
+    await import('./updates');
+  addUpdate(update(3, 'joan'));
+  addUpdate(update(2, 'joan'));
+  await listUpdates();
+  addUpdate(update(1, 'ruth'));
+  expect(updates.get().list.map(({ id }) => id)).toEqual([3, 2, 1]);
+  expect(newUpdates(updates.get(), 'ruth'), 'unknown until the phone has said').toBe(0);
+  await startUpdates();
+  expect([newUpdates(updates.get(), 'ruth'), newUpdates(updates.get())]).toEqual([2, 3]);
+  removeUpdate(3);
+  expect(newUpdates(updates.get(), 'ruth')).toBe(1);
+  markUpdatesSeen();
+  expect(newUpdates(updates.get(), 'ruth')).toBe(0);
+});

@@ -1,0 +1,50 @@
+import { KEYS } from '#/core/keys';
+import { kv } from '#/core/kv';
+import { createStore } from '#/core/store';
+import { readUpdates, type Update } from '#/notices/data';
+
+interface Updates {
+  /** The church's announcements, newest first. */
+  list: Update[];
+  /** When the member last looked at them; null until the phone has said so. */
+  seenAt: string | null;
+}
+
+export const updates = createStore<Updates>({ list: [], seenAt: null });
+let listed = false;
+
+/** How many announcements the bell counts for this member. */
+export const newUpdates = ({ list, seenAt }: Updates, me?: string): number =>
+  list.filter((each) => seenAt !== null && each.created_at > seenAt && each.author !== me).length;
+
+export const addUpdate = (update: Update): void =>
+  updates.set((now) =>
+    now.list.some((each) => each.id === update.id) ? now : { ...now, list: [update, ...now.list] },
+  );
+
+export const removeUpdate = (id: number): void =>
+  updates.set((now) => ({ ...now, list: now.list.filter((each) => each.id !== id) }));
+
+/** For the page of announcements, when it opens and when it closes. */
+export function markUpdatesSeen(): void {
+  const seenAt = new Date().toISOString();
+  updates.set((now) => ({ ...now, seenAt }));
+  kv.setText(KEYS.updatesSeenAt, seenAt);
+}
+
+export async function startUpdates(): Promise<void> {
+  const kept = await kv.getText(KEYS.updatesSeenAt);
+  updates.set((now) => ({ ...now, seenAt: now.seenAt ?? (kept || new Date(0).toISOString()) }));
+}
+
+/** Reads the list once; later ones come by the live channel. */
+export async function listUpdates(): Promise<void> {
+  if (listed) return;
+  const read = await readUpdates();
+  listed = true;
+  // Rows that the live channel brought meanwhile stay on top.
+  updates.set((now) => ({
+    ...now,
+    list: [...now.list.filter((one) => !read.some((row) => row.id === one.id)), ...read],
+  }));
+}

@@ -1,0 +1,90 @@
+import { useEffect, useState } from 'react';
+import { accountNow, useAccount } from '#/core/account';
+import { quietly } from '#/core/async';
+import { type RowChange, useChannel } from '#/core/channel';
+import { banner, closeBanner, type Told, updateBanner } from '#/notices/banner';
+import { useCatchUp, watchStatus } from '#/notices/catchUp';
+import { readSender, type Update } from '#/notices/data';
+import {
+  hearChurch,
+  hearPrivate,
+  isOpenTalk,
+  recountChurch,
+  recountPrivate,
+  startUnread,
+} from '#/notices/unread';
+import { addUpdate, listUpdates, startUpdates } from '#/notices/updates';
+
+const POLL = 8000;
+/** The live channel counts by itself; this only finds what was read on another phone. */
+const JOINED_POLL = 60_000;
+
+async function tellOfMessage(row: Record<string, unknown>) {
+  const from = String(row.sender);
+  hearPrivate(from);
+  if (isOpenTalk(from)) return;
+  const card = await readSender(from).catch(() => null);
+  // Meanwhile the member may have signed out, or opened the conversation.
+  if (accountNow()?.user.id !== row.recipient || isOpenTalk(from)) return;
+  banner.set({
+    key: `d${row.id}`,
+    kind: 'dm',
+    title: card?.name || 'New message',
+    message: row as Told,
+    from,
+    avatar_path: card?.avatar_path,
+  });
+}
+
+function tellOfUpdate(update: Update) {
+  addUpdate(update);
+  const item = update.author === accountNow()?.user.id ? null : updateBanner(update);
+  if (item) banner.set(item);
+}
+
+const catchUpOnChurch = () => {
+  recountChurch();
+  quietly(listUpdates);
+};
+const catchUp = () => {
+  recountPrivate();
+  catchUpOnChurch();
+};
+
+/** Keeps the counts, the announcements and the banner true, for as long as the shell stands. */
+export function useNotices(): void {
+  const [account] = useAccount();
+  const me = account?.user.id;
+  const [joined, setJoined] = useState(false);
+
+  useEffect(() => {
+    quietly(startUnread);
+    quietly(startUpdates);
+  }, []);
+  useEffect(() => {
+    // A private message is nobody else's business.
+    closeBanner();
+    catchUp();
+  }, [me]);
+  useCatchUp(recountPrivate, [me], joined ? JOINED_POLL : POLL);
+  useCatchUp(catchUpOnChurch, [me], 0);
+
+  const onStatus = watchStatus(catchUp);
+  useChannel(
+    `notify-${me ?? 'guest'}`,
+    [
+      { event: 'INSERT', table: 'messages' },
+      { event: 'INSERT', table: 'updates' },
+      ...(me ? [{ event: 'INSERT' as const, table: 'direct_messages', filter: `recipient=eq.${me}` }] : []),
+    ],
+    ({ new: row }: RowChange, binding) => {
+      if (binding === 0) hearChurch(row.user_id);
+      else if (binding === 1) tellOfUpdate(row as unknown as Update);
+      else quietly(() => tellOfMessage(row));
+    },
+    (status) => {
+      setJoined(status === 'SUBSCRIBED');
+      onStatus(status);
+    },
+  );
+}
