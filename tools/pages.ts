@@ -17,6 +17,7 @@ const TYPES: Record<string, string> = {
   '.ico': 'image/x-icon',
   '.ttf': 'font/ttf',
   '.m4a': 'audio/mp4',
+  '.wav': 'audio/wav',
   '.mp4': 'video/mp4',
 };
 const PACKED = /^\.(html|js|css|json|svg|ttf|bible)$/;
@@ -31,6 +32,7 @@ export const appSettings = (host: Host, origin: string) => ({
   OUTSIDE_URL: `${origin}/outside`,
   WEB_ORIGIN: origin,
   GOOGLE_WEB_CLIENT_ID: 'local',
+  KIDS_PLAYLIST: 'cartoons',
 });
 
 /** Serves the browser build, and its first page for every address that is no file. */

@@ -19,6 +19,10 @@ declare module '*.m4a' {
   const source: number;
   export default source;
 }
+declare module '*.wav' {
+  const source: number;
+  export default source;
+}
 declare module '*.mp4' {
   const source: number;
   export default source;

@@ -11,6 +11,7 @@ import * as emblem from './emblem.ts';
 import * as festive from './festive.ts';
 import * as gatherings from './gatherings.ts';
 import { cutIntro } from './intro.ts';
+import * as kids from './kids/index.ts';
 import * as marks from './marks.ts';
 import * as places from './places.ts';
 import type { Picture } from './svg.ts';
@@ -85,6 +86,7 @@ const main = async (wanted: string): Promise<void> => {
     ...avatars.pictures,
     ...places.pictures,
     ...gatherings.pictures,
+    ...kids.pictures,
   ].filter((picture) => picture.file.includes(wanted));
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
   try {
