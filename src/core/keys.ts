@@ -66,6 +66,7 @@ export const KEYS = {
   crash: 'crash-pending-v1',
   google: 'google-pending-v1',
   kidsMode: 'kids-mode',
+  kidsStars: 'kids-v1',
   liveEnded: 'live-ended-v1',
   liveLocation: 'live-location-v1',
   outbox: 'chat-outbox-v1',

@@ -8,12 +8,15 @@ export { createPlayer, setAudioMode } from './sound';
 const keyOf = (source: MediaSource | null) => (typeof source === 'object' ? source?.uri : source);
 
 /** A player for as long as the screen shows and the source stays; null without a source. */
-export function useAudio(source: MediaSource | null): { player: AudioPlayer | null; state: PlayState } {
+export function useAudio(
+  source: MediaSource | null,
+  options?: { everyMs?: number },
+): { player: AudioPlayer | null; state: PlayState } {
   const [player, setPlayer] = useState<AudioPlayer | null>(null);
   const [state, setState] = useState(STILL);
   useEffect(() => {
     if (source === null) return;
-    const made = createPlayer(source);
+    const made = createPlayer(source, options);
     const off = made.subscribe(setState);
     setPlayer(made);
     setState(made.state);

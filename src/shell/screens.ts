@@ -47,7 +47,7 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
   notes: { load: later },
   updates: { load: later },
   ask: { load: later },
-  kids: { load: later, full: true },
+  kids: { load: () => import('#/kids/KidsScreen').then((module) => module.KidsScreen), full: true },
 };
 
 const KEYS = Object.keys(SCREENS) as ScreenKey[];

@@ -1,0 +1,23 @@
+import { OUTSIDE_URL, setting } from '#/core/settings';
+
+/** The playlist that the children watch; without one there are no cartoons. */
+export const KIDS_PLAYLIST = setting('KIDS_PLAYLIST', process.env.EXPO_PUBLIC_KIDS_PLAYLIST);
+
+/** Ids of its videos that come first, in order. */
+export const PREFERRED = setting('KIDS_CARTOONS', process.env.EXPO_PUBLIC_KIDS_CARTOONS)
+  .split(/[\s,]+/)
+  .filter(Boolean);
+
+/** Titles of our own, by the place in that order. */
+export const NAMED: Partial<Record<string, string>> = Object.fromEntries(
+  [
+    [PREFERRED[0], 'The Story Begins'],
+    [PREFERRED[9], 'The Teachings of Jesus'],
+  ].filter(([id]) => id),
+);
+
+/** The public video site, and where its pictures are; a development machine has a stand-in for both. */
+export const VIDEO_SITE = OUTSIDE_URL ? `${OUTSIDE_URL}/videos` : 'https://www.youtube.com';
+const PICTURES = OUTSIDE_URL ? `${OUTSIDE_URL}/videos` : 'https://i.ytimg.com';
+
+export const pictureOf = (videoId: string): string => `${PICTURES}/vi/${videoId}/hqdefault.jpg`;

@@ -1,0 +1,43 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useStars } from '#/kids/stars';
+import { StarPill, TopBar } from './TopBar';
+import { useKidsWidth } from './useKidsWidth';
+
+interface Props {
+  title: string;
+  colors: readonly [string, string];
+  onBack(): void;
+  children: ReactNode;
+  /** Lies over the screen: confetti. */
+  over?: ReactNode;
+}
+
+/** The frame of every activity: sky, top bar with the stars, and a column that scrolls. */
+export function GameFrame({ title, colors, onBack, children, over }: Props) {
+  const { stars } = useStars();
+  const { column } = useKidsWidth();
+  return (
+    <LinearGradient colors={colors} style={styles.fill}>
+      <TopBar title={title} onBack={onBack} right={<StarPill n={stars} />} />
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.scrolled}>
+        <View style={[styles.column, { width: column }]}>{children}</View>
+      </ScrollView>
+      {over}
+    </LinearGradient>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  scrolled: { flexGrow: 1, alignItems: 'center' },
+  column: {
+    flexGrow: 1,
+    alignItems: 'center',
+    gap: 16,
+    paddingHorizontal: 16,
+    paddingTop: 8,
+    paddingBottom: 28,
+  },
+});

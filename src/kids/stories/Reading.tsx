@@ -1,0 +1,113 @@
+import { useLayoutEffect, useRef } from 'react';
+import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { NATIVE } from '#/core/motion';
+import { ClayText } from '#/kids/kit/Clay';
+import { K } from '#/kids/kit/palette';
+import { Scene } from '#/kids/kit/Scene';
+import { useKidsWidth } from '#/kids/kit/useKidsWidth';
+import type { StoryPage } from './types';
+
+/** Flatter than this the figures of a page, sized by its width, would stand on one another. */
+const FLATTEST = 0.86;
+
+export function sceneSize(column: number, height: number) {
+  const h = Math.min(0.92 * (column - 32), 0.44 * height);
+  return { w: Math.round(Math.min(column - 32, h / FLATTEST)), h: Math.round(h) };
+}
+
+interface Props {
+  pages: readonly StoryPage[];
+  page: number;
+  turn(to: number): void;
+  startQuiz(): void;
+}
+
+/** The page that is open: its scene over its words. */
+export function Reading({ pages, page, turn, startQuiz }: Props) {
+  const { column, height } = useKidsWidth();
+  const { w, h } = sceneSize(column, height);
+  const shown = pages[page]!;
+  const fade = useFade(page);
+  return (
+    <View style={[styles.column, { width: column }]}>
+      <Animated.View key={page} style={[styles.frame, { opacity: fade }]}>
+        <Scene page={shown} w={w} h={h} />
+      </Animated.View>
+      <View style={styles.dots} role="img" aria-label={`Page ${page + 1} of ${pages.length}`}>
+        {pages.map((_, i) => (
+          <View key={i} style={[styles.dot, i === page && styles.current]} />
+        ))}
+      </View>
+      <Animated.View style={[styles.words, { opacity: fade }]}>
+        <ScrollView key={page} showsVerticalScrollIndicator={false} contentContainerStyle={styles.scrolled}>
+          <Text maxFontSizeMultiplier={1.25} style={styles.text}>
+            {shown.text}
+          </Text>
+        </ScrollView>
+      </Animated.View>
+      <Text style={styles.hint}>Tap the pictures! 👆</Text>
+      <View style={styles.buttons}>
+        <ClayText
+          title="Back"
+          icon="👈"
+          color={K.blue}
+          disabled={page === 0}
+          onPress={() => turn(page - 1)}
+          style={styles.button}
+        />
+        {page < pages.length - 1 ? (
+          <ClayText
+            title="Next"
+            icon="👉"
+            color={K.pink}
+            onPress={() => turn(page + 1)}
+            style={styles.button}
+          />
+        ) : (
+          <ClayText title="Quiz time!" icon="🎯" color={K.orange} onPress={startQuiz} style={styles.button} />
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** From clear to whole each time another page opens; the first one is there at once. */
+function useFade(page: number) {
+  const fade = useRef(new Animated.Value(1)).current;
+  const last = useRef(page);
+  useLayoutEffect(() => {
+    if (last.current === page) return;
+    last.current = page;
+    fade.setValue(0);
+    const run = Animated.timing(fade, { toValue: 1, duration: 350, useNativeDriver: NATIVE });
+    run.start();
+    return () => run.stop();
+  }, [page]);
+  return fade;
+}
+
+const styles = StyleSheet.create({
+  column: {
+    flex: 1,
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    paddingHorizontal: 16,
+    paddingBottom: 12,
+  },
+  frame: {
+    borderRadius: 28,
+    boxShadow: '0 6px 16px rgba(74, 37, 69, 0.22)',
+  },
+  dots: { flexDirection: 'row', gap: 7 },
+  dot: { width: 9, height: 9, borderRadius: 5, backgroundColor: '#F3BFD0' },
+  current: { width: 26, backgroundColor: K.pink },
+  // As high on every page, so that the buttons stay under the finger.
+  words: { flex: 1, alignSelf: 'stretch', maxHeight: 210, borderRadius: 24, backgroundColor: '#fff' },
+  scrolled: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 18, paddingVertical: 14 },
+  text: { fontSize: 19, lineHeight: 27, fontWeight: '700', color: K.ink, textAlign: 'center' },
+  hint: { fontSize: 14, fontWeight: '800', color: K.soft },
+  buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: 12 },
+  button: { flex: 1 },
+});

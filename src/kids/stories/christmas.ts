@@ -1,0 +1,117 @@
+import type { KidsStory } from './types';
+
+export const christmas: KidsStory = {
+  id: 'christmas',
+  title: 'Baby Jesus Is Born',
+  ref: 'Luke 1–2',
+  colors: ['#5B6BE8', '#2F3E9E'],
+  testament: 'new',
+  pages: [
+    {
+      text: 'An angel came to Mary. "Do not be afraid," he said. "You will have a baby boy. Call him Jesus. He is God\'s own Son." And Mary said yes.',
+      bg: ['#FFD98A', '#FFF8E6'],
+      ground: ['#B98A66', 26],
+      sprites: [
+        ['✨', 40, 14, 12, 'twinkle'],
+        ['✨', 91, 12, 9, 'twinkle', 600],
+        ['@angel', 68, 55.6, 66, 'float'],
+        ['@mary', 24, 64.7, 58, 'none'],
+        ['🧹', 45, 89.2, 18, 'none'],
+        ['@heart', 20, 24, 9, 'rise'],
+      ],
+    },
+    {
+      text: 'Mary and Joseph had to go to Bethlehem. Step, step, step, what a long way! The town was full. There was no room for them, only a place for animals.',
+      bg: ['#4A3F92', '#FFB07A'],
+      ground: ['#DDAA58', 40],
+      sprites: [
+        ['@star', 18, 14, 15, 'twinkle'],
+        ['⭐', 46, 10, 5, 'twinkle', 500],
+        ['⭐', 62, 22, 6, 'twinkle', 900],
+        ['@city', 18, 51.7, 32, 'none'],
+        ['@mary', 77, 56, 46, 'walk', 300],
+        ['@donkey', 66, 65.4, 58, 'walk', 300],
+        ['@man', 23, 68.9, 52, 'walk'],
+        ['🐌', 91, 92, 9, 'none'],
+      ],
+    },
+    {
+      text: "And there, that night, Jesus was born. Mary wrapped him up, warm and snug, and laid him in a manger, where the animals eat their hay. God's own Son, so small!",
+      bg: ['#0F1440', '#4A468F'],
+      ground: ['#A87B4A', 30],
+      sprites: [
+        ['@star', 50, 15, 22, 'twinkle'],
+        ['✨', 24, 14, 8, 'twinkle', 400],
+        ['✨', 78, 14, 8, 'twinkle', 900],
+        ['@donkey', 55, 55.6, 38, 'none'],
+        ['@mary', 20, 63.8, 56, 'none'],
+        ['@man', 81, 63.8, 56, 'none'],
+        ['@manger', 50, 77, 42, 'none'],
+        ['🐭', 71, 91.5, 8, 'bounce'],
+      ],
+    },
+    {
+      text: 'Near the town, shepherds sat with their sheep. Suddenly the sky was bright, and full of angels singing. "Glory to God! Your Saviour is born in Bethlehem!"',
+      bg: ['#2A2F86', '#FFD98A'],
+      ground: ['#4F8F4F', 30],
+      sprites: [
+        ['@angel', 14, 25, 28, 'float', 500],
+        ['@angel', 86, 25, 28, 'float', 900],
+        ['@angel', 50, 27, 48, 'float'],
+        ['@sheep', 11, 75.2, 18, 'none'],
+        ['@shepherd', 29, 72, 46, 'none'],
+        ['@boy', 67, 76.2, 38, 'bounce'],
+        ['@sheep', 88, 82.3, 26, 'shake'],
+        ['@sheep', 49, 88.7, 19, 'sleep'],
+        ['✨', 24, 10, 8, 'twinkle', 300],
+        ['✨', 76, 10, 8, 'twinkle', 800],
+      ],
+    },
+    {
+      text: '"Come, let us see!" The shepherds ran all the way. And there he was, just as the angel had said! They told everyone they met. Jesus came for you and for me, too.',
+      bg: ['#0F1440', '#4A468F'],
+      ground: ['#A87B4A', 30],
+      sprites: [
+        ['@star', 72, 14, 20, 'twinkle'],
+        ['⭐', 24, 13, 5, 'twinkle', 500],
+        ['⭐', 47, 10, 6, 'twinkle', 900],
+        ['@mary', 63, 60, 46, 'none'],
+        ['@man', 86, 62, 46, 'none'],
+        ['@shepherd', 19, 65.8, 54, 'walk'],
+        ['@manger', 71, 79, 38, 'none'],
+        ['@boy', 44, 77.2, 38, 'bounce'],
+        ['@sheep', 23, 88.7, 19, 'sway'],
+        ['@heart', 44, 36, 9, 'pulse'],
+      ],
+    },
+  ],
+  quiz: [
+    {
+      q: 'What name did the angel give the baby?',
+      options: [
+        ['👶🏾', 'Jesus'],
+        ['👴🏾', 'Noah'],
+        ['🐑', 'Fluffy'],
+      ],
+      answer: 0,
+    },
+    {
+      q: 'Where did baby Jesus sleep?',
+      options: [
+        ['🏨', 'In a hotel'],
+        ['⛺', 'In a tent'],
+        ['🌾', 'In a manger'],
+      ],
+      answer: 2,
+    },
+    {
+      q: 'Who came running to see him?',
+      options: [
+        ['💂', 'Soldiers'],
+        ['🐑', 'Shepherds'],
+        ['⚽', 'A football team'],
+      ],
+      answer: 1,
+    },
+  ],
+};

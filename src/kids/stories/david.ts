@@ -1,0 +1,115 @@
+import type { KidsStory } from './types';
+
+export const david: KidsStory = {
+  id: 'david',
+  title: 'David and the Giant',
+  ref: '1 Samuel 17',
+  colors: ['#7ED957', '#1FA36B'],
+  testament: 'old',
+  pages: [
+    {
+      text: 'David was a shepherd boy. He took good care of his sheep. When a lion came, David was not afraid. God helped him save them.',
+      bg: ['#8FDCFF', '#EAFBFF'],
+      ground: ['#6CC24A', 36],
+      sprites: [
+        ['@sun', 13, 14, 18, 'spin'],
+        ['@tree', 33, 49, 48, 'sway'],
+        ['@lion', 83, 62.6, 34, 'shake'],
+        ['@sheep', 12, 71.2, 22, 'sleep'],
+        ['@david', 53, 63.8, 56, 'sway'],
+        ['@sheep', 28, 82.3, 26, 'bounce', 300],
+        ['@sheep', 86, 89.7, 17, 'shake', 600],
+        ['🦋', 68, 28, 7, 'float'],
+      ],
+    },
+    {
+      text: "David's big brothers were soldiers. One day he brought them some bread and cheese. But what was that? Boom! Boom! A giant called Goliath came stamping out.",
+      bg: ['#FFC27A', '#FFF3DC'],
+      ground: ['#E6B65C', 32],
+      sprites: [
+        ['⛰️', 44, 60.4, 22, 'none'],
+        ['@tent', 15, 57, 32, 'none'],
+        ['@soldier', 38, 66.4, 26, 'shake'],
+        ['@goliath', 73, 57, 69, 'bounce'],
+        ['@david', 21, 76.2, 36, 'none'],
+        ['@bread', 38, 91.8, 15, 'none'],
+        ['🧀', 49, 92, 9, 'none'],
+        ['💥', 53, 88, 8, 'pulse'],
+      ],
+    },
+    {
+      text: '"Who will fight me?" roared Goliath. All the soldiers shook. But young David said, "I will go! God helped me with the lion. He will help me now."',
+      bg: ['#FF9F6B', '#FFEBD0'],
+      ground: ['#D9964E', 34],
+      sprites: [
+        ['@goliath', 82, 54, 46, 'sway'],
+        ['💢', 65, 26, 8, 'pulse'],
+        ['@soldier', 11, 66.3, 34, 'shake'],
+        ['@soldier', 28, 64.3, 34, 'shake', 200],
+        ['@stone', 12, 84.8, 24, 'none'],
+        ['💧', 20, 46, 5, 'rain'],
+        ['@david', 52, 65.8, 56, 'bounce'],
+      ],
+    },
+    {
+      text: 'The king gave David his armour. Clank! Much too big! David took it off. He went to the stream and picked five smooth stones. Then off he went to meet the giant.',
+      bg: ['#A9E6FF', '#58B548'],
+      ground: ['#3E9BE0', 24],
+      sprites: [
+        ['@cloud', 78, 13, 28, 'drift'],
+        ['@king', 79, 54.1, 42, 'none'],
+        ['🛡️', 59, 68, 16, 'topple'],
+        ['@david', 34, 47.8, 56, 'sway'],
+        ['@stone', 14, 84.9, 11, 'none'],
+        ['@stone', 30, 89.9, 11, 'none'],
+        ['@stone', 47, 84.9, 11, 'none'],
+        ['@stone', 64, 89.9, 11, 'none'],
+        ['@stone', 81, 84.9, 11, 'none'],
+        ['@fish', 90, 91, 10, 'swim'],
+      ],
+    },
+    {
+      text: '"You have a sword," said David, "but I come in the name of God!" Whizz went the stone. Down fell Goliath. God\'s people were safe.',
+      bg: ['#9BE0FF', '#FFF6DA'],
+      ground: ['#6CC24A', 34],
+      sprites: [
+        ['@sun', 12, 13, 17, 'spin'],
+        ['@goliath', 73, 57.6, 66, 'topple'],
+        ['💫', 73, 14, 14, 'spin', 300],
+        ['💨', 34, 28, 9, 'drift'],
+        ['@stone', 47, 27, 11, 'fly'],
+        ['@david_cheer', 25, 68.9, 50, 'bounce'],
+        ['@sheep', 48, 88.7, 17, 'bounce', 300],
+      ],
+    },
+  ],
+  quiz: [
+    {
+      q: 'What animals did David look after?',
+      options: [
+        ['🐑', 'Sheep'],
+        ['🐘', 'Elephants'],
+        ['🐧', 'Penguins'],
+      ],
+      answer: 0,
+    },
+    {
+      q: "How did the king's armour fit?",
+      options: [
+        ['🎀', 'Very nicely'],
+        ['🐜', 'Too small'],
+        ['🛡️', 'Much too big'],
+      ],
+      answer: 2,
+    },
+    {
+      q: 'Who made David so brave?',
+      options: [
+        ['🐻', 'A bear'],
+        ['💛', 'God'],
+        ['🧙', 'A wizard'],
+      ],
+      answer: 1,
+    },
+  ],
+};

@@ -1,0 +1,116 @@
+import type { KidsStory } from './types';
+
+export const esther: KidsStory = {
+  id: 'esther',
+  title: 'Brave Queen Esther',
+  ref: 'Esther 2–8',
+  colors: ['#D07BFF', '#8A4FE0'],
+  testament: 'old',
+  pages: [
+    {
+      text: 'Esther was a Jewish girl with no mother or father. Her cousin Mordecai took care of her. Then the king made her his queen!',
+      bg: ['#C9A0E8', '#F8E6FF'],
+      ground: ['#A86BB8', 30],
+      sprites: [
+        ['@city', 50, 43.3, 60, 'none'],
+        ['@man', 17, 67, 46, 'none'],
+        ['@king', 81, 65.9, 50, 'sway'],
+        ['@queen', 48, 64.7, 58, 'none'],
+        ['✨', 30, 26, 10, 'twinkle'],
+        ['✨', 67, 24, 10, 'twinkle', 500],
+        ['🌸', 32, 92, 7, 'sway'],
+        ['🌸', 65, 92, 7, 'sway', 400],
+      ],
+    },
+    {
+      text: "The king had a helper called Haman, who was proud and mean. He wanted to hurt all of Esther's people, because Mordecai would not bow down to him.",
+      bg: ['#9A8AC4', '#F0E2EE'],
+      ground: ['#8C6AA0', 34],
+      sprites: [
+        ['@city', 84, 52.6, 34, 'none'],
+        ['@cloud', 20, 14, 30, 'drift'],
+        ['@man', 38, 58, 46, 'none'],
+        ['@badman', 76, 61.7, 62, 'sway'],
+        ['💢', 56, 34, 10, 'pulse'],
+        ['@jonah_pray', 15, 74.6, 34, 'none'],
+        ['@daniel_pray', 46, 80.6, 34, 'none'],
+      ],
+    },
+    {
+      text: '"Tell the king," said Mordecai. But that was dangerous! Nobody could go to him unless he called. So Esther and her friends ate nothing and prayed for three days.',
+      bg: ['#3F3A8A', '#F5A98A'],
+      ground: ['#7C5A94', 32],
+      sprites: [
+        ['@moon', 20, 17, 16, 'float'],
+        ['@moon', 50, 13, 16, 'float', 400],
+        ['@moon', 80, 17, 16, 'float', 800],
+        ['@mary', 20, 66, 46, 'none'],
+        ['@woman', 80, 66, 46, 'none'],
+        ['@queen', 50, 65.8, 56, 'none'],
+        ['🙏🏾', 51, 80, 13, 'pulse'],
+        ['🕯️', 34, 91.1, 9, 'twinkle'],
+        ['🕯️', 67, 91.1, 9, 'twinkle', 400],
+      ],
+    },
+    {
+      text: 'Then Esther put on her best dress. Her heart went boom, boom, boom. She walked in. The king smiled, and held out his golden stick. "Welcome, my queen!"',
+      bg: ['#FFD07A', '#FFF3D6'],
+      ground: ['#C0504D', 32],
+      sprites: [
+        ['@lion_sleep', 14, 83.3, 26, 'sleep'],
+        ['@king', 35, 61.7, 60, 'sway'],
+        ['@queen', 74, 65.8, 56, 'walk'],
+        ['@heart', 76, 24, 12, 'pulse'],
+        ['✨', 50, 54, 11, 'twinkle'],
+        ['✨', 12, 18, 9, 'twinkle', 600],
+      ],
+    },
+    {
+      text: 'Esther told him everything. "Please save my people!" The king stopped Haman, and all were safe. Then came a party, with food and presents for the poor!',
+      bg: ['#FFA9C4', '#FFF1DA'],
+      ground: ['#A86BB8', 32],
+      sprites: [
+        ['🎉', 14, 16, 14, 'shake'],
+        ['🎵', 50, 16, 10, 'rise'],
+        ['🎈', 86, 18, 14, 'float'],
+        ['@man', 15, 63, 44, 'bounce', 300],
+        ['@king', 66, 61.9, 50, 'none'],
+        ['@queen', 41, 63.8, 54, 'sway'],
+        ['@kid_boy2', 88, 74.3, 34, 'bounce'],
+        ['@basket', 20, 88, 24, 'none'],
+        ['🎁', 60, 90.3, 13, 'none'],
+        ['🎁', 74, 91.2, 11, 'none'],
+        ['🍇', 38, 92, 9, 'none'],
+      ],
+    },
+  ],
+  quiz: [
+    {
+      q: 'Who took care of Esther?',
+      options: [
+        ['🦁', 'A lion'],
+        ['🧔🏾', 'Her cousin Mordecai'],
+        ['👮', 'A policeman'],
+      ],
+      answer: 1,
+    },
+    {
+      q: 'What did Esther do first?',
+      options: [
+        ['🙏🏾', 'She prayed'],
+        ['🏃🏾', 'She ran away'],
+        ['🍦', 'She had ice cream'],
+      ],
+      answer: 0,
+    },
+    {
+      q: 'What did Esther ask the king?',
+      options: [
+        ['💍', 'Give me a ring'],
+        ['🐴', 'Give me a horse'],
+        ['💜', 'Save my people'],
+      ],
+      answer: 2,
+    },
+  ],
+};
