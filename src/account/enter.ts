@@ -66,7 +66,8 @@ export async function signUp(
   if (error) throw error;
   const { session, user } = data;
   // Where addresses are confirmed, an address that has an account gets no error and no mail either.
-  if (!session && user?.identities?.length === 0) throw new Error('already registered');
+  if (!session && user?.identities?.length === 0)
+    throw Object.assign(new Error('already registered'), { code: 'user_already_exists' });
   if (picture) await givePicture(email, picture, session?.user.id);
   else if (session) await refreshAccount();
   return session !== null;

@@ -3,6 +3,7 @@ import { BOOKS, VERSIONS } from '#/core/books';
 import type { Answer } from '#/core/functions';
 import type { ScriptureRef } from '#/core/scripture';
 import { createStore } from '#/core/store';
+import { Spoken } from '#/platform/errors';
 
 /** Verse n stands at n - 1; a verse that the version leaves out is an empty text. */
 export type ChapterText = string[];
@@ -152,14 +153,14 @@ export function createLibrary(from: Sources) {
       return fresh;
     }
     if (old) return takeOld(old);
-    throw new Error(answer.error || NOT_LOADED);
+    throw new Spoken(answer.error || NOT_LOADED);
   }
 
   /** A chapter of a licensed version. */
   async function ensureChapter(code: string, book: number, chapter: number): Promise<ChapterText> {
     const held = memory.get(keyOf(code, book))?.[chapter];
     if (held) return held;
-    if (!(chapter >= 0 && chapter < (BOOKS[book]?.chapters ?? 0))) throw new Error(NOT_LOADED);
+    if (!(chapter >= 0 && chapter < (BOOKS[book]?.chapters ?? 0))) throw new Spoken(NOT_LOADED);
     return shared(chapterLoads, `${keyOf(code, book)}:${chapter}`, async () => {
       const verses = (await loadLicensed(code, book))[chapter] ?? (await fetchChapter(code, book, chapter));
       // Looked up again: a download may have put another book there meanwhile.
@@ -199,7 +200,7 @@ export function createLibrary(from: Sources) {
 
   async function downloadBook(code: string, book: number): Promise<void> {
     const answer = await from.ask({ action: 'book', code, book }, 30_000);
-    if (answer.error !== undefined) throw new Error(answer.error);
+    if (answer.error !== undefined) throw new Spoken(answer.error);
     const { chapters, copyright } = fields(answer.data);
     const text: BookText = new Array(BOOKS[book]!.chapters).fill(undefined);
     for (const entry of Array.isArray(chapters) ? chapters : []) {

@@ -11,11 +11,12 @@ import { readCall, readPartner, writeTo } from '#/calls/data';
 import { askCall } from '#/calls/server';
 import { quietly, shared } from '#/core/async';
 import { report } from '#/core/crash';
-import { plainError, Spoken } from '#/core/errors';
+import { plainError } from '#/core/errors';
 import { uuid } from '#/core/ids';
 import type { Person } from '#/core/people';
 import { online } from '#/core/settings';
 import { createStore } from '#/core/store';
+import { Spoken } from '#/platform/errors';
 import { startRinging, stopRinging } from '#/platform/ringing';
 
 const store = createStore<CallState | null>(null);

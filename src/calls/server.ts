@@ -1,5 +1,5 @@
 import { backend } from '#/core/backend';
-import { Spoken } from '#/core/errors';
+import { Spoken } from '#/platform/errors';
 
 export type ServerAnswer =
   | { data: Record<string, unknown>; error?: undefined }

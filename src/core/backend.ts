@@ -1,6 +1,8 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import type { Database } from '#/core/database';
+import { OFFLINE } from '#/core/errors';
 import { online, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/core/settings';
+import { Spoken } from '#/platform/errors';
 import { store } from '#/platform/kv';
 
 export type Backend = SupabaseClient<Database>;
@@ -68,7 +70,7 @@ export const supabase: Backend | null = online
 
 /** The client for code that runs only where a backend is configured; its error reads as "no connection". */
 export function backend(): Backend {
-  if (!supabase) throw new Error('network: no backend is configured');
+  if (!supabase) throw new Spoken(OFFLINE);
   return supabase;
 }
 

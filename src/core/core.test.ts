@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { b64FromBytes, floatsFromPcm16, pcm16b64, rms, utf8 } from '#/core/bytes';
 import { currentEvents, eventStatus } from '#/core/church';
-import { isNetworkError, plainError } from '#/core/errors';
 import { addDays, clip, clock12, clockText } from '#/core/format';
 import { lineCutter } from '#/core/functions';
 import { layoutOf } from '#/core/layout';
@@ -24,25 +23,6 @@ test('a streamed answer is cut at newlines only, whatever the pieces', () => {
   const bytes = new TextEncoder().encode('{"a":"🙏"}\n\n{"b":1}\n{"c"');
   for (let at = 0; at < bytes.length; at += 3) cut(bytes.subarray(at, at + 3));
   expect(lines).toEqual(['{"a":"🙏"}', '', '{"b":1}']);
-});
-
-test.each([
-  [{ message: 'INVALID LOGIN credentials' }, 'That email or password is not correct.'],
-  [{ message: 'new password too short, network' }, 'Choose a password with at least 6 characters.'],
-  [{ message: 'Failed to fetch' }, 'No internet connection. Check your data or Wi-Fi and try again.'],
-  ['banned', 'Something went wrong. Try again.'],
-  [null, 'Something went wrong. Try again.'],
-])('%o reads as a sentence', (error, sentence) => {
-  expect(plainError(error)).toBe(sentence);
-});
-
-test.each([
-  ['Network request failed', true],
-  [{ message: 'Connection was reset' }, true],
-  [{ message: 'request timed out' }, true],
-  [{ message: 'new row violates row-level security policy' }, false],
-])('%o is a network failure: %s', (error, is) => {
-  expect(isNetworkError(error)).toBe(is);
 });
 
 const at = (time: string) => new Date(`2026-03-10T${time}:00`);

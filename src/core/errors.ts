@@ -1,36 +1,96 @@
-const messageOf = (error: unknown): string => {
-  if (typeof error === 'string') return error;
-  const message = (error as { message?: unknown } | null | undefined)?.message;
-  return typeof message === 'string' ? message : '';
-};
-
-/** An error whose message is already the sentence to show. */
-export class Spoken extends Error {
-  readonly spoken = true;
-}
+import { Spoken } from '#/platform/errors';
 
 export const OFFLINE = 'No internet connection. Check your data or Wi-Fi and try again.';
+const UNKNOWN = 'Something went wrong. Try again.';
+
+interface Known {
+  codes: string[];
+  /** For a backend that gives no code. */
+  words: RegExp;
+  text: string;
+}
 
 // First match wins, so a message that names a password never reaches the later rows.
-const SENTENCES: [RegExp, string][] = [
-  [/invalid login/, 'That email or password is not correct.'],
-  [/already registered/, 'That email already has an account. Sign in instead.'],
-  [/password/, 'Choose a password with at least 6 characters.'],
-  [/email not confirmed/, 'Check your email and press the link to confirm your account, then sign in.'],
-  [/banned/, 'This account has been stopped from posting. Speak to a church leader.'],
-  [/slow down/, 'You are sending too fast. Wait a moment and try again.'],
-  [/network|fetch/, OFFLINE],
+const KNOWN: Known[] = [
+  {
+    codes: ['invalid_credentials'],
+    words: /invalid login/,
+    text: 'That email or password is not correct.',
+  },
+  {
+    codes: ['user_already_exists', 'email_exists'],
+    words: /already registered/,
+    text: 'That email already has an account. Sign in instead.',
+  },
+  {
+    codes: ['weak_password'],
+    words: /password/,
+    text: 'Choose a password with at least 6 characters.',
+  },
+  {
+    codes: ['email_not_confirmed'],
+    words: /email not confirmed/,
+    text: 'Check your email and press the link to confirm your account, then sign in.',
+  },
+  {
+    codes: ['user_banned', 'banned'],
+    words: /banned/,
+    text: 'This account has been stopped from posting. Speak to a church leader.',
+  },
+  {
+    codes: ['slow down', 'over_request_rate_limit', 'over_email_send_rate_limit'],
+    words: /slow down/,
+    text: 'You are sending too fast. Wait a moment and try again.',
+  },
 ];
+
+interface Parts {
+  code: string;
+  /** "TypeError" and the like; the backend's client puts it before the message. */
+  name: string;
+  message: string;
+}
+
+function partsOf(error: unknown): Parts {
+  const { code, name, message } = (typeof error === 'object' && error ? error : {}) as Record<
+    string,
+    unknown
+  >;
+  const text = typeof error === 'string' ? error : typeof message === 'string' ? message : '';
+  const [, before, rest] = /^(\w*Error): (.*)/s.exec(text) ?? [];
+  return {
+    // The database's own refusals share one code, and are told apart by their word.
+    code: code === 'P0001' ? text : typeof code === 'string' ? code : '',
+    name: before ?? (typeof name === 'string' ? name : ''),
+    message: rest ?? text,
+  };
+}
+
+/** A fault in the program, never in the world. But a network that fails is a "TypeError", too. */
+const PROGRAM = /^(Type|Reference|Range|Syntax)Error$/;
+const FETCH = /failed to fetch|fetch failed|load failed|network ?error|network (request|connection)/i;
+const NETWORK =
+  /\bnetwork\b|unknownhost|resolve host|enotfound|no address associated|timed? ?out|connection (was )?(reset|refused|abort)/i;
+/** What the database, its REST service and the sign-in service call their answers. */
+const ANSWERED = /^([0-9A-Z]{5}|PGRST\w+|[a-z]+(_[a-z]+)+)$/;
+
+/** Tells a network that failed from a backend that refused: the first is worth a repeat. */
+export function isNetworkError(error: unknown): boolean {
+  if (error instanceof Spoken) return false;
+  const { code, name, message } = partsOf(error);
+  if (name === 'AuthRetryableFetchError') return true;
+  if (FETCH.test(message)) return true;
+  return !PROGRAM.test(name) && !ANSWERED.test(code) && NETWORK.test(message);
+}
 
 /** Any failure as the one sentence that a screen shows. */
 export function plainError(error: unknown): string {
   if (error instanceof Spoken) return error.message;
-  const message = typeof error === 'string' ? '' : messageOf(error).toLowerCase();
-  return SENTENCES.find(([test]) => test.test(message))?.[1] ?? 'Something went wrong. Try again.';
+  const { code, name, message } = partsOf(error);
+  const named = KNOWN.find(({ codes }) => codes.includes(code));
+  if (named) return named.text;
+  if (typeof error === 'string' || code || PROGRAM.test(name))
+    return isNetworkError(error) ? OFFLINE : UNKNOWN;
+  const told = KNOWN.find(({ words }) => words.test(message.toLowerCase()));
+  return told?.text ?? (isNetworkError(error) ? OFFLINE : UNKNOWN);
 }
-
-const NETWORK =
-  /UnknownHost|resolve host|Network request failed|fetch failed|ENOTFOUND|Failed to fetch|No address associated|timed? ?out|connection (was )?(reset|refused|abort)/i;
-
-/** Tells a network that failed from a backend that refused: the first is worth a repeat. */
-export const isNetworkError = (error: unknown): boolean => NETWORK.test(messageOf(error) || String(error));

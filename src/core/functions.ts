@@ -1,6 +1,7 @@
 import { apiHeaders, functionUrl, supabase } from '#/core/backend';
 import { utf8 } from '#/core/bytes';
 import { OFFLINE } from '#/core/errors';
+import { Spoken } from '#/platform/errors';
 import { streamFetch } from '#/platform/streaming';
 
 const SESSION_WAIT = 8000;
@@ -12,12 +13,12 @@ export type StreamAnswer =
   | { fallback: true; ok?: undefined; error?: undefined }
   | { error: string; ok?: undefined; fallback?: undefined };
 
-/** The member's token, or none; a session that can't be read in time fails with "session". */
+/** The member's token, or none; a session that can't be read in time fails with the sentence for it. */
 async function sessionToken(): Promise<string | undefined> {
-  if (!supabase) throw new Error('network');
+  if (!supabase) throw new Spoken(OFFLINE);
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<never>((_, fail) => {
-    timer = setTimeout(() => fail(new Error('session')), SESSION_WAIT);
+    timer = setTimeout(() => fail(new Spoken(LOST)), SESSION_WAIT);
   });
   try {
     return (await Promise.race([supabase.auth.getSession(), late])).data.session?.access_token;
@@ -26,7 +27,6 @@ async function sessionToken(): Promise<string | undefined> {
   }
 }
 
-const messageOf = (error: unknown): string => (error as Error | undefined)?.message ?? '';
 const answered = (status: number) => `The server answered ${status}. Try again.`;
 
 /** One request to a server function. Never throws; `error` is a sentence for the member. */
@@ -53,7 +53,7 @@ export async function callFunction<Data = Record<string, unknown>>(
     if (response.ok && !data?.error) return { data };
     return { error: typeof data?.error === 'string' ? data.error : answered(response.status) };
   } catch (error) {
-    if (messageOf(error) === 'session') return { error: LOST };
+    if (error instanceof Spoken) return { error: error.message };
     return {
       error: stop.signal.aborted ? 'That took too long. Check your internet and try again.' : OFFLINE,
     };
@@ -120,7 +120,7 @@ export async function streamFunction(
     return delivered ? { ok: true } : { fallback: true };
   } catch (error) {
     if (delivered) return { ok: true, cut: true };
-    return messageOf(error) === 'session' ? { error: LOST } : { fallback: true };
+    return error instanceof Spoken ? { error: error.message } : { fallback: true };
   } finally {
     clearTimeout(timer);
   }

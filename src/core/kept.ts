@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import * as v from 'valibot';
 import { accountKnown, accountNow, onAccount } from '#/core/account';
-import { Spoken } from '#/core/errors';
 import { type Key, phone } from '#/core/keys';
 import { type Read, readJson, writeJson } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
+import { Spoken } from '#/platform/errors';
 import { store as phoneStore } from '#/platform/kv';
 
 interface Now<Value> {

@@ -1,12 +1,13 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { onAccount } from '#/core/account';
 import { type Backend, supabase } from '#/core/backend';
-import { isNetworkError, plainError, Spoken } from '#/core/errors';
+import { isNetworkError, plainError } from '#/core/errors';
 import { shortId, uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { type Read, readJson, writeJson } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
 import { onForeground } from '#/platform/appState';
+import { Spoken } from '#/platform/errors';
 
 export type MessageTable = 'messages' | 'direct_messages' | 'chat_group_messages';
 export type StoredRow = { id: string; created_at: string } & Record<string, unknown>;

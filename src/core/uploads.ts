@@ -1,5 +1,4 @@
 import { backend } from '#/core/backend';
-import { Spoken } from '#/core/errors';
 import { uuid } from '#/core/ids';
 import { SUPABASE_URL } from '#/core/settings';
 import { readPicked } from '#/platform/files';
@@ -15,17 +14,11 @@ export const avatarUrl = (path: string | null | undefined): string | null => pub
 export const objectPath = (userId: string, extension: string, prefix = ''): string =>
   `${userId}/${uuid()}/${prefix}${Date.now()}.${extension}`;
 
-/** A square photo, small enough to send; null when the member cancels. Fails with a sentence to show. */
+/** A square photo, small enough to send; null when the member cancels. */
 export async function pickAvatar(camera = false): Promise<string | null> {
-  try {
-    const picked = await pickPhotos({ kind: 'photo', aspect: [1, 1], quality: 0.9, camera });
-    if (!picked?.[0]) return null;
-    return (await resizePhoto(picked[0].uri, { width: 480, quality: 0.8 })).uri;
-  } catch (error) {
-    // The device layer's own refusals are plain errors with a sentence; whatever else fails has a type or a code.
-    const own = error instanceof Error && error.constructor === Error && !('code' in error);
-    throw own ? new Spoken(error.message) : error;
-  }
+  const picked = await pickPhotos({ kind: 'photo', aspect: [1, 1], quality: 0.9, camera });
+  if (!picked?.[0]) return null;
+  return (await resizePhoto(picked[0].uri, { width: 480, quality: 0.8 })).uri;
 }
 
 /** Stores a file of the phone. A path that is taken is an error: nothing is ever replaced. */

@@ -1,7 +1,7 @@
-import { Spoken } from '#/core/errors';
 import { clip } from '#/core/format';
 import { shortId } from '#/core/ids';
 import { readJson, writeJson } from '#/core/kv';
+import { Spoken } from '#/platform/errors';
 
 const KEY = 'notes-v1';
 const isList = (value: unknown): unknown[] | null => (Array.isArray(value) ? value : null);

@@ -1,5 +1,6 @@
 import { lazy } from './device';
 import type { PickedFile } from './documents.types';
+import { Spoken } from './errors';
 import { mimeOf } from './mime';
 
 export type { PickedFile } from './documents.types';
@@ -14,7 +15,7 @@ export async function pickDocuments(
   options: { types?: string[]; many?: boolean } = {},
 ): Promise<PickedFile[] | null> {
   const loaded = picker();
-  if (!loaded) throw new Error('This phone can not choose files here.');
+  if (!loaded) throw new Spoken('This phone can not choose files here.');
   const result = await loaded.getDocumentAsync({
     type: options.types ?? '*/*',
     multiple: options.many ?? false,

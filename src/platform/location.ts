@@ -1,5 +1,6 @@
 import type { LocationObject } from 'expo-location';
 import { hasNative, lazy } from './device';
+import { Spoken } from './errors';
 import type { Position, TaskOptions, WatchOptions } from './location.types';
 
 export type { Position, TaskOptions, WatchOptions } from './location.types';
@@ -54,7 +55,7 @@ export async function locationPermission(background = false): Promise<boolean> {
 /** Where the phone is now; rejects when that can't be found. */
 export async function current({ exact = true } = {}): Promise<Position> {
   const loaded = location();
-  if (!loaded) throw new Error('Location is not available on this phone.');
+  if (!loaded) throw new Spoken('Location is not available on this phone.');
   return positionOf(await loaded.getCurrentPositionAsync(settings(loaded, { exact })));
 }
 

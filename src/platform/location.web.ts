@@ -1,3 +1,4 @@
+import { Spoken } from './errors';
 import type { Position, TaskOptions, WatchOptions } from './location.types';
 
 export type { Position, TaskOptions, WatchOptions } from './location.types';
@@ -12,7 +13,7 @@ const positionOf = ({ coords }: GeolocationPosition): Position => ({
 
 function find(options: PositionOptions): Promise<Position> {
   return new Promise((resolve, reject) => {
-    if (!hasLocation()) reject(new Error('Location is not available in this browser.'));
+    if (!hasLocation()) reject(new Spoken('Location is not available in this browser.'));
     else {
       navigator.geolocation.getCurrentPosition(
         (found) => resolve(positionOf(found)),

@@ -1,4 +1,5 @@
 import { lazy } from './device';
+import { Spoken } from './errors';
 import type { Picked, PickOptions, Resized } from './photos.types';
 
 export type { Picked, PickOptions } from './photos.types';
@@ -17,10 +18,10 @@ const TYPES = { photo: ['images'], video: ['videos'], both: ['images', 'videos']
 /** Null when the member cancels; rejects with a sentence when the camera is refused. */
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
   const loaded = picker();
-  if (!loaded) throw new Error('This phone can not choose pictures here.');
+  if (!loaded) throw new Spoken('This phone can not choose pictures here.');
   const { kind, many = false, max = 10, aspect, quality = 0.85, maxSeconds, camera } = options;
   if (camera && !(await loaded.requestCameraPermissionsAsync()).granted) {
-    throw new Error('Allow the camera for Halvo Orvane in your phone settings.');
+    throw new Spoken('Allow the camera for Halvo Orvane in your phone settings.');
   }
   const wish = {
     mediaTypes: [...TYPES[kind]],
@@ -58,7 +59,7 @@ export async function resizePhoto(
   { width, quality }: { width: number; quality: number },
 ): Promise<Resized> {
   const loaded = images();
-  if (!loaded) throw new Error('This phone can not prepare pictures.');
+  if (!loaded) throw new Spoken('This phone can not prepare pictures.');
   const whole = await loaded.ImageManipulator.manipulate(uri).renderAsync();
   const fitting =
     whole.width > width

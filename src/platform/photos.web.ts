@@ -1,3 +1,4 @@
+import { Spoken } from './errors';
 import { chooseFiles } from './fileInput';
 import type { Picked, PickOptions, Resized } from './photos.types';
 
@@ -41,13 +42,13 @@ async function drawn(
   canvas.width = width;
   canvas.height = height;
   const context = canvas.getContext('2d');
-  if (!context) throw new Error('This browser can not prepare pictures.');
+  if (!context) throw new Spoken('This browser can not prepare pictures.');
   // JPEG has no see-through parts: they would turn black.
   context.fillStyle = '#fff';
   context.fillRect(0, 0, width, height);
   context.drawImage(picture, cut.left, cut.top, cut.width, cut.height, 0, 0, width, height);
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
-  if (!blob) throw new Error('This browser can not prepare pictures.');
+  if (!blob) throw new Spoken('This browser can not prepare pictures.');
   return { uri: URL.createObjectURL(blob), width, height, size: blob.size };
 }
 

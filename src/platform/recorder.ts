@@ -1,5 +1,6 @@
 import { setAudioMode } from './audio';
 import { lazy } from './device';
+import { Spoken } from './errors';
 import { removePicked } from './files';
 import {
   LEVEL_MS,
@@ -27,7 +28,7 @@ export async function micPermission(): Promise<boolean> {
 /** Starts at once; rejects when the microphone can't start. */
 export async function startRecording(options: RecordingOptions = {}): Promise<Recording> {
   const loaded = audio();
-  if (!loaded) throw new Error('This phone can not record.');
+  if (!loaded) throw new Spoken('This phone can not record.');
   const { onLevel, maxMs, onLimit, speech = false } = options;
   await setAudioMode({ recording: true, earpiece: false });
   const recorder = new loaded.AudioModule.AudioRecorder({

@@ -1,3 +1,4 @@
+import { Spoken } from './errors';
 import { files } from './files';
 import { folders } from './folders';
 import { store } from './kv';
@@ -33,7 +34,7 @@ export async function saveToPhone(url: string, name?: string): Promise<string> {
     ? await files.readBytes(copy, 'cache')
     : null;
   await files.remove(copy, 'cache');
-  if (!bytes) throw new Error('Could not download it. Check your internet and try again.');
+  if (!bytes) throw new Spoken('Could not download it. Check your internet and try again.');
 
   const mime = mimeOf(full);
   const dot = full.lastIndexOf('.');
@@ -49,5 +50,5 @@ export async function saveToPhone(url: string, name?: string): Promise<string> {
       if (fresh && /cancel/i.test(String(error))) return 'Not saved.';
     }
   }
-  throw new Error('Could not save it. Choose a folder like Download and try again.');
+  throw new Spoken('Could not save it. Choose a folder like Download and try again.');
 }

@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { LayerHost } from '#/core/Layer';
+import { Spoken } from '#/platform/errors';
 import { Composer } from '#/social/Composer';
 import type { MessagePayload } from '#/social/message';
 
@@ -18,7 +19,7 @@ vi.mock('#/core/uploads', () => ({
   publicUrl: () => null,
   avatarUrl: () => null,
   upload: async (_: string, path: string, uri: string) => {
-    if (uri === phone.refused) throw new Error('Too big.');
+    if (uri === phone.refused) throw new Spoken('Too big.');
     return path;
   },
 }));
@@ -98,7 +99,7 @@ it('sends texts at once, and gives back what was refused with its reply', async 
   await tap('Send message');
   expect([sent.length, field().value]).toEqual([2, '']);
   type('Three');
-  refuse(new Error('Only admins can send.'));
+  refuse(new Spoken('Only admins can send.'));
   await settle();
   expect([field().value, notice]).toEqual(['One\nThree', 'Not sent. Only admins can send.']);
   expect(screen.getByText('Replying to message')).toBeTruthy();
@@ -160,7 +161,7 @@ it('keeps the recording of a member who leaves', async () => {
 
 it('says so when a sticker was not sent', async () => {
   open();
-  send = async () => Promise.reject(new Error('Only admins can send.'));
+  send = async () => Promise.reject(new Spoken('Only admins can send.'));
   await tap('Stickers');
   await tap('Send sticker AMEN!');
   expect(notice).toBe('Not sent. Only admins can send.');

@@ -3,8 +3,8 @@ import type { TextInput } from 'react-native';
 import { type AccountRecord, type Profile, refreshAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { backend } from '#/core/backend';
-import { Spoken } from '#/core/errors';
 import { clip } from '#/core/format';
+import { Spoken } from '#/platform/errors';
 import { cleanUsername, takenText, type Username, useUsername } from '#/social/usernames';
 
 /** The most letters that each text may have; a username may be typed with its "@". */

@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { Spoken } from '#/core/errors';
+import { Spoken } from '#/platform/errors';
 import { KIDS_PLAYLIST, VIDEO_SITE } from './settings';
 
 export interface Cartoon {

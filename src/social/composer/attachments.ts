@@ -1,4 +1,5 @@
 import { pickDocuments } from '#/platform/documents';
+import { Spoken } from '#/platform/errors';
 import { readPicked } from '#/platform/files';
 import { type Picked, type PickOptions, pickPhotos } from '#/platform/photos';
 import {
@@ -11,8 +12,6 @@ import {
   mediaDraft,
   type Skipped,
 } from '#/social/composer/draft';
-
-const NO_CAMERA = 'Allow the camera for Halvo Orvane in your phone settings.';
 
 const sized = async (item: Picked): Promise<Picked> =>
   item.kind === 'photo' || item.size
@@ -33,8 +32,7 @@ export function attachments(send: (items: (Draft | Skipped)[]) => unknown, say: 
     try {
       items = await pickPhotos(options);
     } catch (error) {
-      const refused = error instanceof Error && error.message === NO_CAMERA;
-      say(refused ? NO_CAMERA : 'That could not be opened. Try again.');
+      say(error instanceof Spoken ? error.message : 'That could not be opened. Try again.');
       return;
     }
     if (items) await send((await Promise.all(items.map(sized))).map(mediaDraft));

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { PickedFile } from '#/platform/documents';
+import { Spoken } from '#/platform/errors';
 import type { Picked } from '#/platform/photos';
 import {
   audioDraft,
@@ -83,7 +84,8 @@ describe('sending', () => {
   });
 
   it.each([
-    ['its own words', new Error('Only admins can send.'), 'Not sent. Only admins can send.'],
+    ['its own words', new Spoken('Only admins can send.'), 'Not sent. Only admins can send.'],
+    ['nothing of the program', new TypeError('x is undefined'), 'Not sent. Something went wrong. Try again.'],
     [
       'a plain sentence',
       { message: 'slow down', code: 'P0001' },

@@ -18,11 +18,8 @@ export type SendEvent = { type: 'sent' } | { type: 'failed'; error: unknown } | 
 export const begun = (label: string): Sending => ({ phase: 'trying', attempt: 0, progress: label });
 
 /** What the member reads about a message that was not sent. */
-export function noticeOf(error: unknown): string {
-  if (isNetworkError(error)) return NO_INTERNET;
-  const { message, code } = (error ?? {}) as { message?: string; code?: unknown };
-  return `Not sent. ${message && !code ? message : plainError(error)}`;
-}
+export const noticeOf = (error: unknown): string =>
+  isNetworkError(error) ? NO_INTERNET : `Not sent. ${plainError(error)}`;
 
 /** A network that fails is worth three more attempts; a refusal is final. */
 export function next(state: Sending, event: SendEvent): Sending {

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
 import { useAction } from '#/core/async';
-import { Spoken } from '#/core/errors';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight, useWide } from '#/core/layout';
 import { SlidePage } from '#/core/sheets';
 import { RED, themed, useTheme } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
 import { locationText } from '#/social/bodies';
 import { AskLocation } from '#/social/location/AskLocation';
 import { LiveChoice } from '#/social/location/LiveChoice';

@@ -4,6 +4,7 @@ import { clock12 } from '#/core/format';
 import { kv } from '#/core/kv';
 import { createStore } from '#/core/store';
 import { onForeground } from '#/platform/appState';
+import { Spoken } from '#/platform/errors';
 import * as phone from '#/platform/location';
 import { ENDED_KEY, LIVE_KEY, LIVE_TASK } from '#/social/location/liveNames';
 
@@ -154,7 +155,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
       await end(mine.get());
     },
     async startLive(minutes: number, position: Position): Promise<string> {
-      if (!device.hasLocation()) throw new Error('Location is not available on this phone.');
+      if (!device.hasLocation()) throw new Spoken('Location is not available on this phone.');
       await restored;
       if (mine.get()) await end(mine.get());
       const ends = new Date(Date.now() + minutes * 60_000).toISOString();

@@ -1,8 +1,8 @@
 import { backend, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
-import { Spoken } from '#/core/errors';
 import { callFunction } from '#/core/functions';
 import { cardsOf, type MemberCard } from '#/core/people';
+import { Spoken } from '#/platform/errors';
 
 type Meeting = Tables['meetings']['Row'];
 

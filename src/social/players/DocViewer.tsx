@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { plainError } from '#/core/errors';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton } from '#/core/kit';
 import { FullSheet } from '#/core/sheets';
@@ -28,7 +29,7 @@ export const DocViewer = atNight(({ m, onClose }: Props) => {
 
   const save = () => {
     setMessage('Saving…');
-    saveToPhone(url, savedAs(title, extension)).then(setMessage, (error: Error) => setMessage(error.message));
+    saveToPhone(url, savedAs(title, extension)).then(setMessage, (error) => setMessage(plainError(error)));
   };
 
   return (

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
+import { plainError } from '#/core/errors';
 import { clock } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -28,9 +29,7 @@ function Shown({ m, onClose }: Props) {
   const save = async () => {
     setSaving(true);
     setMessage('');
-    const text = await saveToPhone(url, m.media_path?.split('/').at(-1)).catch(
-      (error: Error) => error.message,
-    );
+    const text = await saveToPhone(url, m.media_path?.split('/').at(-1)).catch(plainError);
     setMessage(text);
     setSaving(false);
   };

@@ -1,10 +1,10 @@
 import { quietly } from '#/core/async';
 import { backend, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
-import { Spoken } from '#/core/errors';
 import { clip } from '#/core/format';
 import { type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
+import { Spoken } from '#/platform/errors';
 import type { PickedMedia } from '#/social/posts/media';
 import { sendFiles } from '#/social/posts/send';
 import type { ReactionKey } from '#/social/posts/texts';

@@ -1,4 +1,4 @@
-import { Spoken } from '#/core/errors';
+import { Spoken } from '#/platform/errors';
 import { readPicked } from '#/platform/files';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 

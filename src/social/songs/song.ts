@@ -1,5 +1,5 @@
-import { Spoken } from '#/core/errors';
 import { pickDocuments } from '#/platform/documents';
+import { Spoken } from '#/platform/errors';
 import { UNKNOWN_TYPE } from '#/platform/mime';
 
 const LARGEST = 15 * 1024 * 1024;
