@@ -3,22 +3,10 @@ import { backend, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
-import type { MessageRow } from '#/social/message';
+import type { TalkRow } from '#/social/talk/room';
 
 /** A private conversation in a list: the other member and the newest message. */
 export type ConversationRow = Database['public']['Functions']['my_conversations']['Returns'][number];
-
-export interface DirectMessage extends MessageRow {
-  sender: string;
-  recipient: string;
-  forwarded?: boolean | null;
-  read_at?: string | null;
-  pinned_at?: string | null;
-  edited_at?: string | null;
-  story_id?: string | null;
-  story_preview?: string | null;
-  story_thumb?: string | null;
-}
 
 const CARD = 'id, name, avatar_path, is_verified';
 
@@ -88,8 +76,8 @@ export async function pinMessage(id: string, pin: boolean): Promise<void> {
   if (error) throw error;
 }
 
-export async function editMessage(id: string, text: string): Promise<DirectMessage> {
-  return rows(await backend().rpc('edit_dm', { mid: id, new_body: text })) as DirectMessage;
+export async function editMessage(id: string, text: string): Promise<TalkRow> {
+  return rows(await backend().rpc('edit_dm', { mid: id, new_body: text })) as TalkRow;
 }
 
 /** What the church leaders get to see of a report. */

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { ownPhone } from '#/chat/ownPhone';
 import { withReply } from '#/chat/quickReplies';
 import { addNoteFromText } from '#/notes/fromText';
 import { store } from '#/platform/kv';
+import { ownPhone } from '#/social/talk/ownPhone';
 
 /** What the phone keeps. */
 const kept = new Map<string, string>();

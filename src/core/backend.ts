@@ -4,6 +4,7 @@ import { OFFLINE } from '#/core/errors';
 import { online, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/core/settings';
 import { Spoken } from '#/platform/errors';
 import { store } from '#/platform/kv';
+import { sendFile } from '#/platform/sendFile';
 
 export type Backend = SupabaseClient<Database>;
 
@@ -15,6 +16,9 @@ export const SESSION_KEY = `sb-${/\/\/([^./:]+)/.exec(SUPABASE_URL)?.[1]}-auth-t
 /** Milliseconds to wait for an answer; uploads and server functions take what they need. */
 const patienceFor = (url: string): number =>
   url.includes('/auth/v1/') ? 20_000 : url.includes('/rest/v1/') ? 60_000 : 0;
+
+/** How long an upload may stand still. */
+const STILL = 60_000;
 
 /** The client tries a failed read three times more, except under this name. */
 const givenUp = (message: string) => Object.assign(new Error(message), { name: 'AbortError' });
@@ -37,6 +41,7 @@ async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Respon
     Object.assign(supabase!.auth, { lastRefreshFailure: null });
     throw givenUp('Network request failed: the session could not be renewed');
   }
+  if (init?.method === 'POST' && url.includes('/storage/v1/object/')) return sendFile(url, init, STILL);
   const patience = patienceFor(url);
   if (!patience) return fetch(input, init);
   const stop = new AbortController();

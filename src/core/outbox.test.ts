@@ -42,8 +42,8 @@ function world(random: () => number = () => 1) {
       announce: () => {},
       read: async (): Promise<Read<OutboxItem[]>> =>
         state.kept ? { state: 'read', value: JSON.parse(state.kept) } : { state: 'absent' },
-      write: async (items) => {
-        state.kept = JSON.stringify(items);
+      write: async (next) => {
+        state.kept = JSON.stringify(next(state.kept ? JSON.parse(state.kept) : []));
       },
     });
   return { stored, state, start };
@@ -135,6 +135,22 @@ test('quick messages keep their order, and one still on its way goes out again a
   await start().load();
   await vi.advanceTimersByTimeAsync(3000);
   expect(bodies()).toEqual(['one', 'two', 'three']);
+  expect(state.kept).toBe('[]');
+});
+
+test('two tabs of one browser keep each other’s messages', async () => {
+  const { stored, state, start } = world();
+  state.session = { id: 'ann', token: 'ann' };
+  state.online = false;
+  const tabs = [start(), start()];
+  for (const [at, tab] of tabs.entries())
+    await tab.send('dm:b', 'direct_messages', { body: `tab ${at}` }, 'ann');
+  await vi.advanceTimersByTimeAsync(100);
+  vi.clearAllTimers();
+  state.online = true;
+  await start().load();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(stored.map(({ row }) => row.body)).toEqual(['tab 0', 'tab 1']);
   expect(state.kept).toBe('[]');
 });
 

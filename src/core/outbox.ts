@@ -6,10 +6,11 @@ import { shortId, uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { type Read, readJson, writeJson } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
+import { alone } from '#/platform/alone';
 import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
 
-export type MessageTable = 'messages' | 'direct_messages' | 'chat_group_messages';
+export type MessageTable = 'messages' | 'direct_messages' | 'chat_group_messages' | 'community_messages';
 export type StoredRow = { id: string; created_at: string } & Record<string, unknown>;
 
 export interface OutboxItem {
@@ -58,6 +59,7 @@ const AFTER = { load: 1500, enqueue: 2500, foreground: 500, failure: 4000 };
 const PUSH_KEY: Partial<Record<MessageTable, string>> = {
   direct_messages: 'dm_id',
   chat_group_messages: 'group_msg',
+  community_messages: 'cm_id',
 };
 
 interface Failure {
@@ -135,7 +137,8 @@ interface World {
   insert(item: OutboxItem, sender: Sender): Promise<Verdict>;
   announce(item: OutboxItem, data: StoredRow): void;
   read(): Promise<Read<OutboxItem[]>>;
-  write(items: OutboxItem[]): Promise<unknown>;
+  /** Changes what is kept; another tab of the browser may have changed it too. */
+  write(next: (kept: OutboxItem[]) => OutboxItem[]): Promise<unknown>;
   now?(): number;
 }
 
@@ -159,9 +162,13 @@ export function createOutbox(world: World) {
     clearTimeout(timer);
     timer = setTimeout(flush, wait);
   };
+  /** All that ever was in this list: what is kept besides is another tab's. */
+  const known = new Set<string>();
   const save = () => {
+    const own = [...items.get(), ...underWay];
+    for (const { tempId } of own) known.add(tempId);
     // Nothing is written before the first read, nor over what could not be read: it may still be there next time.
-    if (readable) world.write([...items.get(), ...underWay]);
+    if (readable) world.write((kept) => [...kept.filter(({ tempId }) => !known.has(tempId)), ...own]);
   };
   const change = (next: OutboxItem[]) => {
     items.set(next);
@@ -173,7 +180,10 @@ export function createOutbox(world: World) {
     loading ??= world.read().then((stored) => {
       readable = stored.state !== 'unreadable';
       const early = items.get();
-      if (stored.state === 'read') items.set([...stored.value, ...early]);
+      if (stored.state === 'read') {
+        for (const { tempId } of stored.value) known.add(tempId);
+        items.set([...stored.value, ...early]);
+      }
       if (early.length || underWay.length) save();
       tell({ type: 'change' });
       plan(AFTER.load);
@@ -272,7 +282,9 @@ export function createOutbox(world: World) {
       turn = step;
       const verdict = await step;
       if (verdict.state === 'refused') throw new Spoken(verdict.error);
-      return verdict.state === 'stored' ? { stored: verdict.data } : { queued: item };
+      if (verdict.state !== 'stored') return { queued: item };
+      world.announce(item, verdict.data);
+      return { stored: verdict.data };
     },
     /** Sends a refused message again. */
     retry(tempId: string) {
@@ -319,7 +331,11 @@ const outbox = createOutbox({
     if (body) supabase?.functions.invoke('push', { body: { [body]: data.id } }).catch(() => {});
   },
   read: () => readJson(KEY, isItems),
-  write: (items) => writeJson(KEY, items),
+  write: (next) =>
+    alone(KEY, async () => {
+      const kept = await readJson(KEY, isItems);
+      if (kept.state !== 'unreadable') await writeJson(KEY, next(kept.state === 'read' ? kept.value : []));
+    }),
 });
 
 let started = false;

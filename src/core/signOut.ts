@@ -2,6 +2,11 @@ import { quietly } from '#/core/async';
 import { SESSION_KEY, supabase } from '#/core/backend';
 import { kv } from '#/core/kv';
 
+const leaving = new Set<(token: string) => unknown>();
+
+/** Runs before the member's session is gone, with the token that may still write for them. */
+export const onSignOut = (run: (token: string) => unknown): void => void leaving.add(run);
+
 /**
  * Signs this phone out at once, with or without a network. The client's own way keeps the session when the backend
  * can't be reached, and the member would stay signed in on a phone that is handed on.
@@ -10,6 +15,7 @@ export async function signOut(): Promise<void> {
   const auth = supabase?.auth;
   if (!auth) return;
   const token = (await kv.getJson<{ access_token?: string }>(SESSION_KEY))?.access_token;
+  if (token) for (const run of leaving) quietly(() => run(token));
   // What is no session the client clears away, and tells everybody who follows it.
   await kv.setText(SESSION_KEY, '{}');
   await auth.getSession();

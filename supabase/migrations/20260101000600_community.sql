@@ -360,7 +360,7 @@ create trigger b_fill before insert on public.community_messages
 
 alter table public.community_messages enable row level security;
 grant select, update (read_at) on public.community_messages to authenticated;
-grant insert (recipient, kind, body, post_id, media_path, reply_to, reply_name, reply_preview)
+grant insert (id, recipient, kind, body, post_id, media_path, reply_to, reply_name, reply_preview)
   on public.community_messages to authenticated;
 create policy read on public.community_messages for select to authenticated
   using ((select auth.uid()) in (sender, recipient));

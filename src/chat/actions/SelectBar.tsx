@@ -28,14 +28,17 @@ export interface MoreAction {
   danger?: boolean;
 }
 
-type Maybe<Entry> = Entry | false | null | undefined;
+export type Maybe<Entry> = Entry | false | null | undefined;
 
-interface Props {
+/** What is offered for the chosen messages. Empty entries are left out, so that a condition can stand in the lists. */
+export interface Offer {
+  bar: Maybe<BarAction>[];
+  more: Maybe<MoreAction>[];
+}
+
+interface Props extends Offer {
   count: number;
   onClose(): void;
-  /** Empty entries are left out, so that a condition can stand in the list. */
-  actions: Maybe<BarAction>[];
-  more: Maybe<MoreAction>[];
 }
 
 const given = <Entry,>(entry: Maybe<Entry>): entry is Entry => Boolean(entry);
@@ -84,7 +87,7 @@ function More({ entries, onClose }: { entries: MoreAction[]; onClose(): void }) 
 }
 
 /** What can be done with the chosen messages; lies over the screen's own header. */
-export function SelectBar({ count, onClose, actions, more }: Props) {
+export function SelectBar({ count, onClose, bar, more }: Props) {
   const [open, setOpen] = useState(false);
   const shown = useTrack(1, 220, ease.cubicOut, 0);
   // Here and not in the screen: what opens together with the bar has to close before it.
@@ -101,7 +104,7 @@ export function SelectBar({ count, onClose, actions, more }: Props) {
       <Text aria-label={`${count} selected`} style={styles.count}>
         {count}
       </Text>
-      {actions.filter(given).map(({ icon, label, fn, on }) => (
+      {bar.filter(given).map(({ icon, label, fn, on }) => (
         <RoundButton key={label} icon={icon} label={label} color={on ? GOLD : undefined} onPress={fn} />
       ))}
       {entries.length ? (

@@ -1,11 +1,11 @@
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { night } from '#/chat/actions/night';
-import type { StarRecord } from '#/chat/actions/useStars';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { atNight } from '#/core/theme';
 import { GOLD, wordsOf } from '#/social/message';
+import type { StarRecord } from '#/social/talk/stars';
 
 interface Props {
   stars: StarRecord[];

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { copyText } from '#/chat/actions/copyText';
 import { asForward, forwardedLine } from '#/chat/actions/forward';
 import { popTop } from '#/chat/actions/ReactPop';
-import { toggled } from '#/chat/actions/useStars';
 import type { MessageRow } from '#/social/message';
+import { toggled } from '#/social/talk/stars';
 
 const row = (id: string, more: Partial<MessageRow> = {}): MessageRow => ({
   id,

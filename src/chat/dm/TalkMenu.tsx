@@ -1,38 +1,39 @@
 import { useState } from 'react';
 import { StarredSheet } from '#/chat/actions/StarredSheet';
-import type { useStars } from '#/chat/actions/useStars';
+import type { usePartner } from '#/chat/dm/usePartner';
 import { QuickReplies } from '#/chat/QuickRepliesSheet';
 import type { Quick } from '#/chat/quickReplies';
 import { type Ask, Confirm } from '#/core/Confirm';
+import { plainError } from '#/core/errors';
 import { PopMenu } from '#/core/PopMenu';
+import { useTalk } from '#/social/talk/talk';
 
 interface Props {
   open: boolean;
   onClose(): void;
-  /** The partner's first name. */
-  first: string;
-  muted: boolean;
-  blocked: boolean;
-  stars: ReturnType<typeof useStars>;
+  person: ReturnType<typeof usePartner>;
   quick: Quick;
   onProfile(): void;
-  onSearch(): void;
   onMedia(): void;
-  onJump(id: string): void;
-  onSend(text: string): void;
-  onMute(): void;
   onNewGroup?(): void;
-  onClear(): void;
-  onBlock(): void;
-  onReport(): void;
 }
 
 /** What can be done with the conversation as a whole, and the sheets that it opens. */
-export function TalkMenu(props: Props) {
-  const { open, onClose, first, muted, blocked, stars, quick, onNewGroup } = props;
+export function TalkMenu({ open, onClose, person, quick, onProfile, onMedia, onNewGroup }: Props) {
+  const talk = useTalk();
+  const stars = talk.stars.list.use();
+  const { first, muted, blocked } = person;
   const [sheet, setSheet] = useState<'stars' | 'quick' | null>(null);
   const [ask, setAsk] = useState<Ask | null>(null);
   const done = () => setSheet(null);
+
+  const clear = () => {
+    const newest = talk.state.get().rows.find((row) => !row.pending);
+    talk.clear(newest?.created_at ?? new Date().toISOString());
+    talk.tell('Chat cleared on this phone.');
+  };
+  const send = (body: string) =>
+    talk.send({ kind: 'text', body }).catch((error) => talk.say(plainError(error)));
 
   const askClear = () =>
     setAsk({
@@ -40,7 +41,7 @@ export function TalkMenu(props: Props) {
       text: `The messages will be cleared from this phone only. ${first} keeps their copy.`,
       yes: 'Clear',
       danger: true,
-      fn: props.onClear,
+      fn: clear,
     });
   const askBlock = () =>
     setAsk({
@@ -48,7 +49,7 @@ export function TalkMenu(props: Props) {
       text: `${first} won’t be able to message you or call you. They won’t be told.`,
       yes: 'Block',
       danger: true,
-      fn: props.onBlock,
+      fn: person.toggleBlock,
     });
   const askReport = () =>
     setAsk({
@@ -56,7 +57,7 @@ export function TalkMenu(props: Props) {
       text: 'The last messages in this chat are sent to the church leaders. You can also block them.',
       yes: 'Report and block',
       danger: true,
-      fn: props.onReport,
+      fn: () => person.reportAndBlock(talk.state.get().rows),
     });
 
   return (
@@ -66,22 +67,22 @@ export function TalkMenu(props: Props) {
           top={58}
           onClose={onClose}
           items={[
-            { icon: 'person-outline', text: 'View profile', fn: props.onProfile },
-            { icon: 'search-outline', text: 'Search', fn: props.onSearch },
-            { icon: 'images-outline', text: 'Media, photos and videos', fn: props.onMedia },
+            { icon: 'person-outline', text: 'View profile', fn: onProfile },
+            { icon: 'search-outline', text: 'Search', fn: () => talk.search('') },
+            { icon: 'images-outline', text: 'Media, photos and videos', fn: onMedia },
             { icon: 'star-outline', text: 'Starred messages', fn: () => setSheet('stars') },
             { icon: 'flash-outline', text: 'Quick replies', fn: () => setSheet('quick') },
             {
               icon: muted ? 'notifications-outline' : 'notifications-off-outline',
               text: muted ? 'Unmute notifications' : 'Mute notifications',
-              fn: props.onMute,
+              fn: person.toggleMute,
             },
             '-',
             onNewGroup && { icon: 'people-outline', text: `New group with ${first}`, fn: onNewGroup },
             { icon: 'trash-outline', text: 'Clear chat', fn: askClear },
             '-',
             blocked
-              ? { icon: 'lock-open-outline', text: `Unblock ${first}`, fn: props.onBlock }
+              ? { icon: 'lock-open-outline', text: `Unblock ${first}`, fn: person.toggleBlock }
               : { icon: 'ban-outline', text: `Block ${first}`, danger: true, fn: askBlock },
             { icon: 'flag-outline', text: 'Report', danger: true, fn: askReport },
           ]}
@@ -89,13 +90,13 @@ export function TalkMenu(props: Props) {
       ) : null}
       {sheet === 'stars' ? (
         <StarredSheet
-          stars={stars.stars}
+          stars={stars}
           onClose={done}
           onJump={({ id }) => {
             done();
-            props.onJump(id);
+            talk.jump(id);
           }}
-          onUnstar={({ at, ...star }) => stars.toggle([{ ...star, created_at: at }])}
+          onUnstar={({ at, ...star }) => talk.stars.toggle([{ ...star, created_at: at }])}
         />
       ) : null}
       {sheet === 'quick' ? (
@@ -104,7 +105,7 @@ export function TalkMenu(props: Props) {
           onClose={done}
           onSend={(text) => {
             done();
-            props.onSend(text);
+            send(text);
           }}
         />
       ) : null}

@@ -1,22 +1,18 @@
 import { useEffect, useState } from 'react';
 import { startCall } from '#/calls/calls';
-import { type DirectMessage, hasBlocked, report, setBlocked } from '#/chat/data';
-import { THANKS } from '#/chat/dm/messageActions';
+import { hasBlocked, report, setBlocked } from '#/chat/data';
+import { THANKS } from '#/chat/dm/chosen';
 import { useMute } from '#/chat/useMute';
 import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
 import type { Person } from '#/core/people';
+import type { Notice } from '#/social/talk/notice';
+import type { TalkRow } from '#/social/talk/room';
 
 const REPORTED = 15;
 
-interface World {
-  /** Says what went wrong, or what went well. */
-  say(text: string): void;
-  tell(text: string): void;
-}
-
 /** What the member does about the partner as a person: block, mute, report, call. Each says how it went. */
-export function usePartner(me: string, partner: Person, { say, tell }: World) {
+export function usePartner(me: string, partner: Person, { say, tell }: Notice) {
   const first = firstName(partner.name, 'Member');
   const mute = useMute(partner.id, me);
   const [blocked, setFlag] = useState(false);
@@ -60,7 +56,7 @@ export function usePartner(me: string, partner: Person, { say, tell }: World) {
     },
 
     /** The last messages go to the church leaders, and the partner is blocked. */
-    async reportAndBlock(rows: DirectMessage[]) {
+    async reportAndBlock(rows: TalkRow[]) {
       const last = rows.filter((row) => !row.pending).slice(0, REPORTED);
       try {
         await report(

@@ -9,7 +9,7 @@ export function NotSent({ id, reason }: { id: string; reason: string }) {
   const { colors } = useTheme();
   return (
     <View style={styles.box}>
-      <Text style={styles.reason}>{`Not sent. ${reason}`}</Text>
+      <Text style={styles.reason}>{`Not sent. ${reason.replace(/ Try again\.$/, '')}`}</Text>
       <View style={styles.choices}>
         <Press onPress={() => retryQueued(id)} style={styles.choice} held={styles.held}>
           <Text style={styles.word}>Try again</Text>

@@ -12,6 +12,8 @@ export interface Unsent {
   me: string;
   room: string;
   draft: Draft;
+  /** On its way out: kept, but not offered to be sent again. Only for as long as this run of the app. */
+  going?: boolean;
   /** The app's own copy: a phone clears away what was recorded or picked. */
   copy?: string;
 }
@@ -39,28 +41,40 @@ async function save(): Promise<void> {
   if (await load())
     await writeJson(
       KEY,
-      items.get().filter((item) => item.copy),
+      items.get().flatMap(({ going, ...item }) => (item.copy ? [item] : [])),
     );
 }
 
-/** Keeps a draft that has a file; it shows in its conversation at once. */
-export async function keepUnsent(me: string, room: string, draft: Draft): Promise<void> {
+/** Keeps a draft that has a file; it shows in its conversation at once, unless it is just `going` out. */
+export async function keepUnsent(
+  me: string,
+  room: string,
+  draft: Draft,
+  going = false,
+): Promise<Unsent | null> {
   const { file } = draft;
-  if (!file) return;
+  if (!file) return null;
   const id = `${Date.now()}-${shortId()}`;
-  items.set((all) => [...all, { id, me, room, draft }]);
+  const item: Unsent = { id, me, room, draft, going };
+  items.set((all) => [...all, item]);
   const copy = `unsent/${id}`;
   try {
     await files.writeBytes(copy, await readPicked(file.uri));
   } catch {
     // A full phone: the file is there for as long as the app runs.
-    return;
+    return item;
   }
-  if (items.get().some((item) => item.id === id))
-    items.set((all) => all.map((item) => (item.id === id ? { ...item, copy } : item)));
+  const whole = { ...item, copy };
+  if (items.get().some((each) => each.id === id))
+    items.set((all) => all.map((each) => (each.id === id ? whole : each)));
   else await files.remove(copy);
   await save();
+  return whole;
 }
+
+/** It did not go out: the member may send it again. */
+export const showUnsent = ({ id }: Unsent): void =>
+  items.set((all) => all.map((item) => (item.id === id ? { ...item, going: false } : item)));
 
 /** The draft with an address that holds now. */
 export async function readyAgain({ draft, copy }: Unsent): Promise<Draft> {
@@ -83,5 +97,8 @@ export async function dropUnsent(gone: Unsent[]): Promise<void> {
 export function useUnsent(me: string, room: string): Unsent[] {
   const all = items.use();
   useEffect(() => void load(), []);
-  return useMemo(() => all.filter((item) => item.me === me && item.room === room), [all, me, room]);
+  return useMemo(
+    () => all.filter((item) => item.me === me && item.room === room && !item.going),
+    [all, me, room],
+  );
 }

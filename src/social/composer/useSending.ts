@@ -1,10 +1,9 @@
 import { useCallback, useRef } from 'react';
 import { createStore } from '#/core/store';
-import { removePicked } from '#/platform/files';
 import { type Draft, isSkipped, labelOf, type Skipped, TOO_LONG } from '#/social/composer/draft';
 import { guarded } from '#/social/composer/guarded';
 import { storeDraft } from '#/social/composer/store';
-import { dropUnsent, keepUnsent, readyAgain, type Unsent } from '#/social/composer/unsent';
+import { dropUnsent, keepUnsent, readyAgain, showUnsent, type Unsent } from '#/social/composer/unsent';
 import type { MessagePayload } from '#/social/message';
 
 interface World {
@@ -97,14 +96,16 @@ export function useSending(world: World) {
           else {
             const reply = at === 0 && replyTo ? { reply_to: replyTo.id } : null;
             const draft = { ...item, payload: { ...item.payload, ...reply } };
+            // Kept before it goes: the app may be closed on the way.
+            const kept = await keepUnsent(userId, room, draft, true);
             const failure = await deliver(draft, labelOf(item, at, items.length));
             if (failure === null) {
               settle(replyTo?.id);
-              if (draft.file) removePicked(draft.file.uri);
+              if (kept) await dropUnsent([kept]);
               continue;
             }
             notices.push(failure);
-            keepUnsent(userId, room, draft);
+            if (kept) showUnsent(kept);
           }
           newest.current.onNotice(together(notices));
         }

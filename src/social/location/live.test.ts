@@ -191,3 +191,11 @@ test('only those who were sent a share follow it, until one blocks the other', a
     await host.close();
   }
 });
+
+test('a member who signs out ends the share while it may still be told', async () => {
+  const { net, client } = backend();
+  const keeper = liveKeeper(client, phone());
+  await keeper.startLive(60, here);
+  await keeper.leave('theirs');
+  expect(net.log.at(-1)).toMatch(/^stop row1/);
+});

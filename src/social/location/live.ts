@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { type Backend, backend, rows, supabase } from '#/core/backend';
 import { clock12 } from '#/core/format';
 import { kv } from '#/core/kv';
+import { onSignOut } from '#/core/signOut';
 import { createStore } from '#/core/store';
 import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
@@ -107,9 +108,10 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     retryIn = Math.min(retryIn * 2, LAST_RETRY);
   }
 
-  async function stopRow({ id, at }: EndedShare): Promise<boolean> {
+  async function stopRow({ id, at }: EndedShare, token?: string): Promise<boolean> {
     try {
       const change = client().from('live_locations').update({ stopped_at: at }).eq('id', id);
+      if (token) change.setHeader('Authorization', `Bearer ${token}`);
       // An update that changes nothing is no error, so the row is asked back.
       return rows(await change.select('id')).length > 0;
     } catch {
@@ -154,6 +156,11 @@ export function liveKeeper(client: () => Backend, device: Phone) {
       await restored;
       await end(mine.get());
     },
+    /** The member signs out: afterwards nobody here may say that the share has ended. */
+    async leave(token: string): Promise<void> {
+      const share = mine.get();
+      if (share) await stopRow({ ...share, at: new Date().toISOString() }, token);
+    },
     async startLive(minutes: number, position: Position): Promise<string> {
       if (!device.hasLocation()) throw new Spoken('Location is not available on this phone.');
       await restored;
@@ -178,6 +185,7 @@ export const { startLive, stopLive, pushPos } = keeper;
 export const useMyLive = (): LiveShare | null => keeper.mine.use();
 
 onForeground(() => void keeper.tell());
+onSignOut(keeper.leave);
 // Nobody could move the share any more, and the next member on this phone would seem to be sharing.
 supabase?.auth.onAuthStateChange((event) => {
   if (event === 'SIGNED_OUT') setTimeout(stopLive);

@@ -2,6 +2,7 @@ interface Listed {
   id: string;
   created_at: string;
   sending?: boolean;
+  reply_to?: string | null;
 }
 
 const newestFirst = (a: Listed, b: Listed): number => {
@@ -43,8 +44,17 @@ export function patchRow<Row extends Listed>(list: Row[], columns: Partial<Row> 
   return !next || next === list[at] ? list : list.map((row, place) => (place === at ? next : row));
 }
 
-export const dropRow = <Row extends Listed>(list: Row[], id: string): Row[] =>
-  list.some((row) => row.id === id) ? list.filter((row) => row.id !== id) : list;
+/** Without these messages; what quoted them no longer tells their words. */
+export function dropRows<Row extends Listed>(list: Row[], ids: ReadonlySet<string>): Row[] {
+  if (!list.some((row) => ids.has(row.id))) return list;
+  return list
+    .filter((row) => !ids.has(row.id))
+    .map((row) =>
+      row.reply_to && ids.has(row.reply_to)
+        ? { ...row, reply_to: null, reply_name: null, reply_preview: null }
+        : row,
+    );
+}
 
 /**
  * The first answer of the backend over what shows already. Rows of the phone's copy that it lacks are gone; rows that

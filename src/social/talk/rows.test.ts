@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, describe, expect, it } from 'vitest';
-import { chips, readReactions, withReaction } from '#/chat/reactions';
-import { churchRoom, dmRoom, readMessages } from '#/chat/rooms';
-import { dropRow, firstAnswer, mergeRows, patchRow } from '#/chat/rows';
+import { dmRoom } from '#/chat/dm/room';
 import type { Backend } from '#/core/backend';
-import { type TestHost, testHost } from '../../local/testHost.ts';
-import { testMember } from '../../local/testMember.ts';
+import { chips, readReactions, withReaction } from '#/social/talk/reactions';
+import { dropRows, firstAnswer, mergeRows, patchRow } from '#/social/talk/rows';
+import { sourceOf } from '#/social/talk/source';
+import { type TestHost, testHost } from '../../../local/testHost.ts';
+import { testMember } from '../../../local/testMember.ts';
 
 interface Row {
   id: string;
@@ -34,7 +35,7 @@ describe('one list out of many sources', () => {
     expect(mergeRows(list, [row('a', 2)])).toBe(list);
     expect(patchRow(list, { id: 'a', created_at: list[2]!.created_at })).toBe(list);
     expect(patchRow(list, { id: 'x', read_at: 'now' })).toBe(list);
-    expect(dropRow(list, 'x')).toBe(list);
+    expect(dropRows(list, new Set(['x']))).toBe(list);
     expect(mergeRows(list, [row('a', 2, { read_at: 'now' })])[2]).toEqual(row('a', 2, { read_at: 'now' }));
     expect(patchRow(list, { id: 'a', read_at: 'now' })[2]?.read_at).toBe('now');
   });
@@ -80,15 +81,20 @@ describe('from the backend', () => {
       await say(at % 2 ? ann.id : ben.id, at % 2 ? ben.id : ann.id, String(at), minute);
     await say(cat.id, ann.id, 'another conversation', 4);
 
-    const room = { ...dmRoom(ann.id, ben.id), limit: 2 };
-    const first = await readMessages(room, undefined, client);
-    const second = await readMessages({ ...room, limit: 3 }, first.at(-1)!.created_at, client);
+    const room = dmRoom(ann.id, ben.id);
+    const read = (limit: number) => sourceOf({ ...room, limit }, () => client);
+    const first = await read(2).page();
+    const second = await read(3).page(first.at(-1)!.created_at);
     const all = mergeRows(first, second);
     expect(new Set(all.map(({ body }) => body))).toEqual(new Set(['3', '2', '1', '0']));
+    const marks = await read(2).marks(3);
+    expect(new Set(marks.map(({ id }) => id))).toEqual(new Set(all.slice(0, 3).map(({ id }) => id)));
+    expect(marks[0]).toHaveProperty('read_at');
+    expect(await read(2).some([all[3]!.id])).toMatchObject([{ body: '0' }]);
 
     // An id out of a link can't change what is read.
     const odd = dmRoom(ann.id, `${ben.id}"),sender.not.is.null,and(kind.eq."text`);
-    await expect(readMessages(odd, undefined, client)).rejects.toBeTruthy();
+    await expect(sourceOf(odd, () => client).page()).rejects.toBeTruthy();
   });
 
   it('reads more reactions than the backend hands out at once', async () => {
@@ -109,12 +115,12 @@ describe('from the backend', () => {
          select m.id, p.id, '🙏' from public.messages m, public.profiles p`,
       );
     });
-    const messages = await readMessages(churchRoom, undefined, client);
+    const { data: messages } = await ann.client.from('messages').select('id');
     const found = await readReactions(
       'message_reactions',
-      messages.map(({ id }) => id),
+      messages!.map(({ id }) => id),
       client,
     );
-    for (const { id } of messages) expect(chips(found, id, ann.id)[0]?.count).toBeGreaterThan(400);
+    for (const { id } of messages!) expect(chips(found, id, ann.id)[0]?.count).toBeGreaterThan(400);
   });
 });

@@ -1,12 +1,4 @@
-import {
-  type ReactNode,
-  type Ref,
-  useCallback,
-  useEffect,
-  useImperativeHandle,
-  useRef,
-  useState,
-} from 'react';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import {
   FlatList,
   type NativeScrollEvent,
@@ -16,10 +8,10 @@ import {
   View,
   type ViewToken,
 } from 'react-native';
-import { EndButton } from '#/chat/EndButton';
 import { themed } from '#/core/theme';
 import { dayLabel } from '#/social/message';
 import { inSight } from '#/social/players/inSight';
+import { EndButton } from '#/social/talk/EndButton';
 
 /** On wide screens messages and field keep together in the middle. */
 export const TALK_WIDTH = 900;
@@ -28,11 +20,6 @@ interface Listed {
   id: string;
   created_at: string;
   pending?: boolean;
-}
-
-export interface MessageListHandle {
-  /** Brings a listed message to the middle; does nothing for one that isn't listed. */
-  jump(id: string): void;
 }
 
 interface Props<Row> {
@@ -46,11 +33,12 @@ interface Props<Row> {
   onOlder?(): void;
   /** The newest message is in sight again. */
   onNewest?(): void;
-  ref?: Ref<MessageListHandle>;
+  /** Gets the way to bring a listed message to the middle. */
+  view: { jump?(id: string): void };
 }
 
 /** A conversation: the newest message at the foot, each day under its name. Only what is near the screen is drawn. */
-export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, onNewest, ref }: Props<Row>) {
+export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, onNewest, view }: Props<Row>) {
   const styles = useStyles();
   const list = useRef<FlatList<Row>>(null);
   const now = useRef({ rows, draw });
@@ -64,7 +52,7 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
     if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: 0.5, animated: true });
   };
   const end = () => list.current?.scrollToOffset({ offset: 0, animated: true });
-  useImperativeHandle(ref, () => ({ jump }));
+  view.jump = jump;
   /** The newest message when the member scrolled away from it; null while the end is in sight. */
   const [left, setLeft] = useState<string | null>(null);
 

@@ -1,28 +1,29 @@
+import { type ReactNode, useMemo } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import type { DirectMessage } from '#/chat/data';
-import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
-import { Button, IconButton, Press, useUi } from '#/core/kit';
+import { IconButton, Press, useUi } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
-import type { Person } from '#/core/people';
 import { themed, useTheme } from '#/core/theme';
 import { GOLD, wordsOf } from '#/social/message';
+import type { TalkRow } from '#/social/talk/room';
+import { pinnedRows, shownRows } from '#/social/talk/shown';
+import { useTalk } from '#/social/talk/talk';
 
 interface PinnedProps {
   /** The last pinned first. */
-  pinned: DirectMessage[];
-  onJump(row: DirectMessage): void;
-  onUnpin(row: DirectMessage): void;
+  pinned: TalkRow[];
+  onOpen(): void;
+  right: ReactNode;
 }
 
-/** The message that both have put at the top. */
-export function PinnedBar({ pinned, onJump, onUnpin }: PinnedProps) {
+/** The message that stands at the top. */
+export function PinnedBar({ pinned, onOpen, right }: PinnedProps) {
   const styles = useStyles();
   const top = pinned[0];
   if (!top) return null;
   return (
     <View style={[styles.bar, styles.pinned]}>
-      <Press onPress={() => onJump(top)} style={styles.pin} held={styles.held}>
+      <Press onPress={onOpen} style={styles.pin} held={styles.held}>
         <Icon name="pin" size={18} color={GOLD} />
         <View style={styles.words}>
           <Text style={styles.label}>{`PINNED${pinned.length > 1 ? ` · ${pinned.length}` : ''}`}</Text>
@@ -31,74 +32,82 @@ export function PinnedBar({ pinned, onJump, onUnpin }: PinnedProps) {
           </Text>
         </View>
       </Press>
-      <IconButton icon="close" label="Unpin" onPress={() => onUnpin(top)} style={styles.plain} />
+      {right}
     </View>
   );
 }
 
-interface FindProps {
-  search: string;
-  found: number;
-  onSearch(text: string): void;
-  onClose(): void;
-}
-
-export function FindBar({ search, found, onSearch, onClose }: FindProps) {
+function FindBar({ label }: { label: string }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  useBackLayer(true, onClose);
+  const talk = useTalk();
+  const { rows, since, search } = talk.state.use();
+  const close = () => talk.search(null);
+  useBackLayer(true, close);
   return (
     <View style={styles.bar}>
       <TextInput
-        aria-label="Search this chat"
-        placeholder="Search this chat"
+        aria-label={label}
+        placeholder={label}
         placeholderTextColor={colors.mute}
         autoFocus
-        value={search}
-        onChangeText={onSearch}
+        value={search ?? ''}
+        onChangeText={talk.search}
         returnKeyType="search"
         style={[ui.input, styles.find]}
       />
       {search ? (
         <Text aria-live="polite" style={ui.mute}>
-          {`${found} found`}
+          {`${shownRows(rows, { since, search }).length} found`}
         </Text>
       ) : null}
-      <IconButton icon="close" label="Close the search" onPress={onClose} style={styles.plain} />
+      <IconButton icon="close" label="Close the search" onPress={close} style={styles.plain} />
     </View>
   );
 }
 
-/** In place of the field while the member blocks the partner. */
-export function BlockedBar({ first, onUnblock }: { first: string; onUnblock(): void }) {
+interface TopProps {
+  /** Of the search. */
+  label: string;
+  onUnpin?(row: TalkRow): void;
+}
+
+/** The search while it is open, else the pinned message. */
+export function TopBar({ label, onUnpin }: TopProps) {
   const styles = useStyles();
-  const ui = useUi();
-  return (
-    <View style={[styles.bar, styles.blocked]}>
-      <Text style={[ui.body, styles.words]}>{`You blocked ${first}.`}</Text>
-      <Button title="Unblock" onPress={onUnblock} />
-    </View>
-  );
+  const talk = useTalk();
+  const { rows, search } = talk.state.use();
+  const pinned = useMemo(() => pinnedRows(rows), [rows]);
+  const top = pinned[0];
+  if (search !== null) return <FindBar label={label} />;
+  if (!top || !onUnpin) return null;
+  const close = <IconButton icon="close" label="Unpin" onPress={() => onUnpin(top)} style={styles.plain} />;
+  return <PinnedBar pinned={pinned} onOpen={() => talk.jump(top.id)} right={close} />;
+}
+
+/** In place of the field for who can't write. */
+export function FootBar({ children }: { children: ReactNode }) {
+  const styles = useStyles();
+  return <View style={[styles.bar, styles.foot]}>{children}</View>;
 }
 
 interface HelloProps {
-  partner: Person;
-  first: string;
+  picture?: ReactNode;
+  title: string;
+  text: string;
   searching: boolean;
 }
 
 /** In place of the messages while there are none to show. */
-export function Hello({ partner, first, searching }: HelloProps) {
+export function Hello({ picture, title, text, searching }: HelloProps) {
   const styles = useStyles();
   const ui = useUi();
   return (
     <View style={styles.hello}>
-      <Avatar path={partner.avatar_path} name={partner.name} size={72} />
-      <Text style={ui.emptyTitle}>{searching ? 'No messages found' : `Say hello to ${first}`}</Text>
-      <Text style={ui.emptyText}>
-        {searching ? 'Try another word.' : `Only you and ${first} can see these messages.`}
-      </Text>
+      {picture}
+      <Text style={ui.emptyTitle}>{searching ? 'No messages found' : title}</Text>
+      <Text style={ui.emptyText}>{searching ? 'Try another word.' : text}</Text>
     </View>
   );
 }
@@ -137,7 +146,7 @@ const useStyles = themed(({ colors }) => ({
   text: { color: colors.ink, fontSize: 14, lineHeight: 19 },
   plain: { backgroundColor: 'transparent', boxShadow: 'none' },
   find: { flex: 1, minWidth: 0, minHeight: 42, paddingVertical: 8 },
-  blocked: {
+  foot: {
     paddingVertical: 10,
     paddingRight: 14,
     borderBottomWidth: 0,

@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import type { DirectMessage } from '#/chat/data';
 import { useAction } from '#/core/async';
 import { Button, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import type { TalkRow } from '#/social/talk/room';
 
 const LONGEST = 2000;
 
 interface Props {
-  m: DirectMessage;
+  m: TalkRow;
   onClose(): void;
   /** Fails with an error to show. */
   onSave(text: string): Promise<void>;

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
-import type { DirectMessage } from '#/chat/data';
-import { canEdit, hear, shownRows, unreadFrom } from '#/chat/dm/talk';
-import { held, NOTHING, tapped } from '#/chat/dm/useSelection';
-import type { RowChange } from '#/core/channel';
+import { canEdit } from '#/chat/dm/room';
+import { held, tapped } from '#/social/talk/choosing';
+import type { TalkRow } from '#/social/talk/room';
+import { shownRows, unreadFrom, withPending } from '#/social/talk/shown';
+import { NOTHING } from '#/social/talk/state';
 
 const at = (second: number) => `2026-03-01T10:00:${String(second).padStart(2, '0')}.5+00:00`;
-const row = (id: string, more: Partial<DirectMessage> = {}): DirectMessage => ({
+const row = (id: string, more: Partial<TalkRow> = {}): TalkRow => ({
   id,
   sender: 'partner',
   recipient: 'me',
@@ -14,24 +15,18 @@ const row = (id: string, more: Partial<DirectMessage> = {}): DirectMessage => ({
   created_at: at(1),
   ...more,
 });
-const change = (eventType: RowChange['eventType'], columns: object): RowChange => ({
-  eventType,
-  new: { ...columns },
-  old: {},
-});
 
-test('a live change reaches the list once, and only from this conversation', () => {
-  const list = [row('b', { created_at: at(2) }), row('a')];
-  const fresh = row('c', { created_at: at(3) });
-  const ids = (event: RowChange) => hear(list, event, 'partner').map(({ id }) => id);
-  expect(ids(change('INSERT', fresh))).toEqual(['c', 'b', 'a']);
-  expect(ids(change('INSERT', list[0]!))).toEqual(['b', 'a']);
-  expect(ids(change('INSERT', { ...fresh, sender: 'stranger' }))).toEqual(['b', 'a']);
-
-  const read = hear(list, change('UPDATE', { id: 'a', read_at: at(9), pinned_at: null }), 'partner');
-  expect(read[1]).toMatchObject({ body: 'a', read_at: at(9) });
-  const edited = hear(list, change('UPDATE', { id: 'a', body: 'new', edited_at: at(9) }), 'partner');
-  expect(edited[1]).toMatchObject({ body: 'new', edited_at: at(9) });
+test('what waits stands at the foot, what was refused at its own time', () => {
+  const rows = [
+    row('sending', { created_at: at(8), sending: true }),
+    row('b', { created_at: at(5) }),
+    row('a'),
+  ];
+  const pending = [
+    row('waiting', { created_at: at(2), pending: true }),
+    row('refused', { created_at: at(3), pending: true, failed: 'Stopped.' }),
+  ];
+  expect(withPending(rows, pending).map(({ id }) => id)).toEqual(['waiting', 'sending', 'b', 'refused', 'a']);
 });
 
 test('the member sees where reading stopped', () => {

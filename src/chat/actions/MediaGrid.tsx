@@ -1,17 +1,17 @@
 import { useState } from 'react';
 import { FlatList, Image, StyleSheet, Text, View } from 'react-native';
-import type { DirectMessage } from '#/chat/data';
 import { Press, useUi } from '#/core/kit';
 import { FullSheet } from '#/core/sheets';
 import { publicUrl } from '#/core/uploads';
 import { VideoThumb } from '#/social/players/VideoThumb';
 import { Viewer } from '#/social/players/Viewer';
+import type { TalkRow } from '#/social/talk/room';
 
 const COLUMNS = 3;
 const GAP = 2;
 
 interface Props {
-  rows: DirectMessage[];
+  rows: TalkRow[];
   onClose(): void;
 }
 
@@ -19,11 +19,11 @@ interface Props {
 export function MediaGrid({ rows, onClose }: Props) {
   const ui = useUi();
   const [width, setWidth] = useState(0);
-  const [open, setOpen] = useState<DirectMessage | null>(null);
+  const [open, setOpen] = useState<TalkRow | null>(null);
   const media = rows.filter(({ kind, pending }) => !pending && (kind === 'image' || kind === 'video'));
   const size = (width - GAP * (COLUMNS - 1)) / COLUMNS;
 
-  const cell = (row: DirectMessage) => {
+  const cell = (row: TalkRow) => {
     const url = publicUrl('chat-media', row.media_path) ?? '';
     if (row.kind === 'video')
       return <VideoThumb url={url} w={size} h={size} seconds={row.seconds} onPress={() => setOpen(row)} />;
@@ -34,7 +34,12 @@ export function MediaGrid({ rows, onClose }: Props) {
         style={{ width: size, height: size }}
         held={styles.held}
       >
-        <Image source={{ uri: url }} resizeMode="cover" style={StyleSheet.absoluteFill} />
+        <Image
+          source={{ uri: url }}
+          resizeMode="cover"
+          resizeMethod="resize"
+          style={StyleSheet.absoluteFill}
+        />
       </Press>
     );
   };

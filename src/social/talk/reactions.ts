@@ -1,7 +1,9 @@
-import { useCallback, useRef, useState } from 'react';
-import { type Backend, backend, rows, supabase } from '#/core/backend';
+import { type Backend, backend, rows } from '#/core/backend';
 import type { RowChange } from '#/core/channel';
 import { plainError } from '#/core/errors';
+import type { Notice } from '#/social/talk/notice';
+import type { Room, TalkRow } from '#/social/talk/room';
+import { put, type TalkStore } from '#/social/talk/state';
 
 /** Message to member to emoji: each member has one reaction for a message. */
 export type Reactions = Readonly<Record<string, Readonly<Record<string, string>>>>;
@@ -62,42 +64,42 @@ export async function readReactions(
   return found;
 }
 
-/** The reactions of a conversation, as they are read, arrive live, and are given here. */
-export function useReactions(table: ReactionTable, me: string | undefined) {
-  const [map, setMap] = useState<Reactions>({});
-  const newest = useRef(map);
-  const change = useCallback((next: (before: Reactions) => Reactions) => {
-    newest.current = next(newest.current);
-    setMap(newest.current);
-  }, []);
-  // One write after the other: two quick taps must not overtake each other.
-  const turn = useRef(Promise.resolve());
+interface World {
+  state: TalkStore;
+  say: Notice['say'];
+}
 
-  const load = useCallback(
-    async (ids: string[]) => {
-      const found = ids.length ? await readReactions(table, ids).catch(() => null) : null;
+/** The reactions of a conversation, as they are read, arrive live, and are given here. */
+export function createReacting({ reactions: table, me }: Room, { state, say }: World) {
+  const change = (next: (before: Reactions) => Reactions) =>
+    put(state, { reactions: next(state.get().reactions) });
+  // One write after the other: two quick taps must not overtake each other.
+  let turn: Promise<unknown> = Promise.resolve();
+
+  return {
+    async loadReactions(ids: string[]): Promise<void> {
+      const found = table && ids.length ? await readReactions(table, ids).catch(() => null) : null;
       if (found) change((before) => ({ ...before, ...found }));
     },
-    [table],
-  );
 
-  const onEvent = useCallback((event: RowChange) => {
-    const gone = event.eventType === 'DELETE';
-    const { message_id, user_id, emoji } = gone ? event.old : event.new;
-    change((before) =>
-      withReaction(before, String(message_id), String(user_id), gone ? null : String(emoji)),
-    );
-  }, []);
+    hearReaction(event: RowChange): void {
+      const gone = event.eventType === 'DELETE';
+      const { message_id, user_id, emoji } = gone ? event.old : event.new;
+      // Those of other conversations come along.
+      if (!state.get().rows.some(({ id }) => id === message_id)) return;
+      change((before) =>
+        withReaction(before, String(message_id), String(user_id), gone ? null : String(emoji)),
+      );
+    },
 
-  /** Gives this reaction, or takes it back when it was given. Answers a sentence when the backend refused. */
-  const react = useCallback(
-    async (id: string, emoji: string): Promise<string | null> => {
-      if (!supabase || !me) return null;
-      const client = supabase;
-      const before = newest.current[id]?.[me] ?? null;
+    /** Gives this reaction, or takes it back when it was given. */
+    async react({ id }: TalkRow, emoji: string): Promise<void> {
+      if (!table || !me) return;
+      const before = state.get().reactions[id]?.[me] ?? null;
       const after = before === emoji ? null : emoji;
       change((now) => withReaction(now, id, me, after));
-      const write = turn.current.then(async () => {
+      const write = turn.then(async () => {
+        const client = backend();
         const { error } =
           after === null
             ? await client.from(table).delete().eq('message_id', id).eq('user_id', me)
@@ -106,18 +108,14 @@ export function useReactions(table: ReactionTable, me: string | undefined) {
                 .upsert({ message_id: id, user_id: me, emoji: after }, { onConflict: 'message_id,user_id' });
         if (error) throw error;
       });
-      turn.current = write.catch(() => {});
+      turn = write.catch(() => {});
       try {
         await write;
-        return null;
       } catch (error) {
         // Taken back, unless a later tap has changed it again.
         change((now) => ((now[id]?.[me] ?? null) === after ? withReaction(now, id, me, before) : now));
-        return plainError(error);
+        say(plainError(error));
       }
     },
-    [table, me],
-  );
-
-  return { map, load, onEvent, react };
+  };
 }

@@ -1,0 +1,66 @@
+import { memo, useMemo } from 'react';
+import { Bubble } from '#/social/Bubble';
+import type { Author } from '#/social/bubble/Face';
+import { authorOf } from '#/social/message';
+import { chips } from '#/social/talk/reactions';
+import type { TalkRow } from '#/social/talk/room';
+
+/** What a message asks of its conversation. The record stays the same for as long as the screen is open. */
+export interface Touches {
+  hold(row: TalkRow, y: number): void;
+  select(row: TalkRow): void;
+  react(row: TalkRow, emoji: string): void;
+  reply?(row: TalkRow): void;
+  jump(id: string): void;
+  open(row: TalkRow): void;
+  person(author: Author): void;
+}
+
+interface Props {
+  m: TalkRow;
+  me: string | undefined;
+  /** Its author. */
+  who: Author;
+  named?: boolean;
+  ticks?: boolean;
+  emoji?: string;
+  byCount?: boolean;
+  /** Member to emoji. */
+  reactions?: Readonly<Record<string, string>>;
+  /** Written right after another of the same author. */
+  follows: boolean;
+  selected: boolean;
+  selecting: boolean;
+  touches: Touches;
+}
+
+/** One message; drawn again only when something about it has changed. */
+export const MessageItem = memo((props: Props) => {
+  const { m, me, who, emoji, byCount, reactions, follows, touches } = props;
+  const mine = authorOf(m) === me;
+  const given = useMemo(
+    () => (reactions ? chips({ [m.id]: reactions }, m.id, me, byCount) : []),
+    [reactions, m.id, me],
+  );
+  return (
+    <Bubble
+      m={m}
+      mine={mine}
+      who={mine ? null : who}
+      showName={props.named && !follows}
+      read={mine && props.ticks ? Boolean(m.read_at) : undefined}
+      reactions={given}
+      follows={follows}
+      selected={props.selected}
+      selecting={props.selecting}
+      onReact={(each) => touches.react(m, each)}
+      onDoubleTap={emoji ? () => touches.react(m, emoji) : undefined}
+      onOpenMedia={touches.open}
+      onPressPerson={() => touches.person(who)}
+      onPressReply={() => m.reply_to && touches.jump(m.reply_to)}
+      onSwipeReply={touches.reply && (() => touches.reply?.(m))}
+      onLongPress={(event) => touches.hold(m, event.nativeEvent.pageY)}
+      onSelect={() => touches.select(m)}
+    />
+  );
+});

@@ -1,0 +1,167 @@
+import { type ReactNode, useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { usePending } from '#/core/outbox';
+import { useTheme } from '#/core/theme';
+import type { Author } from '#/social/bubble/Face';
+import { ChatBackdrop } from '#/social/ChatBackdrop';
+import { Composer } from '#/social/Composer';
+import { useKit } from '#/social/kitStyles';
+import { authorOf, follows } from '#/social/message';
+import { Viewer } from '#/social/players/Viewer';
+import { UnreadLine } from '#/social/talk/bars';
+import { chosenRows } from '#/social/talk/choosing';
+import { MessageItem, type Touches } from '#/social/talk/MessageItem';
+import { MessageList, TALK_WIDTH } from '#/social/talk/MessageList';
+import type { TalkRow } from '#/social/talk/room';
+import { shownRows, withPending } from '#/social/talk/shown';
+import { TalkContext, type Talk as TalkObject } from '#/social/talk/talk';
+
+/** How a conversation looks and answers touches, apart from its messages. */
+export interface TalkFace {
+  /** The members who write here, by id. */
+  authors: ReadonlyMap<string, Author>;
+  /** More than two write: others' messages bear their names. */
+  named?: boolean;
+  /** Own messages show whether they were read. */
+  ticks?: boolean;
+  /** What a double tap gives. */
+  emoji?: string;
+  /** Reactions stand by their number. */
+  byCount?: boolean;
+  /** In the empty field. */
+  placeholder: string;
+  onPerson(author: Author): void;
+  /** In place of choosing a held message. */
+  onHold?(row: TalkRow): void;
+  onTyping?(on: boolean): void;
+}
+
+interface Props extends TalkFace {
+  talk: TalkObject;
+  /** Who or what this is, and what has to stand above the messages. */
+  head?: ReactNode;
+  /** In place of the messages while there are none to show. */
+  empty(searching: boolean): ReactNode;
+  /** In place of the field, for those who can't write; null shows the field. */
+  foot?: ReactNode;
+  /** What a choice of messages offers. Comes first: a keyboard gets there without going through them all. */
+  chosen?: ReactNode;
+  /** Menus and sheets. */
+  children?: ReactNode;
+}
+
+const NOBODY: Author = { id: '', name: 'Member' };
+
+/** One conversation on the screen, whatever its kind. */
+export function Talk(props: Props) {
+  const { talk, head, empty, foot = null, authors } = props;
+  const kit = useKit();
+  const { colors } = useTheme();
+  const { room, state, say } = talk;
+  const { me } = room;
+  const now = state.use();
+  const { rows, since, search, unread, found, reactions } = now;
+  const [viewed, setViewed] = useState<TalkRow | null>(null);
+
+  const queued = usePending(room.key, me, (row) => talk.merge([row as unknown as TalkRow]));
+  const shown = useMemo(() => {
+    // Stored, though the answer was lost: it is here already, and the outbox will find out.
+    const listed = new Set(queued.length ? rows.map((row) => row.id) : []);
+    const pending = queued.filter((row) => !listed.has(row.stored_id)) as unknown as TalkRow[];
+    return shownRows(withPending(rows, pending), { since, search });
+  }, [queued, rows, since, search]);
+  const chosen = useMemo(() => chosenRows(now), [now.chosen, rows]);
+
+  const nameOf = (row: TalkRow) =>
+    authorOf(row) === me ? 'You' : (authors.get(authorOf(row)) ?? NOBODY).name;
+  const reply = (row: TalkRow) => talk.reply(row, nameOf(row));
+  const touches = useRef({} as Touches).current;
+  Object.assign(touches, {
+    hold: props.onHold ?? talk.hold,
+    select: talk.tap,
+    react(row, emoji) {
+      talk.unchoose();
+      talk.react(row, emoji);
+    },
+    reply: me ? reply : undefined,
+    jump: talk.jump,
+    open: setViewed,
+    person: props.onPerson,
+  } satisfies Touches);
+
+  const selecting = chosen.length > 0;
+  const extra = useMemo(
+    () => [reactions, chosen, authors, unread, found],
+    [reactions, chosen, authors, unread, found],
+  );
+  return (
+    <TalkContext.Provider value={talk}>
+      <View style={styles.screen}>
+        <ChatBackdrop />
+        {props.chosen}
+        {head}
+        {now.phase === 'loading' || since === undefined ? (
+          <View style={styles.wait}>
+            <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
+          </View>
+        ) : shown.length ? (
+          <MessageList
+            view={talk.view}
+            rows={shown}
+            extra={extra}
+            onOlder={talk.older}
+            onNewest={talk.newest}
+            draw={(m, older) => (
+              <>
+                {unread?.id === m.id ? <UnreadLine count={unread.count} /> : null}
+                <MessageItem
+                  m={m}
+                  me={me}
+                  who={authors.get(authorOf(m)) ?? NOBODY}
+                  named={props.named}
+                  ticks={props.ticks}
+                  emoji={props.emoji}
+                  byCount={props.byCount}
+                  reactions={reactions[m.id]}
+                  follows={unread?.id !== m.id && follows(m, older)}
+                  selected={found === m.id || chosen.includes(m)}
+                  selecting={selecting}
+                  touches={touches}
+                />
+              </>
+            )}
+          />
+        ) : (
+          empty(Boolean(search?.trim()))
+        )}
+        {now.notice ? (
+          <Pressable role="alert" onPress={() => say('')}>
+            <Text style={kit.notice}>{now.notice}</Text>
+          </Pressable>
+        ) : null}
+        {foot ?? (
+          <View style={styles.field}>
+            <Composer
+              userId={me ?? ''}
+              room={room.key}
+              onSend={talk.send}
+              placeholder={props.placeholder}
+              onNotice={say}
+              replyTo={now.replyTo}
+              onCancelReply={talk.cancelReply}
+              onTyping={props.onTyping}
+            />
+          </View>
+        )}
+        {props.children}
+        {viewed ? <Viewer m={viewed} onClose={() => setViewed(null)} /> : null}
+      </View>
+    </TalkContext.Provider>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  field: { width: '100%', maxWidth: TALK_WIDTH, alignSelf: 'center' },
+  wait: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

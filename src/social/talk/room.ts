@@ -1,0 +1,51 @@
+import type { Binding } from '#/core/channel';
+import type { MessageTable } from '#/core/outbox';
+import type { BubbleRow } from '#/social/Bubble';
+import type { ReactionTable } from '#/social/talk/reactions';
+
+/** A message of any conversation; each table has some of these columns. */
+export interface TalkRow extends BubbleRow {
+  recipient?: string;
+  group_id?: string;
+  read_at?: string | null;
+  pinned_by?: string | null;
+  /** Taken out of the church chat for everybody. */
+  hidden?: boolean;
+}
+
+/**
+ * All that sets one conversation apart from another. Reading, catching up, sending, reacting and choosing are the same
+ * for all of them and stand in this folder.
+ */
+export interface Room {
+  /** The member who looks on; a guest only reads. */
+  me?: string;
+  /** Names its messages in the outbox, and what is written in its field. */
+  key: string;
+  /** Names its copy on the phone. */
+  cache: string;
+  table: MessageTable;
+  /** Which rows of the table are its messages. */
+  where: string;
+  /** How many messages are read at a time, and kept on the phone. */
+  limit: number;
+  /** The columns that can change once a message is stored. */
+  marks: string[];
+  /** What its messages carry besides what the member writes. */
+  to?: { recipient?: string; group_id?: string };
+  /** The live channel and its rows. */
+  topic: string;
+  live: Binding[];
+  /** Whether a live row belongs here; absent where the channel brings nothing else. */
+  has?(row: TalkRow): boolean;
+  /** Where its reactions stand; absent where there are none. */
+  reactions?: ReactionTable;
+  /** The room in which its writers tell each other that they type. */
+  typing?: string;
+  /** Where the phone keeps up to when it was cleared; absent where that isn't offered. */
+  cleared?: string;
+  /** Names its starred messages on the phone; absent where there are none. */
+  stars?: string;
+  /** Tells that the member has seen all there is; absent where nobody keeps that. */
+  markRead?(): Promise<unknown>;
+}

@@ -1,0 +1,154 @@
+import { createContext, useContext } from 'react';
+import { uuid } from '#/core/ids';
+import { kv } from '#/core/kv';
+import { sendRow } from '#/core/outbox';
+import { createStore } from '#/core/store';
+import { isForeground } from '#/platform/appState';
+import { authorOf, type MessagePayload } from '#/social/message';
+import { createChoosing } from '#/social/talk/choosing';
+import { createList } from '#/social/talk/list';
+import { createNotice } from '#/social/talk/notice';
+import { ownPhone } from '#/social/talk/ownPhone';
+import { createReacting } from '#/social/talk/reactions';
+import type { Room, TalkRow } from '#/social/talk/room';
+import { mergeRows } from '#/social/talk/rows';
+import { unreadFrom } from '#/social/talk/shown';
+import { type Source, sourceOf } from '#/social/talk/source';
+import { createStars } from '#/social/talk/stars';
+import { firstState, put, type TalkState } from '#/social/talk/state';
+
+/** How long a message that was looked up stays marked. */
+const FOUND_MS = 1400;
+
+/**
+ * One conversation: its state and everything that can be done with it. Both stay the same objects for the life of its
+ * screen; views follow the parts of the state that they draw.
+ */
+export function createTalk(room: Room, source: Source = sourceOf(room)) {
+  const { me } = room;
+  const state = createStore<TalkState>(firstState());
+  const notice = createNotice(state);
+  const { say } = notice;
+  const reacting = createReacting(room, { state, say });
+  let opened = false;
+  /** Something came that the backend hasn't been told to be read. */
+  let unseen = false;
+  let finding: ReturnType<typeof setTimeout> | undefined;
+  /** Brings a listed message into sight; the drawn list sets it. */
+  const view: { jump?(id: string): void } = {};
+
+  const markRead = () => {
+    // Nobody reads on a phone that lies in a pocket; the return to it tells.
+    if (!unseen || !me || !room.markRead || !isForeground()) return;
+    unseen = false;
+    room.markRead().catch(() => {
+      unseen = true;
+    });
+  };
+  const arrived = (rows: TalkRow[]) => {
+    unseen ||= rows.some((row) => authorOf(row) !== me && !row.read_at);
+    markRead();
+  };
+  const stars = createStars(room);
+  const list = createList(room, {
+    state,
+    source,
+    say,
+    onRows(rows) {
+      if (!opened) {
+        opened = true;
+        put(state, { unread: unreadFrom(rows, me) });
+        unseen = true;
+      }
+      arrived(rows);
+      reacting.loadReactions(rows.map((row) => row.id));
+    },
+  });
+
+  return {
+    room,
+    state,
+    view,
+    stars,
+    ...notice,
+    ...reacting,
+    ...createChoosing(state),
+    ...list,
+
+    hear(event: Parameters<typeof list.hear>[0]) {
+      const fresh = list.hear(event);
+      if (fresh) arrived([fresh]);
+    },
+
+    returned() {
+      markRead();
+      return list.returned();
+    },
+
+    jump(id: string) {
+      view.jump?.(id);
+      clearTimeout(finding);
+      put(state, { found: id });
+      finding = setTimeout(() => put(state, { found: null }), FOUND_MS);
+    },
+
+    /** Hides what was said so far, on this phone; null shows it again. */
+    clear(since: string | null) {
+      put(state, { since });
+      if (!room.cleared) return;
+      if (since) kv.setText(room.cleared, since);
+      else kv.remove(room.cleared);
+    },
+
+    /** Ends when the message is stored, or waits on the phone; fails when the backend refuses it. */
+    async send(payload: MessagePayload): Promise<void> {
+      if (!me) return;
+      const row = { ...payload, ...room.to, id: uuid() };
+      const created_at = new Date().toISOString();
+      const placeholder = { ...row, sender: me, user_id: me, created_at, pending: true, sending: true };
+      list.change((rows) => [placeholder, ...rows]);
+      // Who answers has read.
+      put(state, { unread: null });
+      const settle = (stored?: TalkRow) =>
+        list.change((rows) => {
+          const others = rows.filter((each) => each.id !== row.id);
+          return stored ? mergeRows(others, [stored]) : others;
+        });
+      try {
+        const { stored } = await sendRow(room.key, room.table, row, me);
+        settle(stored as unknown as TalkRow | undefined);
+      } catch (error) {
+        settle();
+        throw error;
+      }
+    },
+
+    start(): () => void {
+      const { cleared } = room;
+      const known = (since: string | null) =>
+        put(state, { since: state.get().since === undefined ? since : state.get().since });
+      if (!cleared) known(null);
+      else
+        (me ? ownPhone(me) : Promise.resolve())
+          .then(() => kv.getText(cleared))
+          .then(
+            (time) => known(time || null),
+            () => known(null),
+          );
+      stars.start();
+      return list.start();
+    },
+  };
+}
+export type Talk = ReturnType<typeof createTalk>;
+
+export const TalkContext = createContext<Talk | null>(null);
+
+export function useTalk(): Talk {
+  const talk = useContext(TalkContext);
+  if (!talk) throw new Error('Only inside a conversation.');
+  return talk;
+}
+
+/** A part of the state; the component draws again only when that part changes. */
+export const useTalkState = <Part>(pick: (state: TalkState) => Part): Part => useTalk().state.use(pick);

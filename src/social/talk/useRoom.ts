@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react';
+import { useChannel } from '#/core/channel';
+import { useCatchUp, watchStatus } from '#/notices/catchUp';
+import type { Room } from '#/social/talk/room';
+import { createTalk, type Talk } from '#/social/talk/talk';
+
+const EVERY = 5000;
+
+const wakes = watchStatus(() => {});
+
+/** Opens a conversation for as long as its screen is there. Another one needs a screen of its own (a `key`). */
+export function useRoom(make: () => Room): Talk {
+  const [talk] = useState(() => createTalk(make()));
+  const { topic, live, reactions } = talk.room;
+  useEffect(() => talk.start(), []);
+  useChannel(
+    topic,
+    reactions ? [...live, { event: '*', table: reactions }] : live,
+    (change, binding) => (binding < live.length ? talk.hear(change) : talk.hearReaction(change)),
+    (status) => {
+      wakes(status);
+      talk.connected(status === 'SUBSCRIBED').catch(() => {});
+    },
+  );
+  useCatchUp(talk.returned, [], 0);
+  useCatchUp(talk.check, [], EVERY);
+  return talk;
+}
