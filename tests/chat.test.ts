@@ -12,7 +12,7 @@ let ruth: Page;
 let joan: Page;
 
 const INSERT = /\/rest\/v1\/direct_messages/;
-const POLL = /\/direct_messages\?.*limit=30\b/;
+const CATCH_UP = /\/direct_messages\?select=id%2C/;
 
 beforeAll(async () => {
   app = await startApp();
@@ -64,8 +64,8 @@ const said = (page: Page, words: RegExp) =>
   );
 
 test('all that one sends reaches the other live, with ticks, typing and presence', async () => {
-  // Without the polls, only the live rows can bring anything.
-  await joan.route(POLL, (route) => route.abort());
+  // Without catching up, only the live rows can bring anything.
+  await joan.route(CATCH_UP, (route) => route.abort());
   await joan.getByText('online', { exact: true }).waitFor();
 
   await ruth.getByLabel('Message', { exact: true }).pressSequentially('Are you');
@@ -127,7 +127,7 @@ test('all that one sends reaches the other live, with ticks, typing and presence
     .waitFor();
   await ruth.getByText('Stop', { exact: true }).click();
   await newest(joan).getByText('Live location ended').waitFor();
-  await joan.unroute(POLL);
+  await joan.unroute(CATCH_UP);
 });
 
 test('a keyboard alone answers a message, and is never left without a place', async () => {
@@ -143,7 +143,7 @@ test('a keyboard alone answers a message, and is never left without a place', as
   await ruth.getByRole('button', { name: 'Back to messages' }).press('Enter');
   await expect.poll(focused).toBe('MAIN');
   await ruth.keyboard.press('Tab');
-  await ruth.getByRole('button', { name: /^Joan Kemigisha/ }).press('Enter');
+  await ruth.getByRole('button', { name: /^Joan Kemigisha[.,]/ }).press('Enter');
   await ruth.getByLabel('Message', { exact: true }).waitFor();
   await expect.poll(focused).toBe('MAIN');
 });
@@ -160,6 +160,21 @@ test('what is written without a network arrives once and in order', async () => 
     await expect.poll(() => said(page, /^Offline/), LONG).toEqual(all);
   }
   await expect.poll(() => ruth.getByLabel(/^Waiting/).count(), LONG).toBe(0);
+});
+
+test('a picture is offered again when the app was closed on its way', async () => {
+  await ruth.route(/storage\/v1\/object\/chat-media/, () => {});
+  await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
+  await ruth.getByText('Sending picture…').waitFor();
+  await ruth.waitForTimeout(500);
+  await ruth.reload();
+  await ruth.unroute(/storage\/v1\/object\/chat-media/);
+  await ruth.getByLabel(/^Chat/).first().click();
+  await ruth.getByRole('button', { name: /^Joan Kemigisha[.,]/ }).click();
+  const before = await joan.getByLabel('Open picture').count();
+  await ruth.getByText('Picture not sent').waitFor();
+  await ruth.getByText('Send again').click();
+  await expect.poll(() => joan.getByLabel('Open picture').count(), LONG).toBe(before + 1);
 });
 
 test('a message whose answer was lost is there once', async () => {

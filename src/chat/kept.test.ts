@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { withReply } from '#/chat/quickReplies';
 import { addNoteFromText } from '#/notes/fromText';
 import { store } from '#/platform/kv';
-import { ownPhone } from '#/social/talk/ownPhone';
 
 /** What the phone keeps. */
 const kept = new Map<string, string>();
@@ -14,17 +13,6 @@ beforeEach(() => {
   vi.spyOn(store, 'set').mockImplementation(async (key, text) => void kept.set(key, text));
   vi.spyOn(store, 'remove').mockImplementation(async (key) => void kept.delete(key));
   vi.spyOn(store, 'keys').mockImplementation(async () => [...kept.keys()]);
-});
-
-test('the next member of a phone finds neither stars nor cleared talks of the one before', async () => {
-  kept.set('starred-dm-joan', '[]');
-  await ownPhone('ann');
-  expect(kept.has('starred-dm-joan')).toBe(true);
-  kept.set('dm-cleared-joan', 'now').set('theme-v1', 'dark');
-  await ownPhone('ann');
-  expect(kept.has('dm-cleared-joan')).toBe(true);
-  await ownPhone('ben');
-  expect([...kept.keys()].sort()).toEqual(['chat-owner-v1', 'theme-v1']);
 });
 
 test('quick replies: the newest first, none twice, thirty at most', () => {

@@ -45,6 +45,25 @@ export const phone = {
 
 /** Everything that belongs to one member: read and written with `kept`, each member has an own value. */
 export const member = {
+  /** Up to when a conversation was cleared on this phone; one for each. */
+  chatCleared: ofMember('chat-cleared', v.nullable(v.string()), null),
+  /** The messages of a conversation that are to be found again. */
+  starred: ofMember(
+    'starred',
+    v.array(
+      v.object({
+        id: v.string(),
+        at: v.string(),
+        /** Its author; empty when there is none to name. */
+        name: v.string(),
+        kind: v.picklist(['text', 'image', 'video', 'voice', 'audio', 'file']),
+        body: v.nullish(v.string()),
+        media_name: v.nullish(v.string()),
+        media_path: v.nullish(v.string()),
+      }),
+    ),
+    [],
+  ),
   quickReplies: ofMember('quick-replies-v1', v.array(v.string()), [
     'God bless you 🙏',
     'Praying for you',

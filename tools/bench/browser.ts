@@ -111,7 +111,7 @@ async function conversation(app: App): Promise<boolean> {
     ),
   );
   const page = await app.phone('member', { screen: 'chat' });
-  const row = page.getByRole('button', { name: /^Joan Kemigisha/ }).first();
+  const row = page.getByRole('button', { name: /^Joan Kemigisha[.,]/ }).first();
   const times: number[] = [];
   for (let turn = 0; turn < 5; turn++) {
     await row.waitFor();

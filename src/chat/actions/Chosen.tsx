@@ -11,6 +11,7 @@ import { authorOf } from '#/social/message';
 import { chosenRows } from '#/social/talk/choosing';
 import { TALK_WIDTH } from '#/social/talk/MessageList';
 import type { TalkRow } from '#/social/talk/room';
+import { type Stars, useStars } from '#/social/talk/stars';
 import { type Talk, useTalk } from '#/social/talk/talk';
 
 /** The chosen messages, and what a conversation may offer for them. */
@@ -21,6 +22,7 @@ export interface Choice {
   one: TalkRow | null;
   /** All are the member's own. */
   mine: boolean;
+  stars: Stars;
   /** Every one has a star. */
   starred: boolean;
   /** The choice ends, and then this runs. */
@@ -47,7 +49,7 @@ export function Chosen({ nameOf, offer, onEdit }: Props) {
   const now = talk.state.use();
   const rows = chosenRows(now);
   const { content, width } = useWide();
-  const stars = talk.stars.list.use();
+  const stars = useStars(talk.room);
   const [forwarding, setForwarding] = useState<ForwardRow[] | null>(null);
   const [editing, setEditing] = useState<TalkRow | null>(null);
   const [ask, setAsk] = useState<Ask | null>(null);
@@ -65,7 +67,8 @@ export function Chosen({ nameOf, offer, onEdit }: Props) {
       rows,
       one,
       mine,
-      starred: rows.every((row) => stars.some(({ id }) => id === row.id)),
+      stars,
+      starred: rows.every((row) => stars.stars.some(({ id }) => id === row.id)),
       then,
       ask: setAsk,
       edit: setEditing,

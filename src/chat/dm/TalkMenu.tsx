@@ -6,6 +6,7 @@ import type { Quick } from '#/chat/quickReplies';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import { PopMenu } from '#/core/PopMenu';
+import { useStars } from '#/social/talk/stars';
 import { useTalk } from '#/social/talk/talk';
 
 interface Props {
@@ -21,7 +22,7 @@ interface Props {
 /** What can be done with the conversation as a whole, and the sheets that it opens. */
 export function TalkMenu({ open, onClose, person, quick, onProfile, onMedia, onNewGroup }: Props) {
   const talk = useTalk();
-  const stars = talk.stars.list.use();
+  const { stars, toggle } = useStars(talk.room);
   const { first, muted, blocked } = person;
   const [sheet, setSheet] = useState<'stars' | 'quick' | null>(null);
   const [ask, setAsk] = useState<Ask | null>(null);
@@ -96,7 +97,7 @@ export function TalkMenu({ open, onClose, person, quick, onProfile, onMedia, onN
             done();
             talk.jump(id);
           }}
-          onUnstar={({ at, ...star }) => talk.stars.toggle([{ ...star, created_at: at }])}
+          onUnstar={({ at, ...star }) => toggle([{ ...star, created_at: at }])}
         />
       ) : null}
       {sheet === 'quick' ? (

@@ -34,7 +34,7 @@ export const offerDm =
       });
     const star = () => {
       const named = rows.map((row) => ({ ...row, name: nameOf(row) }));
-      tell(talk.stars.toggle(named) ? 'Starred.' : 'Star removed.');
+      tell(choice.stars.toggle(named) ? 'Starred.' : 'Star removed.');
     };
     const keepReply = (text: string) => {
       quick.add(text);

@@ -29,7 +29,7 @@ export const dmRoom = (me: string, partner: string, onRead?: () => void): Room =
   has: ({ sender, recipient }) => sender === partner || recipient === partner,
   reactions: 'dm_reactions',
   typing: `dm-${pairRoom(me, partner)}`,
-  cleared: `dm-cleared-${partner}`,
+  cleared: `dm-${partner}`,
   stars: `dm-${partner}`,
   markRead: () => markRead(me, partner).then(onRead),
 });

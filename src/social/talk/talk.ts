@@ -1,6 +1,7 @@
 import { createContext, useContext } from 'react';
 import { uuid } from '#/core/ids';
-import { kv } from '#/core/kv';
+import { changeKept, readKept } from '#/core/kept';
+import { keyFor, member } from '#/core/keys';
 import { sendRow } from '#/core/outbox';
 import { createStore } from '#/core/store';
 import { isForeground } from '#/platform/appState';
@@ -8,13 +9,11 @@ import { authorOf, type MessagePayload } from '#/social/message';
 import { createChoosing } from '#/social/talk/choosing';
 import { createList } from '#/social/talk/list';
 import { createNotice } from '#/social/talk/notice';
-import { ownPhone } from '#/social/talk/ownPhone';
 import { createReacting } from '#/social/talk/reactions';
 import type { Room, TalkRow } from '#/social/talk/room';
 import { mergeRows } from '#/social/talk/rows';
 import { unreadFrom } from '#/social/talk/shown';
 import { type Source, sourceOf } from '#/social/talk/source';
-import { createStars } from '#/social/talk/stars';
 import { firstState, put, type TalkState } from '#/social/talk/state';
 
 /** How long a message that was looked up stays marked. */
@@ -29,6 +28,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
   const state = createStore<TalkState>(firstState());
   const notice = createNotice(state);
   const { say } = notice;
+  const cleared = room.cleared ? keyFor(member.chatCleared, room.cleared) : null;
   const reacting = createReacting(room, { state, say });
   let opened = false;
   /** Something came that the backend hasn't been told to be read. */
@@ -49,7 +49,6 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     unseen ||= rows.some((row) => authorOf(row) !== me && !row.read_at);
     markRead();
   };
-  const stars = createStars(room);
   const list = createList(room, {
     state,
     source,
@@ -69,7 +68,6 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     room,
     state,
     view,
-    stars,
     ...notice,
     ...reacting,
     ...createChoosing(state),
@@ -95,9 +93,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     /** Hides what was said so far, on this phone; null shows it again. */
     clear(since: string | null) {
       put(state, { since });
-      if (!room.cleared) return;
-      if (since) kv.setText(room.cleared, since);
-      else kv.remove(room.cleared);
+      if (cleared) changeKept(cleared, () => since).catch(() => {});
     },
 
     /** Ends when the message is stored, or waits on the phone; fails when the backend refuses it. */
@@ -124,18 +120,14 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     },
 
     start(): () => void {
-      const { cleared } = room;
       const known = (since: string | null) =>
         put(state, { since: state.get().since === undefined ? since : state.get().since });
       if (!cleared) known(null);
       else
-        (me ? ownPhone(me) : Promise.resolve())
-          .then(() => kv.getText(cleared))
-          .then(
-            (time) => known(time || null),
-            () => known(null),
-          );
-      stars.start();
+        readKept(cleared).then(
+          (read) => known(read.state === 'read' ? read.value : null),
+          () => known(null),
+        );
       return list.start();
     },
   };
