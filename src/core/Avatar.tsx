@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { Image, type ImageStyle, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { type ImageStyle, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { Picture } from '#/core/Picture';
 import { useTheme } from '#/core/theme';
 import { avatarUrl } from '#/core/uploads';
 
@@ -32,9 +33,9 @@ export function Avatar({ uri, path, name, size = 36, style }: Props) {
   const round = { width: size, height: size, borderRadius: size / 2 };
   if (address && address !== broken)
     return (
-      <Image
+      <Picture
         source={{ uri: address }}
-        accessibilityLabel={label}
+        label={label}
         onError={() => setBroken(address)}
         style={[round, { backgroundColor: colors.line }, style as StyleProp<ImageStyle>]}
       />

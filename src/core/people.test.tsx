@@ -60,24 +60,14 @@ test('initials and their colour', () => {
 });
 
 test('a picture that fails gives way to the initials, and a new one is tried', () => {
-  const loads: { onerror?(): void }[] = [];
-  vi.stubGlobal(
-    'Image',
-    class {
-      constructor() {
-        loads.push(this);
-      }
-    },
-  );
   const { rerender, container } = render(<Avatar uri="http://a/1.jpg" name="Ruth" />);
   const picture = () => container.querySelector('img');
   expect(picture()).not.toBeNull();
-  act(() => loads[0]!.onerror?.());
+  fireEvent.error(picture()!);
   expect(picture()).toBeNull();
   expect(screen.getByText('R')).toBeTruthy();
   rerender(<Avatar uri="http://a/2.jpg" name="Ruth" />);
   expect(picture()).not.toBeNull();
-  vi.unstubAllGlobals();
 });
 
 test('what the seal says', () => {

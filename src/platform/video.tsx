@@ -1,5 +1,6 @@
+import { Image } from 'expo-image';
 import { useEffect, useImperativeHandle, useRef, useState } from 'react';
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { type PlayState, STILL } from './audio.types';
 import { lazy } from './device';
 import { told } from './states';
@@ -96,7 +97,7 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
         <Image
           source={{ uri: props.poster }}
           style={StyleSheet.absoluteFill}
-          resizeMode={props.fit ?? 'contain'}
+          contentFit={props.fit ?? 'contain'}
         />
       ) : null}
     </View>

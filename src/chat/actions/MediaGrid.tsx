@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { FlatList, Image, StyleSheet, Text, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { Press, useUi } from '#/core/kit';
+import { Picture } from '#/core/Picture';
 import { FullSheet } from '#/core/sheets';
 import { publicUrl } from '#/core/uploads';
 import { VideoThumb } from '#/social/players/VideoThumb';
@@ -34,12 +35,7 @@ export function MediaGrid({ rows, onClose }: Props) {
         style={{ width: size, height: size }}
         held={styles.held}
       >
-        <Image
-          source={{ uri: url }}
-          resizeMode="cover"
-          resizeMethod="resize"
-          style={StyleSheet.absoluteFill}
-        />
+        <Picture source={{ uri: url }} style={StyleSheet.absoluteFill} />
       </Press>
     );
   };

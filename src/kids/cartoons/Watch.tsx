@@ -1,7 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useMemo, useState } from 'react';
-import { ActivityIndicator, Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useLoad } from '#/core/async';
+import { Picture } from '#/core/Picture';
 import { Art } from '#/kids/kit/Art';
 import { Clay, ClayText } from '#/kids/kit/Clay';
 import { K, tileColour } from '#/kids/kit/palette';
@@ -108,7 +109,7 @@ function CartoonCard({ cartoon: { videoId, title, length }, color, width, onPres
     <Clay label={`Watch ${title}`} color={color} radius={28} onPress={onPress}>
       <View style={styles.card}>
         <View style={[styles.picture, { width, height: (width * 9) / 16 }]}>
-          <Image source={{ uri: pictureOf(videoId) }} style={StyleSheet.absoluteFill} />
+          <Picture source={{ uri: pictureOf(videoId) }} style={StyleSheet.absoluteFill} />
           <View style={styles.disc}>
             <Text allowFontScaling={false} style={styles.sign}>
               ▶
@@ -133,7 +134,7 @@ function Row({ cartoon: { videoId, title }, onPress }: { cartoon: Cartoon; onPre
   return (
     <Clay label={title} color="#fff" radius={22} onPress={onPress}>
       <View style={styles.row}>
-        <Image source={{ uri: pictureOf(videoId) }} style={styles.small} />
+        <Picture source={{ uri: pictureOf(videoId) }} style={styles.small} />
         <Text maxFontSizeMultiplier={1.2} numberOfLines={3} style={styles.rowName}>
           {title}
         </Text>

@@ -1,5 +1,6 @@
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
+import { Picture } from '#/core/Picture';
 import { type Palette, useTheme } from '#/core/theme';
 import { publicUrl } from '#/core/uploads';
 import { useTone } from '#/social/kitStyles';
@@ -53,7 +54,7 @@ export function StoryQuote({ thumb, text, mine }: StoryProps) {
     <View style={[look(colors, mine), styles.story]}>
       <View style={styles.thumb}>
         {picture ? (
-          <Image source={{ uri: picture }} style={StyleSheet.absoluteFill} />
+          <Picture source={{ uri: picture }} style={StyleSheet.absoluteFill} />
         ) : (
           <Icon name="albums" size={18} color={GOLD} />
         )}

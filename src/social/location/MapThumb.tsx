@@ -1,5 +1,6 @@
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
+import { Picture } from '#/core/Picture';
 import { useTheme } from '#/core/theme';
 import { TILE, tilesFor, tileUrl } from '#/social/location/tiles';
 
@@ -21,7 +22,7 @@ export function MapThumb({ lat, lng, w = 240, h = 130, live }: Props) {
   return (
     <View style={[styles.box, { width: w, height: h, backgroundColor: dark ? '#1b1b1f' : '#E9ECEF' }]}>
       {tiles.map(({ key, x, y, left, top }) => (
-        <Image key={key} source={{ uri: tileUrl(zoom, x, y, dark) }} style={[styles.tile, { left, top }]} />
+        <Picture key={key} source={{ uri: tileUrl(zoom, x, y, dark) }} style={[styles.tile, { left, top }]} />
       ))}
       <View style={[styles.mark, { left: w / 2 - 17, top: h / 2 - 40 }]}>
         {live ? (

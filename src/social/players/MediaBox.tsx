@@ -1,4 +1,5 @@
-import { Image, StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import { Picture } from '#/core/Picture';
 import { publicUrl } from '#/core/uploads';
 import type { MessageRow } from '#/social/message';
 import { inSight } from '#/social/players/inSight';
@@ -30,7 +31,7 @@ export function MediaBox<Row extends MessageRow>({ m, onOpen }: Props<Row>) {
     return <VideoThumb url={url} w={width} h={height} seconds={m.seconds} onPress={open} away={away} />;
   return (
     <Tap aria-label="Open picture" onPress={open} style={[styles.box, { width, height }]}>
-      <Image source={{ uri: url }} resizeMode="cover" resizeMethod="resize" style={StyleSheet.absoluteFill} />
+      <Picture source={{ uri: url }} style={StyleSheet.absoluteFill} />
     </Tap>
   );
 }

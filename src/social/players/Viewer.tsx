@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Image, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { plainError } from '#/core/errors';
 import { clock } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
+import { Picture } from '#/core/Picture';
 import { FadeLayer } from '#/core/sheets';
 import { publicUrl } from '#/core/uploads';
 import { useFocusInside } from '#/platform/focus';
@@ -43,7 +44,7 @@ function Shown({ m, onClose }: Props) {
       style={[styles.screen, { paddingTop: insets.top, paddingBottom: insets.bottom }]}
     >
       {m.kind === 'image' ? (
-        <Image source={{ uri: url }} resizeMode="contain" style={styles.media} />
+        <Picture source={{ uri: url }} fit="contain" style={styles.media} />
       ) : (
         <FullVideo url={url} />
       )}

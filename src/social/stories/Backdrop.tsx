@@ -1,4 +1,5 @@
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Picture } from '#/core/Picture';
 
 interface Props {
   uri: string;
@@ -11,12 +12,12 @@ export function Backdrop({ uri, onLoad, onError }: Props) {
   return (
     <View style={StyleSheet.absoluteFill}>
       <View aria-hidden style={[StyleSheet.absoluteFill, styles.behind]}>
-        <Image source={{ uri }} blurRadius={28} style={StyleSheet.absoluteFill} />
+        <Picture source={{ uri }} blur={28} style={StyleSheet.absoluteFill} />
       </View>
       <View style={[StyleSheet.absoluteFill, styles.shade]} />
-      <Image
+      <Picture
         source={{ uri }}
-        resizeMode="contain"
+        fit="contain"
         onLoad={onLoad}
         onError={onError}
         style={StyleSheet.absoluteFill}

@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { cached } from '#/core/church';
+import { Picture } from '#/core/Picture';
 import { VideoView } from '#/platform/video';
 import { postUrl } from '#/social/posts/texts';
 import { gradientOf, type Story } from '#/social/stories/looks';
@@ -14,7 +15,7 @@ interface Props {
 export function StoryThumb({ story, size }: Props) {
   const url = story.kind === 'text' ? null : postUrl(story.media_path);
   const round = { width: size, height: size, borderRadius: size / 2 };
-  if (url && story.kind === 'image') return <Image source={{ uri: url }} style={round} />;
+  if (url && story.kind === 'image') return <Picture source={{ uri: url }} style={round} />;
   return (
     <View style={[styles.circle, round]}>
       {url ? (

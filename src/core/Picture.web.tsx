@@ -1,0 +1,35 @@
+import { StyleSheet, View } from 'react-native';
+import type { PictureProps } from '#/core/picture.types';
+import { addressOf } from '#/platform/source';
+
+/** A browser keeps and shrinks pictures by itself. */
+export const Picture = ({
+  source,
+  label = '',
+  fit = 'cover',
+  blur,
+  style,
+  onLoad,
+  onError,
+}: PictureProps) => (
+  <View style={[styles.box, style]}>
+    <img
+      key={typeof source === 'object' ? source.uri : source}
+      src={addressOf(source)}
+      alt={label}
+      decoding="async"
+      draggable={false}
+      onLoad={onLoad}
+      onError={onError}
+      style={{
+        position: 'absolute',
+        width: '100%',
+        height: '100%',
+        objectFit: fit,
+        filter: blur ? `blur(${blur}px)` : undefined,
+      }}
+    />
+  </View>
+);
+
+const styles = StyleSheet.create({ box: { overflow: 'hidden' } });
