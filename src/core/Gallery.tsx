@@ -4,7 +4,19 @@ import { Avatar } from '#/core/Avatar';
 import { Chips, PartSwitch } from '#/core/Choice';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { useFaces } from '#/core/fonts';
-import { Button, Card, Empty, Field, H, HelpLink, IconButton, Page, useUi } from '#/core/kit';
+import {
+  Button,
+  Card,
+  Count,
+  Empty,
+  Field,
+  H,
+  HelpLink,
+  IconButton,
+  OnlineDot,
+  Page,
+  useUi,
+} from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { PopMenu } from '#/core/PopMenu';
 import { ScriptureText } from '#/core/ScriptureText';
@@ -76,6 +88,15 @@ function Buttons() {
         <Button title="Saving…" disabled onPress={nothing} />
         <IconButton icon="search" label="Search" onPress={nothing} />
         <IconButton icon="heart" label="Like" color={colors.live} onPress={nothing} />
+      </Row>
+      <Row>
+        <Count of={3} />
+        <Count of={140} />
+        <Count of={7} gold />
+        <View>
+          <Avatar name="Amara Okello" size={44} />
+          <OnlineDot />
+        </View>
       </Row>
       <Card onPress={nothing}>
         <Text style={ui.strong}>A card that opens something</Text>

@@ -217,6 +217,40 @@ export function IconButton({ icon, label, onPress, color, disabled, style }: Ico
   );
 }
 
+/** A count as badges and screen readers say it. */
+export const countText = (count: number): string => (count > 99 ? '99+' : String(count));
+
+interface CountProps {
+  of: number;
+  size?: number;
+  /** Gold instead of red: news, but nothing that waits for an answer. */
+  gold?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** How many are unread; draws nothing for none. What it stands on says it to screen readers. */
+export function Count({ of, size = 22, gold, style }: CountProps) {
+  const styles = useStyles();
+  if (of <= 0) return null;
+  const shape = { minWidth: size, height: size, borderRadius: size / 2, paddingHorizontal: size / 4 };
+  return (
+    <View aria-hidden style={[styles.count, shape, gold && styles.gold, style]}>
+      <Text
+        allowFontScaling={false}
+        style={[styles.figure, { fontSize: 3.2 + 0.4 * size }, gold && styles.onGold]}
+      >
+        {countText(of)}
+      </Text>
+    </View>
+  );
+}
+
+/** On the lower right of a picture whose member is there. */
+export function OnlineDot({ size = 12, style }: { size?: number; style?: StyleProp<ViewStyle> }) {
+  const styles = useStyles();
+  return <View style={[styles.online, { width: size, height: size, borderRadius: size / 2 }, style]} />;
+}
+
 export function Empty({ title, text }: { title: string; text?: string }) {
   const ui = useUi();
   return (
@@ -320,6 +354,18 @@ export function HelpLink({ text = 'Need help?', onBefore, style, light }: HelpLi
 const GREEN = '#1E9E5A';
 
 const useStyles = themed(({ colors }) => ({
+  count: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.live },
+  figure: { color: '#FFFFFF', fontWeight: '800' },
+  gold: { backgroundColor: colors.gold },
+  onGold: { color: colors.thumb },
+  online: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    borderWidth: 2,
+    borderColor: '#FFFFFF',
+    backgroundColor: '#2EBD6B',
+  },
   field: { gap: 8 },
   tall: { minHeight: 120, lineHeight: 22, textAlignVertical: 'top' },
   besideEye: { paddingRight: 56 },

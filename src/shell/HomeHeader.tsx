@@ -3,14 +3,12 @@ import { Image, Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
-import { Press } from '#/core/kit';
+import { Count, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import type { GoTo } from '#/core/navigation';
 import { themed, toggleTheme, useTheme } from '#/core/theme';
 import { newUpdates, updates } from '#/notices/updates';
-import { CountBadge } from '#/shell/CountBadge';
 import { FestiveLogo } from '#/shell/FestiveLogo';
-import { badgeText } from '#/shell/history';
 import logo from '../../assets/logo.png';
 
 export function HomeHeader({ goTo }: { goTo: GoTo }) {
@@ -18,7 +16,6 @@ export function HomeHeader({ goTo }: { goTo: GoTo }) {
   const { colors, soft, dark } = useTheme();
   const [account] = useAccount();
   const news = updates.use((now) => newUpdates(now, account?.user.id));
-  const badge = badgeText(news);
   const { bold } = useFaces();
   const { content } = useWide();
   const tight = content < 360;
@@ -66,7 +63,7 @@ export function HomeHeader({ goTo }: { goTo: GoTo }) {
         held={soft.downDark}
       >
         <Icon name="notifications-outline" size={20} color="#FFFFFF" />
-        <CountBadge text={badge} style={styles.badge} />
+        <Count of={news} size={17} style={styles.badge} />
       </Press>
       <Press
         role="switch"
@@ -108,5 +105,5 @@ const useStyles = themed(({ colors, soft }) => ({
   title: { color: '#FFFFFF', fontSize: 22, lineHeight: 27 },
   under: { color: colors.gold, fontSize: 10.5, fontWeight: '700', letterSpacing: 4 },
   underTight: { letterSpacing: 2.6 },
-  badge: { top: 1, right: 0 },
+  badge: { position: 'absolute', top: 1, right: 0 },
 }));

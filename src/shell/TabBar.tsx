@@ -1,14 +1,12 @@
 import { Image, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon, type TwinIcon } from '#/core/Icon';
-import { Press } from '#/core/kit';
+import { Count, countText, Press } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
 import type { ScreenKey } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
 import { allUnread, unread } from '#/notices/unread';
 import { shownHere } from '#/platform/focus';
-import { CountBadge } from '#/shell/CountBadge';
-import { badgeText } from '#/shell/history';
 import { TABS } from '#/shell/screens';
 import logo from '../../assets/logo.png';
 
@@ -18,25 +16,25 @@ interface ButtonProps {
   selected: boolean;
   /** Without its label, where there is no height for it. */
   bare?: boolean;
-  badge?: string;
+  unread?: number;
   onPress(): void;
   style?: StyleProp<ViewStyle>;
 }
 
-function BarButton({ label, icon, selected, bare, badge, onPress, style }: ButtonProps) {
+function BarButton({ label, icon, selected, bare, unread = 0, onPress, style }: ButtonProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const colour = selected ? colors.primary : colors.mute;
   return (
     <Press
       {...shownHere(selected)}
-      aria-label={badge ? `${label}, ${badge} unread` : label}
+      aria-label={unread ? `${label}, ${countText(unread)} unread` : label}
       onPress={onPress}
       style={[styles.button, bare && styles.bare, style]}
     >
       <View>
         <Icon name={selected ? icon : `${icon}-outline`} size={23} color={colour} />
-        <CountBadge text={badge} style={styles.badge} />
+        <Count of={unread} size={17} style={styles.badge} />
       </View>
       {!bare && (
         <Text
@@ -67,7 +65,7 @@ function Tabs({ current, bare, goTo, style }: TabsProps) {
       icon={icon}
       bare={bare}
       selected={key === current}
-      badge={key === 'chat' ? badgeText(news) : undefined}
+      unread={key === 'chat' ? news : undefined}
       onPress={() => goTo(key)}
       style={style}
     />
@@ -134,7 +132,7 @@ const useStyles = themed(({ colors, soft }) => ({
   // The longest names reach over into the room that their short neighbours leave.
   label: { marginHorizontal: -6, fontSize: 10.5, fontWeight: '600' },
   labelOn: { fontWeight: '800' },
-  badge: { top: -5, left: 13 },
+  badge: { position: 'absolute', top: -5, left: 13 },
   rail: { paddingRight: 8, backgroundColor: colors.card, ...soft.bar() },
   railTabs: { gap: 6, paddingVertical: 6 },
   close: { gap: 2, paddingBottom: 2 },

@@ -68,5 +68,3 @@ export function swipeTo(key: ScreenKey, { dx, dy, vx }: Drag): { key: ScreenKey;
     ? { key: 'chat', target: { view: step > 0 ? 'church' : 'inbox' } }
     : { key: next.key };
 }
-
-export const badgeText = (count: number): string => (count > 99 ? '99+' : count > 0 ? String(count) : '');

@@ -1,6 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Avatar } from '#/core/Avatar';
-import { Press } from '#/core/kit';
+import { OnlineDot, Press } from '#/core/kit';
 import { useTheme } from '#/core/theme';
 import { StoryRing } from '#/social/StoryRing';
 import { useStoryPeople } from '#/social/storyPeople';
@@ -34,7 +34,7 @@ export function Face({ who, onPress }: { who: Author; onPress?(): void }) {
       ) : (
         <Avatar path={who.avatar_path} name={who.name} size={32} />
       )}
-      {who.online ? <View style={[styles.dot, story && styles.dotOnRing]} /> : null}
+      {who.online ? <OnlineDot style={story ? styles.dotOnRing : styles.dot} /> : null}
     </Press>
   );
 }
@@ -42,16 +42,6 @@ export function Face({ who, onPress }: { who: Author; onPress?(): void }) {
 const styles = StyleSheet.create({
   // The ring may not push the bubbles of this author out of line.
   ringed: { margin: -3 },
-  dot: {
-    position: 'absolute',
-    right: -2,
-    bottom: -2,
-    width: 12,
-    height: 12,
-    borderRadius: 6,
-    borderWidth: 2,
-    borderColor: '#FFFFFF',
-    backgroundColor: '#2EBD6B',
-  },
+  dot: { right: -2, bottom: -2 },
   dotOnRing: { right: 1, bottom: 1 },
 });

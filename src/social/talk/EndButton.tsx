@@ -1,6 +1,6 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { Press } from '#/core/kit';
+import { Count, Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 
 /** Back to the newest message; `fresh` have arrived since the member scrolled away. */
@@ -17,13 +17,7 @@ export function EndButton({ fresh, onPress }: { fresh: number; onPress(): void }
       >
         <Icon name="chevron-down" size={22} color={colors.primary} />
       </Press>
-      {fresh ? (
-        <View aria-hidden style={styles.badge}>
-          <Text allowFontScaling={false} style={styles.count}>
-            {fresh > 99 ? '99+' : fresh}
-          </Text>
-        </View>
-      ) : null}
+      <Count of={fresh} size={20} gold style={styles.badge} />
     </View>
   );
 }
@@ -40,18 +34,5 @@ const useStyles = themed(({ colors }) => ({
     boxShadow: '0px 3px 10px rgba(12,2,14,0.28)',
   },
   held: { opacity: 0.8 },
-  badge: {
-    position: 'absolute',
-    top: -7,
-    alignSelf: 'center',
-    minWidth: 20,
-    height: 20,
-    paddingHorizontal: 5,
-    borderRadius: 10,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.gold,
-    pointerEvents: 'none',
-  },
-  count: { color: '#1B0320', fontSize: 11.5, lineHeight: 15, fontWeight: '800' },
+  badge: { position: 'absolute', top: -7, alignSelf: 'center', pointerEvents: 'none' },
 }));
