@@ -1,104 +1,107 @@
 import { AsyncLocalStorage, AsyncResource } from 'node:async_hooks';
 import { existsSync } from 'node:fs';
-import { readFile, rename, rm } from 'node:fs/promises';
-import { createRequire } from 'node:module';
-import { dirname, join } from 'node:path';
-import { PGlite, type PGliteOptions, types } from '@electric-sql/pglite';
+import { rename, rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { Engine } from './engine/engine.ts';
 import type { Claims, Db, Tx } from './host.ts';
-import { extensions } from './migrate.ts';
 
 export interface Database extends Db {
   /** Several statements at once, as the owner of the database. */
   run(sql: string): Promise<void>;
 }
 
+const text = (value: string) => `'${value.replaceAll("'", "''")}'`;
+
+const begin = (claims: Claims | null) =>
+  claims
+    ? `begin; select set_config('request.jwt.claims', ${text(JSON.stringify(claims))}, true),
+        set_config('role', ${text(claims.role)}, true)`
+    : 'begin';
+
 const roles: readonly string[] = ['anon', 'authenticated', 'service_role'];
 
-const isoTime = (text: string) =>
-  text.replace(' ', 'T').replace(/([+-]\d\d)(:?\d\d)?$/, (_, hours, minutes = ':00') => hours + minutes);
-
-// Values come out as the REST gateway's JSON shows them, and text always goes in as it stands.
-const parsers: PGliteOptions['parsers'] = {
-  [types.DATE]: (text) => text,
-  [types.TIMESTAMP]: (text) => text.replace(' ', 'T'),
-  [types.TIMESTAMPTZ]: isoTime,
-  [types.INT8]: Number,
-  [types.NUMERIC]: Number,
-};
-const serializers: PGliteOptions['serializers'] = {
-  [types.BOOL]: (value) => (typeof value === 'string' ? value : value ? 't' : 'f'),
-  [types.BYTEA]: (value) =>
-    typeof value === 'string' ? value : `\\x${Buffer.from(value as Uint8Array).toString('hex')}`,
-};
-
-let engine: Promise<Pick<PGliteOptions, 'pgliteWasmModule' | 'fsBundle'>> | undefined;
-
-/** The database engine, read and compiled once for all databases of this process. */
-function loadEngine() {
-  engine ??= (async () => {
-    const folder = dirname(createRequire(import.meta.url).resolve('@electric-sql/pglite'));
-    const [program, files] = await Promise.all([
-      readFile(join(folder, 'pglite.wasm')),
-      readFile(join(folder, 'pglite.data')),
-    ]);
-    return { pgliteWasmModule: await WebAssembly.compile(program), fsBundle: new Blob([files]) };
-  })();
-  return engine;
-}
-
-// The usual 128 MB of buffers would take most of the start.
-const startParams = [...PGlite.defaultStartParams, '-c', 'shared_buffers=16MB'];
-
-async function start(folder: string | undefined) {
-  return PGlite.create({
-    dataDir: folder,
-    extensions,
-    parsers,
-    serializers,
-    startParams,
-    ...(await loadEngine()),
-  });
-}
-
-/** Opens the database in a folder, or one in memory; a new one is made where there is none. */
-export async function openDb(folder?: string): Promise<Database> {
-  if (folder && !existsSync(join(folder, 'PG_VERSION'))) {
+/**
+ * Opens the database in a folder; a new one is made where there is none. A statement that takes longer than
+ * `patience` (in ms) is an error, like one that breaks the engine: the database is opened anew for the next one.
+ */
+export async function openDb(folder: string, patience = 30_000): Promise<Database> {
+  if (!existsSync(join(folder, 'PG_VERSION'))) {
     // Made beside its place and moved there whole: a start that is cut off leaves no half database.
     const unfinished = `${folder}.new`;
     await rm(unfinished, { recursive: true, force: true });
-    await (await start(unfinished)).close();
+    await (await Engine.start(unfinished)).close();
     await rm(folder, { recursive: true, force: true });
     await rename(unfinished, folder);
   }
-  const pg = await start(folder);
+  const listeners = new Map<string, Set<(payload: string) => void>>();
+  const start = () =>
+    Engine.start(folder, (channel, payload) => {
+      for (const heard of listeners.get(channel) ?? []) heard(payload);
+    });
+  let engine = await start();
+  let closed = false;
+  let queue: Promise<void> = Promise.resolve();
   const within = new AsyncLocalStorage<boolean>();
+
+  /** One after another: there is one connection. */
+  async function inTurn<Result>(work: (engine: Engine) => Promise<Result>): Promise<Result> {
+    const before = queue;
+    let done = () => {};
+    queue = new Promise((resolve) => {
+      done = resolve;
+    });
+    await before;
+    try {
+      if (closed) throw new Error('The database is closed');
+      if (engine.ended) {
+        console.error('A statement ran away with the database: it is opened anew.');
+        await engine.left;
+        engine = await start();
+        for (const channel of listeners.keys()) await engine.ask({ work: 'listen', channel });
+      }
+      return await work(engine);
+    } finally {
+      done();
+    }
+  }
 
   return {
     async as<Result>(claims: Claims | null, work: (tx: Tx) => Promise<Result>): Promise<Result> {
       if (within.getStore())
         throw new Error('A transaction is already open here: use it, or wait for its end.');
       if (claims && !roles.includes(claims.role)) throw new Error('Unknown role');
-      return pg.transaction((transaction) =>
-        within.run(true, async () => {
-          if (claims) {
-            await transaction.query(
-              "select set_config('request.jwt.claims', $2, true), set_config('role', $1, true)",
-              [claims.role, JSON.stringify(claims)],
-            );
-          }
-          return work({
-            async query<Row>(sql: string, values?: unknown[]) {
-              const { rows, rowCount } = await transaction.query<Row>(sql, values);
-              return { rows, count: rowCount ?? 0 };
-            },
-          });
-        }),
-      );
+      return inTurn(async (engine) => {
+        const tx: Tx = {
+          query: (sql, values) => engine.ask({ work: 'query', sql, values }, patience),
+        };
+        // Not waited for: the engine does one thing after another.
+        const begun = engine.ask({ work: 'run', sql: begin(claims) });
+        begun.catch(() => {});
+        try {
+          const result = await within.run(true, () => work(tx));
+          await begun;
+          await engine.ask({ work: 'commit' }, patience);
+          return result;
+        } catch (error) {
+          if (!engine.ended) await engine.ask({ work: 'run', sql: 'rollback' });
+          throw error;
+        }
+      });
     },
-    listen: (channel, heard) => pg.listen(channel, AsyncResource.bind(heard)),
-    run: async (sql) => {
-      await pg.exec(sql);
+    async listen(channel, heard) {
+      const bound = AsyncResource.bind(heard);
+      const others = listeners.get(channel);
+      listeners.set(channel, new Set([...(others ?? []), bound]));
+      if (!others) await inTurn((engine) => engine.ask({ work: 'listen', channel }));
+      return async () => {
+        listeners.get(channel)?.delete(bound);
+      };
     },
-    close: () => pg.close(),
+    run: (sql) => inTurn((engine) => engine.ask({ work: 'run', sql })),
+    close: () =>
+      inTurn((engine) => {
+        closed = true;
+        return engine.close();
+      }),
   };
 }

@@ -22,8 +22,6 @@ export interface HostOptions {
   /** Settings for server functions and for the host itself, as the hosted project's secrets. */
   settings?: Host['settings'];
   pages?: Host['pages'];
-  /** Keep the database in memory only. */
-  memory?: boolean;
   /** Forget all that the folder holds. */
   fresh?: boolean;
 }
@@ -31,7 +29,7 @@ export interface HostOptions {
 export type RunningHost = Host & { db: Database; close(): Promise<void> };
 
 /** Opens the database in a folder and brings it up to date. */
-export async function prepareDb(folder?: string): Promise<Database> {
+export async function prepareDb(folder: string): Promise<Database> {
   const db = await openDb(folder);
   await migrate(db.run, (sql) => db.as(null, async (tx) => (await tx.query<Applied>(sql)).rows));
   await db.run(authSchema);
@@ -57,7 +55,7 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
     await claimFolder(folder, { address, port: taken, pid: process.pid });
     if (options.fresh) await clear(folder);
     const keys = await readKeys(folder, settings.LOCAL_PUBLISHABLE_KEY);
-    const db = await prepareDb(options.memory ? undefined : join(folder, 'database'));
+    const db = await prepareDb(join(folder, 'database'));
     const ready: Host & { db: Database } = {
       db,
       url: `http://${address}:${taken}`,

@@ -1,0 +1,56 @@
+import { rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type Database, openDb } from './db.ts';
+import { testFolder } from './testHost.ts';
+
+let folder: string;
+let db: Database;
+
+beforeAll(async () => {
+  folder = await testFolder();
+  db = await openDb(join(folder, 'database'), 1000);
+  await db.run(`
+    create table steps (number int);
+    create function add_next() returns trigger language plpgsql as $$
+      begin insert into steps values (new.number + 1); return new; end $$;
+    create trigger next before insert on steps for each row when (new.number > 0) execute function add_next();
+    create function deep(n int) returns int language plpgsql as $$
+      begin if n = 0 then return 0; end if; return 1 + deep(n - 1); end $$;
+    create function forever() returns int language plpgsql as $$ begin loop perform 1; end loop; end $$;`);
+}, 60_000);
+afterAll(async () => {
+  await db?.close();
+  await rm(folder, { recursive: true });
+});
+
+const ask = async (sql: string) => (await db.as(null, (tx) => tx.query(sql))).rows;
+
+test('a statement that runs away is an error, and the database lives on', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const heard: string[] = [];
+  await db.listen('news', (payload) => heard.push(payload));
+  await ask('insert into steps values (0)');
+  expect(await ask('select deep(400)')).toEqual([{ deep: 400 }]);
+  const runaways: [sql: string, code: string][] = [
+    ['select deep(1000000)', '54001'],
+    ['insert into steps values (1)', '54001'],
+    ['select forever()', '57014'],
+  ];
+  for (const [sql, code] of runaways) {
+    const [failed, waited] = await Promise.allSettled([ask(sql), ask('select number from steps')]);
+    expect(failed, sql).toMatchObject({ status: 'rejected', reason: { code } });
+    expect(waited, sql).toEqual({ status: 'fulfilled', value: [{ number: 0 }] });
+  }
+  await ask(`select pg_notify('news', 'Still here')`);
+  await expect.poll(() => heard).toEqual(['Still here']);
+  log.mockRestore();
+});
+
+test('a transaction that has failed is never taken for stored', async () => {
+  const swallowed = db.as(null, async (tx) => {
+    await tx.query('insert into steps values (0)');
+    await tx.query('select 1 / 0').catch(() => {});
+  });
+  await expect(swallowed).rejects.toThrow('nothing was stored');
+});
