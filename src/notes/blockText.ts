@@ -1,12 +1,4 @@
-import {
-  type Align,
-  type Block,
-  type BoxColor,
-  type Item,
-  isSeparator,
-  readBlocks,
-  readItem,
-} from './blocks';
+import { type Align, type Block, type Item, isSeparator, readBlocks, readItem } from './blocks';
 import { JOINT } from './inline';
 
 // One line of each form. Words that would read as another form get a sign in front that nobody sees.
@@ -25,11 +17,6 @@ export function plainLine(text: string, align?: Align): string {
   if (!isFence && readsAs(line, { kind: 'line', text, ...(align && { align }) })) return line;
   return aligned(align, JOINT + text);
 }
-
-export const headingLine = (level: number, text: string, align?: Align): string =>
-  aligned(align, `${'#'.repeat(level)} ${text.trim()}`);
-
-export const quoteLine = (text: string): string => (text.trim() ? `> ${text}` : '>');
 
 const MARKS = { bullet: '- ', open: '- [ ] ', done: '- [x] ' };
 
@@ -52,9 +39,51 @@ export function tableLines(rows: string[][]): string[] {
   return lines.length ? [lines[0]!, separator, ...lines.slice(1)] : [];
 }
 
-export const columnsLine = (width?: number): string => (width ? `::: columns ${width}` : '::: columns');
-export const boxLine = (color: BoxColor, title: string): string =>
-  title.trim() ? `::: box ${color} ${title.trim()}` : `::: box ${color}`;
-export const foldLine = (title: string): string => `::: fold ${title.trim()}`;
-export const NEXT_COLUMN = '::: col';
-export const FENCE_END = ':::';
+function linesOf(block: Block): string[] {
+  const inner = (blocks: readonly Block[]) => blockLines(blocks);
+  switch (block.kind) {
+    case 'line':
+      return [plainLine(block.text, block.align)];
+    case 'heading':
+      return [aligned(block.align, `${'#'.repeat(block.level)} ${block.text.trim()}`)];
+    case 'divider':
+      return ['---'];
+    case 'quote':
+      return block.lines.map((line) => (line.trim() ? `> ${line}` : '>'));
+    case 'list': {
+      // Each level counts for itself, and begins anew behind a shallower item or one of another kind.
+      const counts: number[] = [];
+      return block.items.map((item) => {
+        counts.length = Math.min(counts.length, item.level + 1);
+        counts[item.level] = item.kind === 'number' ? (counts[item.level] ?? 0) + 1 : 0;
+        return itemLine({ ...item, text: item.text.trim() }, counts[item.level]!);
+      });
+    }
+    case 'table':
+      return tableLines(block.rows.map((row) => row.map((cell) => cell.trim())));
+    case 'columns': {
+      const columns = block.columns.flatMap((blocks, at) => [...(at ? ['::: col'] : []), ...inner(blocks)]);
+      return [block.width ? `::: columns ${block.width}` : '::: columns', ...columns, ':::'];
+    }
+    case 'box': {
+      const title = block.title.trim();
+      return [`::: box ${block.color}${title && ` ${title}`}`, ...inner(block.blocks), ':::'];
+    }
+    case 'fold':
+      return [`::: fold ${block.title.trim()}`, ...inner(block.blocks), ':::'];
+  }
+}
+
+const blockLines = (blocks: readonly Block[]): string[] =>
+  blocks.flatMap((block, at) => {
+    // Two tables would read as one.
+    const touches = block.kind === 'table' && blocks[at - 1]?.kind === 'table';
+    return touches ? ['', ...linesOf(block)] : linesOf(block);
+  });
+
+/** A note's text from its blocks, without the empty lines at its end. */
+export function blocksText(blocks: readonly Block[]): string {
+  const lines = blockLines(blocks);
+  while (lines.length > 0 && !lines.at(-1)!.trim()) lines.pop();
+  return lines.join('\n');
+}

@@ -6,24 +6,49 @@ export type BoxColor = (typeof BOX_COLORS)[number];
 export type Align = 'center' | 'right';
 export type ItemKind = 'bullet' | 'number' | 'open' | 'done';
 
-export interface Item {
+export interface Item<Text = string> {
   kind: ItemKind;
   level: number;
-  text: string;
+  text: Text;
 }
 
-/** What a note is made of. Every `text` is one line with marks inside. */
-export type Block =
-  | { kind: 'line'; text: string; align?: Align }
-  | { kind: 'heading'; level: number; text: string; align?: Align }
+/** What a note is made of. `Text` is one line: with its marks, or already read. */
+export type Block<Text = string> =
+  | { kind: 'line'; text: Text; align?: Align }
+  | { kind: 'heading'; level: number; text: Text; align?: Align }
   | { kind: 'divider' }
-  | { kind: 'quote'; lines: string[] }
-  | { kind: 'list'; items: Item[] }
-  | { kind: 'table'; rows: string[][] }
+  | { kind: 'quote'; lines: Text[] }
+  | { kind: 'list'; items: Item<Text>[] }
+  | { kind: 'table'; rows: Text[][] }
   /** `width`: the first column's share in per cent, when it is a margin beside the notes. */
-  | { kind: 'columns'; width?: number; columns: Block[][] }
-  | { kind: 'box'; color: BoxColor; title: string; blocks: Block[] }
-  | { kind: 'fold'; title: string; blocks: Block[] };
+  | { kind: 'columns'; width?: number; columns: Block<Text>[][] }
+  | { kind: 'box'; color: BoxColor; title: Text; blocks: Block<Text>[] }
+  /** `shut` is how it stands on the page, no part of the text. */
+  | { kind: 'fold'; title: Text; blocks: Block<Text>[]; shut?: boolean };
+
+/** The same blocks with each line turned into something else, in the order of the text. */
+export function mapText<From, To>(blocks: readonly Block<From>[], turn: (text: From) => To): Block<To>[] {
+  const all = (inner: readonly Block<From>[]) => mapText(inner, turn);
+  return blocks.map((block): Block<To> => {
+    switch (block.kind) {
+      case 'line':
+      case 'heading':
+        return { ...block, text: turn(block.text) };
+      case 'divider':
+        return block;
+      case 'quote':
+        return { ...block, lines: block.lines.map(turn) };
+      case 'list':
+        return { ...block, items: block.items.map((item) => ({ ...item, text: turn(item.text) })) };
+      case 'table':
+        return { ...block, rows: block.rows.map((row) => row.map(turn)) };
+      case 'columns':
+        return { ...block, columns: block.columns.map(all) };
+      default:
+        return { ...block, title: turn(block.title), blocks: all(block.blocks) };
+    }
+  });
+}
 
 const OPENING = /^\s*:::\s*(columns|box|fold)\b(.*)$/;
 const CLOSING = /^\s*:::\s*$/;

@@ -1,0 +1,45 @@
+import type { PageTheme } from './protocol';
+import type { ColorReader } from './readDom';
+
+type Rgb = [red: number, green: number, blue: number];
+
+export function rgbOf(color: string): Rgb {
+  if (color.startsWith('#')) {
+    const digits = color.length === 4 ? color.replace(/[^#]/g, '$&$&') : color;
+    return [1, 3, 5].map((at) => Number.parseInt(digits.slice(at, at + 2), 16)) as Rgb;
+  }
+  return (color.match(/\d+/g) ?? []).slice(0, 3).map(Number) as Rgb;
+}
+
+/** The first of the nearest. */
+function nearest(color: string, palette: Record<string, string>): string {
+  const wanted = rgbOf(color);
+  let best = '';
+  let least = Number.POSITIVE_INFINITY;
+  for (const [key, value] of Object.entries(palette)) {
+    const far = rgbOf(value).reduce((sum, part, at) => sum + (part - (wanted[at] ?? 0)) ** 2, 0);
+    if (far < least) {
+      best = key;
+      least = far;
+    }
+  }
+  return best;
+}
+
+export const palettesOf = ({ hl, tc }: PageTheme) => ({
+  highlights: Object.fromEntries(Object.entries(hl).map(([key, { bg }]) => [key, bg])),
+  texts: Object.fromEntries(Object.entries(tc).map(([key, { c }]) => [key, c])),
+});
+
+export function colorReader(theme: PageTheme): ColorReader {
+  const { highlights, texts } = palettesOf(theme);
+  return {
+    highlight: (color) =>
+      color === 'transparent' || /^rgba\(.*, 0\)$/.test(color) ? null : nearest(color, highlights),
+    text(color) {
+      const ink = rgbOf(theme.ink);
+      const far = rgbOf(color).reduce((sum, part, at) => sum + Math.abs(part - ink[at]!), 0);
+      return far < 30 ? null : nearest(color, texts);
+    },
+  };
+}

@@ -1,0 +1,206 @@
+import { toolbar } from './bar';
+import { colorReader, palettesOf } from './colors';
+import { docText, readDoc } from './doc';
+import type { PageCalls, PageMessage, PageOptions, PageSettings, PageTheme } from './protocol';
+import { linkify, unlink } from './refs';
+import { docHtml } from './render';
+import { surface as makeSurface } from './surface';
+import { followTaps } from './taps';
+import { activeTools, toolRunner } from './tools';
+import { followTyping } from './typing';
+
+declare global {
+  interface Window {
+    noteOptions: PageOptions;
+    ReactNativeWebView?: { postMessage(text: string): void };
+    ed: { [Name in keyof PageCalls]: (...values: PageCalls[Name]) => void } & {
+      html2md(): string;
+      md2html(text: string): string;
+    };
+  }
+}
+
+/** After the last key, before the app hears of a change. */
+const REPORT = 250;
+const SIZES: Record<string, number> = { hand: 21 };
+const FACES = { hand: 'Caveat', type: 'Special Elite' };
+const VEILS = { light: 'rgba(255,255,255,.38)', dark: 'rgba(12,4,18,.32)' };
+
+const options = window.noteOptions;
+const byId = (id: string): HTMLElement => document.getElementById(id)!;
+const [root, frame, behind] = [byId('text'), byId('frame'), byId('behind')];
+const page = document.body;
+
+function post(message: PageMessage): void {
+  try {
+    window.ReactNativeWebView?.postMessage(JSON.stringify(message));
+  } catch {
+    // Nobody listens; the next change tells the whole text again.
+  }
+}
+
+function paint(theme: PageTheme): void {
+  const { ink, mute, bg, primary, onPrimary, line, link, raised, bar, barInk, rule, box } = theme;
+  const values = { ink, mute, bg, primary, line, link, raised, bar, rule, 'on-primary': onPrimary };
+  const own = { 'bar-ink': barInk, 'bar-line': line, 'bar-raised': raised, 'bar-mute': mute };
+  for (const [name, value] of Object.entries({ ...values, ...own })) {
+    document.documentElement.style.setProperty(`--${name}`, value);
+  }
+  for (const [name, [fill, edge, title]] of Object.entries(box)) {
+    document.documentElement.style.setProperty(`--${name}-fill`, fill);
+    document.documentElement.style.setProperty(`--${name}-edge`, edge);
+    document.documentElement.style.setProperty(`--${name}-ink`, title);
+  }
+}
+
+const palettes = palettesOf(options.theme);
+const surface = makeSurface(root, palettes, colorReader(options.theme));
+let settings: PageSettings = { ...options.page };
+let editing = false;
+let refs = options.refs;
+let reported = '';
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+const read = (): string => docText(surface.read());
+
+/** `always`: also a text that the app knows already. */
+function report(always = false, flush = false): void {
+  clearTimeout(timer);
+  const md = read();
+  if (md === reported && !always) return;
+  reported = md;
+  post({ type: 'change', md, ...(flush && { flush }) });
+}
+
+const THINGS = 'li,hr,table,.cols,.box,.fold';
+function showHint(): void {
+  page.classList.toggle('blank', !root.textContent?.trim() && !root.querySelector(THINGS));
+}
+
+function changed(): void {
+  showHint();
+  clearTimeout(timer);
+  timer = setTimeout(report, REPORT);
+  bar.mark();
+}
+
+function applySettings(): void {
+  const { paper, font, size } = settings;
+  page.classList.remove('plain', 'lined', 'margin', 'grid', 'dots', 'sans', 'serif', 'hand', 'type');
+  page.classList.add(paper, font);
+  page.style.setProperty('--size', `${(SIZES[font] ?? 16.5) + 1.5 * size}px`);
+  if (font === 'hand' || font === 'type') needFace(font);
+}
+
+const asked = new Set<string>();
+function needFace(font: keyof typeof FACES): void {
+  if (!asked.has(font)) post({ type: 'face', font });
+  asked.add(font);
+}
+
+const runTool = toolRunner({
+  surface,
+  options,
+  settings: () => settings,
+  setSettings(change) {
+    settings = { ...settings, ...change };
+    applySettings();
+    post({ type: 'page', ...settings });
+    bar.mark();
+  },
+  ask(k) {
+    // What is still unsaid goes out first, and the keyboard closes.
+    root.blur();
+    report();
+    post({ type: 'tool', k });
+  },
+  changed,
+});
+
+const bar = toolbar(options, {
+  run: runTool,
+  active: () => (editing ? activeTools(surface) : new Set()),
+  settings: () => settings,
+  selected: () => surface.range().toString(),
+  needFaces() {
+    needFace('hand');
+    needFace('type');
+  },
+});
+
+followTyping(surface, { changed, runTool });
+followTaps(root, { isEditing: () => editing, post, ticked: () => report(true) });
+root.addEventListener('blur', () => {
+  if (editing) report();
+});
+document.addEventListener('selectionchange', () => {
+  if (!editing || document.activeElement !== root) return;
+  surface.remember();
+  bar.mark();
+});
+
+window.ed = {
+  insertMd(text) {
+    if (editing) runTool(`md:${text}`);
+  },
+  focus() {
+    root.focus();
+    surface.toEnd();
+  },
+  flush: () => report(true, true),
+  setEditable(on) {
+    editing = on;
+    page.classList.toggle('editing', on);
+    root.contentEditable = String(on);
+    if (on) {
+      unlink(root);
+      bar.draw();
+    } else {
+      bar.close();
+      linkify(root, refs);
+    }
+    showHint();
+  },
+  setRefs(next) {
+    refs = next ?? [];
+    if (!editing) linkify(root, refs);
+  },
+  setBackground(address, tone) {
+    page.classList.remove('picture', 'on-light', 'on-dark');
+    document.documentElement.style.background = '';
+    behind.removeAttribute('style');
+    if (!tone) return;
+    page.classList.add('picture', `on-${tone}`);
+    document.documentElement.style.background = 'transparent';
+    if (address) {
+      behind.style.backgroundImage = `url(${JSON.stringify(address)})`;
+      behind.style.setProperty('--veil', VEILS[tone]);
+    }
+  },
+  setFace(font, files) {
+    for (const [weight, base64] of Object.entries(files)) {
+      const face = new FontFace(FACES[font], `url(data:font/ttf;base64,${base64})`, { weight });
+      document.fonts.add(face);
+    }
+  },
+  html2md: read,
+  md2html: (text) => docHtml(readDoc(text), palettes),
+};
+
+paint(options.theme);
+byId('hint').textContent = options.placeholder;
+try {
+  document.execCommand('styleWithCSS', false, 'false');
+  document.execCommand('defaultParagraphSeparator', false, 'div');
+} catch {
+  // What the browser makes instead is read too.
+}
+surface.load(options.md);
+applySettings();
+reported = read();
+window.ed.setEditable(options.editable);
+// Folds and boxes have room for a finger below the text, not only on it.
+frame.addEventListener('click', (event) => {
+  if (editing && event.target === frame) window.ed.focus();
+});
+post({ type: 'ready' });

@@ -1,0 +1,91 @@
+import type { InlinePiece, Style } from '../inline';
+import { bare, FROM, plain, type Runs, SIGNS, TO } from './doc';
+
+/** The words on both sides of a sign, which goes. */
+export function splitAt(runs: Runs, sign: string): [before: Runs, after: Runs] {
+  const at = runs.findIndex((run) => run.t.includes(sign));
+  if (at < 0) return [runs, []];
+  const run = runs[at]!;
+  const [left = '', ...right] = run.t.split(sign);
+  const part = (t: string): Runs => (t ? [{ ...run, t }] : []);
+  return [
+    [...runs.slice(0, at), ...part(left)],
+    [...part(right.join(sign)), ...runs.slice(at + 1)],
+  ];
+}
+
+export const unsigned = (runs: Runs): Runs =>
+  runs.map((run) => ({ ...run, t: run.t.replace(SIGNS, '') })).filter((run) => run.t);
+
+/** Both signs together where only one of them stood. */
+export const caretAt = (runs: Runs, end: 'start' | 'end'): Runs => {
+  const near = end === 'start' ? runs[0] : runs.at(-1);
+  const sign: InlinePiece = { ...near, t: FROM + TO };
+  return end === 'start' ? [sign, ...runs] : [...runs, sign];
+};
+
+/** The line without its first `count` letters, for a typed sign that has done its work. */
+export function withoutStart(runs: Runs, count: number): Runs {
+  let left = count;
+  return runs.flatMap((run) => {
+    const letters = [...run.t].filter((letter) => {
+      if (left === 0 || letter === FROM || letter === TO) return true;
+      left -= letter.length;
+      return false;
+    });
+    return letters.length > 0 ? [{ ...run, t: letters.join('') }] : [];
+  });
+}
+
+const WORD = /[\p{L}\p{N}_’']/u;
+
+/** A bare caret inside a word becomes the whole word; elsewhere it stays. */
+export function widened(runs: Runs): Runs {
+  const words = plain(runs);
+  const caret = words.indexOf(FROM + TO);
+  if (caret < 0) return runs;
+  const text = bare(runs);
+  let start = caret;
+  let end = caret;
+  while (start > 0 && WORD.test(text.charAt(start - 1))) start--;
+  while (end < text.length && WORD.test(text.charAt(end))) end++;
+  if (start === end) return runs;
+  const signed: Runs = [];
+  let at = 0;
+  for (const run of unsigned(runs)) {
+    const next = at + run.t.length;
+    let t = run.t;
+    if (end > at && end <= next) t = t.slice(0, end - at) + TO + t.slice(end - at);
+    if (start >= at && start < next) t = t.slice(0, start - at) + FROM + t.slice(start - at);
+    signed.push({ ...run, t });
+    at = next;
+  }
+  return signed;
+}
+
+/** The runs cut where the selection begins and ends, each with whether it lies inside. */
+function cut(runs: Runs, inside: boolean): { run: InlinePiece; inside: boolean }[] {
+  let within = inside;
+  return runs.flatMap((run) =>
+    run.t.split(/(?=[\ue000\ue001])|(?<=[\ue000\ue001])/).map((t) => {
+      if (t === FROM) within = true;
+      const part = { run: { ...run, t }, inside: within };
+      if (t === TO) within = false;
+      return part;
+    }),
+  );
+}
+
+/** Gives the selected part of one line another look. `inside`: the selection began in an earlier line. */
+export const restyle = (runs: Runs, inside: boolean, change: (style: Style) => Style): Runs =>
+  cut(runs, inside).map((part) => {
+    if (!part.inside) return part.run;
+    const { t, ...style } = part.run;
+    return { ...change(style), t };
+  });
+
+/** The looks of the selected letters of one line. */
+export const looks = (runs: Runs, inside: boolean): Style[] =>
+  cut(runs, inside)
+    .filter((part) => part.inside && part.run.t.replace(SIGNS, '').trim())
+    .map((part) => part.run);
