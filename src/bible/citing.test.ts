@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { notesForChapter, recentNotes } from '#/bible/citing';
 
-let stored: unknown = null;
-vi.mock('#/core/kv', () => ({ kv: { getJson: async () => stored } }));
+let stored: unknown[] | null = null;
+vi.mock('#/notes/notebook', () => ({
+  notebook: { ready: async () => stored ?? Promise.reject(new Error('unreadable')) },
+}));
 
 test('notes stand under the verses they cite, once each', async () => {
   stored = [
@@ -11,7 +13,6 @@ test('notes stand under the verses they cite, once each', async () => {
     { id: 'locked', body: 'John 3:16', updatedAt: 4, locked: true },
     { id: 'gone', body: 'John 3:16', updatedAt: 9, trashedAt: 3 },
     { id: 'plain', updatedAt: 2 },
-    null,
   ];
   const link = { id: 'a', title: 'On John 3:17', folder: 'study', updatedAt: 1 };
   expect(await notesForChapter('John', 3)).toEqual({
@@ -24,7 +25,7 @@ test('notes stand under the verses they cite, once each', async () => {
 });
 
 test('without a readable notebook there are no notes', async () => {
-  stored = { not: 'a list' };
+  stored = null;
   expect(await notesForChapter('John', 3)).toEqual({});
   expect(await recentNotes()).toEqual([]);
 });

@@ -1,5 +1,5 @@
-import { kv } from '#/core/kv';
 import { splitRefs } from '#/core/scripture';
+import { notebook } from '#/notes/notebook';
 
 /** What the Bible reads of a note of the notebook; the rest of the record passes through untouched. */
 export interface CitingNote {
@@ -23,11 +23,9 @@ export interface NoteLink {
 /** By verse number; 0 holds the notes that cite the whole chapter. */
 export type ChapterNotes = Record<number, NoteLink[]>;
 
-/** The notes that are not in the trash, as the notebook keeps them. */
-export async function allNotes(): Promise<CitingNote[]> {
-  const stored = await kv.getJson('notes-v1');
-  return Array.isArray(stored) ? stored.filter((note) => note?.id && !note.trashedAt) : [];
-}
+/** The member's notes that are not in the trash; none while the notebook can't be read. */
+export const allNotes = async (): Promise<CitingNote[]> =>
+  (await notebook.ready().catch(() => [])).filter((note) => !note.trashedAt);
 
 function versesCited(note: CitingNote, book: string, chapter: number): Set<number> {
   const verses = new Set<number>();

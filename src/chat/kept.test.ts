@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { withReply } from '#/chat/quickReplies';
-import { addNoteFromText } from '#/notes/fromText';
 import { store } from '#/platform/kv';
 
 /** What the phone keeps. */
@@ -21,18 +20,4 @@ test('quick replies: the newest first, none twice, thirty at most', () => {
   expect(withReply(many, 'new')).toEqual(['new', ...many.slice(0, 29)]);
   expect(withReply([], 'x'.repeat(1000))[0]).toHaveLength(500);
   expect(withReply(many, '  ')).toBe(many);
-});
-
-test('a text joins the notebook in front, and never replaces one that can’t be read', async () => {
-  kept.set('notes-v1', JSON.stringify([{ id: 'old' }]));
-  await addNoteFromText('', 'Psalm 23');
-  expect(JSON.parse(kept.get('notes-v1')!)).toMatchObject([
-    { title: 'From a chat', body: 'Psalm 23', folder: 'personal' },
-    { id: 'old' },
-  ]);
-  for (const damaged of ['{"half', '{}']) {
-    kept.set('notes-v1', damaged);
-    await expect(addNoteFromText('a', 'b')).rejects.toThrow();
-    expect(kept.get('notes-v1')).toBe(damaged);
-  }
 });

@@ -88,6 +88,10 @@ export const KEYS = {
   kidsStars: 'kids-v1',
   liveEnded: 'live-ended-v1',
   liveLocation: 'live-location-v1',
+  /** One row for each note and member. */
+  notes: 'notes-v1',
+  notesBefore: 'notes-before-arrange-v1',
+  notesGone: 'notes-deleted-v1',
   outbox: 'chat-outbox-v1',
   pendingPicture: 'pending-avatar-v1',
   quietUpdate: 'quiet-update-v1',

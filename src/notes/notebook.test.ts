@@ -1,0 +1,144 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { store } from '#/platform/kv';
+import type { Held } from './book';
+import type { Note } from './note';
+import { createNotebook } from './notebook';
+import { shelfOf } from './shelf';
+import type { Backup } from './sync';
+import { newNote } from './templates';
+
+/** What the phone keeps. */
+const kept = new Map<string, string>();
+let broken = false;
+
+beforeEach(() => {
+  kept.clear();
+  broken = false;
+  vi.restoreAllMocks();
+  vi.useFakeTimers();
+  const answer = async <Value>(value: () => Value): Promise<Value> => {
+    if (broken) throw new Error('disk');
+    return value();
+  };
+  vi.spyOn(store, 'get').mockImplementation((key) => answer(() => kept.get(key) ?? null));
+  vi.spyOn(store, 'set').mockImplementation((key, text) => answer(() => void kept.set(key, text)));
+  vi.spyOn(store, 'remove').mockImplementation((key) => answer(() => void kept.delete(key)));
+  vi.spyOn(store, 'keys').mockImplementation(() => answer(() => [...kept.keys()]));
+  vi.spyOn(store, 'many').mockImplementation((keys) =>
+    answer(() => Object.fromEntries(keys.map((key) => [key, kept.get(key) ?? null]))),
+  );
+});
+
+/** A phone with a sign-in and a backup of its own for each member. */
+function phone() {
+  let member: string | null | undefined = null;
+  const told = new Set<() => void>();
+  const rows = new Map<string, Note>();
+  const net = { on: true };
+  const ask = async <Answer>(run: () => Answer): Promise<Answer> => {
+    if (!net.on) throw new TypeError('Failed to fetch');
+    return run();
+  };
+  const backup: Backup = {
+    list: () => ask(() => [...rows.values()].map(({ id, updatedAt }): Held => ({ id, updatedAt }))),
+    fetch: (ids) => ask(() => ids.flatMap((id) => rows.get(id) ?? [])),
+    keep: (changes) =>
+      ask(() => {
+        for (const { id, note } of changes) {
+          if (note) rows.set(id, note);
+          else rows.delete(id);
+        }
+        return [];
+      }),
+  };
+  const notebook = createNotebook({
+    shelfOf,
+    backup,
+    members: { now: () => member, subscribe: (fn) => told.add(fn) },
+    onReturn: () => {},
+    clock: Date.now,
+  });
+  return {
+    notebook,
+    rows,
+    net,
+    titles: () => notebook.notes.get().list?.map((note) => note.title),
+    async signIn(id: string | null) {
+      member = id;
+      for (const fn of told) fn();
+      await vi.advanceTimersByTimeAsync(10);
+    },
+  };
+}
+
+const note = (title: string) => ({ ...newNote(), id: title, title });
+
+it('keeps each member’s notes apart, and gives a guest’s to the first who signs in', async () => {
+  const { notebook, signIn, titles, rows } = phone();
+  await notebook.ready();
+  notebook.save(note('guest'));
+  await notebook.kept();
+  await signIn('ann');
+  expect(titles()).toEqual(['guest']);
+  notebook.save(note('ann’s'));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([...rows.keys()]).toEqual(['guest', 'ann’s']);
+  expect(notebook.state.get()).toBe('backed-up');
+
+  rows.clear();
+  await signIn('ben');
+  expect(titles()).toEqual([]);
+  // Ann's note was still open as she left.
+  notebook.save({ ...note('ann’s'), body: 'last words' }, 'ann');
+  await signIn(null);
+  expect([titles(), notebook.state.get()]).toEqual([[], 'local']);
+  await signIn('ann');
+  expect(notebook.notes.get().list?.find((each) => each.id === 'ann’s')?.body).toBe('last words');
+});
+
+it('writes nothing over what it can’t read, and tells who wants to add to it', async () => {
+  kept.set('notes-v1/a', JSON.stringify(note('a')));
+  const { notebook, titles } = phone();
+  broken = true;
+  await expect(notebook.ready()).rejects.toThrow('can’t be read');
+  broken = false;
+  await notebook.ready();
+  expect(titles()).toEqual(['a']);
+});
+
+it('sets damaged notes apart and goes on with the others', async () => {
+  kept.set('notes-v1/a', '{"half').set('notes-v1/b', JSON.stringify(note('b')));
+  const { notebook, titles } = phone();
+  await notebook.ready();
+  expect(titles()).toEqual(['b']);
+  expect(kept.get('damaged-notes-v1/a')).toBe('{"half');
+});
+
+it('stores with the next change what a full phone refused', async () => {
+  const { notebook } = phone();
+  await notebook.ready();
+  broken = true;
+  notebook.save(note('a'));
+  await expect(notebook.kept()).rejects.toThrow();
+  broken = false;
+  notebook.save(note('b'));
+  await notebook.kept();
+  expect([...kept.keys()].sort()).toEqual(['notes-v1/a', 'notes-v1/b']);
+});
+
+it('backs up by itself once the network is back, also what was removed', async () => {
+  const { notebook, signIn, rows, net } = phone();
+  await signIn('ann');
+  await notebook.ready();
+  notebook.save(note('a'));
+  await vi.advanceTimersByTimeAsync(2000);
+  net.on = false;
+  notebook.removeForever(['a']);
+  notebook.save(note('b'));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([notebook.state.get(), ...rows.keys()]).toEqual(['offline', 'a']);
+  net.on = true;
+  await vi.advanceTimersByTimeAsync(31_000);
+  expect([notebook.state.get(), ...rows.keys()]).toEqual(['backed-up', 'b']);
+  expect(kept.get('notes-deleted-v1:ann')).toBe('[]');
+});

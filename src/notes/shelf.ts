@@ -1,0 +1,74 @@
+import { KEYS } from '#/core/keys';
+import { kv, readJson, writeJson } from '#/core/kv';
+import { store } from '#/platform/kv';
+import type { Book, Gone } from './book';
+import { type Note, readNote } from './note';
+
+/**
+ * Where a member's notebook lies on the phone; null is whoever uses it without an account. Each note is a row of its
+ * own: saving one writes only that one, and a large notebook would be too long for a single row of the phone's store.
+ */
+export interface Shelf {
+  /** Rejects when it can't be read; what is damaged is set apart and never written over. */
+  read(): Promise<Book>;
+  put(note: Note): Promise<void>;
+  drop(id: string): Promise<void>;
+  putGone(gone: readonly Gone[]): Promise<void>;
+  /** Texts as they were before they were tidied; the first copy of a note stays. */
+  putBefore(texts: Record<string, string>): Promise<void>;
+}
+
+const isGone = (value: unknown): value is Gone => {
+  const { id, over } = (value ?? {}) as Partial<Gone>;
+  return typeof id === 'string' && Array.isArray(over);
+};
+
+function parse(text: string | null): Note | null {
+  try {
+    return text ? readNote(JSON.parse(text)) : null;
+  } catch {
+    return null;
+  }
+}
+
+export function shelfOf(owner: string | null): Shelf {
+  const own = (key: string) => (owner ? `${key}:${owner}` : key);
+  const rows = `${own(KEYS.notes)}/`;
+  const writing = async (done: Promise<boolean>) => {
+    if (!(await done)) throw new Error('The phone could not store this');
+  };
+
+  return {
+    async read() {
+      const keys = (await store.keys()).filter((key) => key.startsWith(rows));
+      const texts = await store.many(keys);
+      const notes: Note[] = [];
+      for (const key of keys) {
+        const text = texts[key] ?? null;
+        const note = parse(text);
+        if (note) notes.push(note);
+        else if (text) {
+          await store.set(`damaged-${key}`, text);
+          await store.remove(key);
+        }
+      }
+      const gone = await readJson(own(KEYS.notesGone), (value) =>
+        Array.isArray(value) ? value.filter(isGone) : null,
+      );
+      const left = gone.state === 'read' ? gone.value : [];
+      const removed = new Set(left.map((each) => each.id));
+      return {
+        notes: notes.filter((note) => !removed.has(note.id)).sort((a, b) => b.createdAt - a.createdAt),
+        gone: left,
+      };
+    },
+    put: (note) => store.set(rows + note.id, JSON.stringify(note)),
+    drop: (id) => store.remove(rows + id),
+    putGone: (gone) => writing(writeJson(own(KEYS.notesGone), gone)),
+    async putBefore(texts) {
+      const key = own(KEYS.notesBefore);
+      const before = await kv.getJson<Record<string, string>>(key);
+      await kv.setJson(key, { ...texts, ...before });
+    },
+  };
+}
