@@ -10,8 +10,9 @@ import { join } from 'node:path';
 import { isWhole, layOut, OWN_PACK, packFolder } from './data/layOut.ts';
 import { makePack } from './data/pack.ts';
 import { serveSample } from './data/sample.ts';
-// The map's library is laid out by the same command.
+// The map's library and the editor of notes are laid out by the same command.
 import './mapLibrary.ts';
+import './notePage.ts';
 
 const say = (line: string) => console.log(`Bible data: ${line}`);
 const [option] = process.argv.slice(2);

@@ -90,6 +90,7 @@ export const KEYS = {
   liveLocation: 'live-location-v1',
   /** One row for each note and member. */
   notes: 'notes-v1',
+  noteBackgrounds: 'notebg-index-v1',
   notesBefore: 'notes-before-arrange-v1',
   notesGone: 'notes-deleted-v1',
   outbox: 'chat-outbox-v1',

@@ -1,7 +1,7 @@
 import { accountKnown, accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
-import { Spoken } from '#/core/errors';
+import { Spoken } from '#/platform/errors';
 import { createStore } from '#/core/store';
 import { onForeground } from '#/platform/appState';
 import { type Book, EMPTY, type Gone, purgeTrash, removeNotes, saveNote, tidyAll } from './book';

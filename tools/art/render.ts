@@ -13,6 +13,7 @@ import * as gatherings from './gatherings.ts';
 import { cutIntro } from './intro.ts';
 import * as kids from './kids/index.ts';
 import * as marks from './marks.ts';
+import * as notes from './notes/index.ts';
 import * as places from './places.ts';
 import type { Picture } from './svg.ts';
 
@@ -87,10 +88,12 @@ const main = async (wanted: string): Promise<void> => {
     ...places.pictures,
     ...gatherings.pictures,
     ...kids.pictures,
+    ...notes.pictures,
   ].filter((picture) => picture.file.includes(wanted));
   const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
   try {
     for (const picture of pictures) save(picture.file, await draw(browser, picture));
+    if (notes.catalogue.file.includes(wanted)) save(notes.catalogue.file, Buffer.from(notes.catalogue.text));
     if ('assets/intro/'.includes(wanted) || wanted.startsWith('intro')) {
       const page = await browser.newPage();
       for (const { file, bytes } of await cutIntro(page, shrink)) save(file, bytes);
