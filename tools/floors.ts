@@ -19,6 +19,7 @@ const OPEN = new Set([
   'bible/text',
   'calls/calls',
   'notes/fromText',
+  'notes/notebook',
 ]);
 
 const files = readdirSync(root, { recursive: true, encoding: 'utf8' })

@@ -1,5 +1,4 @@
 import { splitRefs } from '#/core/scripture';
-import { notebook } from '#/notes/notebook';
 
 /** What the Bible reads of a note of the notebook; the rest of the record passes through untouched. */
 export interface CitingNote {
@@ -24,8 +23,12 @@ export interface NoteLink {
 export type ChapterNotes = Record<number, NoteLink[]>;
 
 /** The member's notes that are not in the trash; none while the notebook can't be read. */
-export const allNotes = async (): Promise<CitingNote[]> =>
-  (await notebook.ready().catch(() => [])).filter((note) => !note.trashedAt);
+export async function allNotes(): Promise<CitingNote[]> {
+  // Loaded when it is asked for: the notebook itself reads the Bible.
+  const { notebook } = await import('#/notes/notebook');
+  const notes: readonly CitingNote[] = await notebook.ready().catch(() => []);
+  return notes.filter((note) => !note.trashedAt);
+}
 
 function versesCited(note: CitingNote, book: string, chapter: number): Set<number> {
   const verses = new Set<number>();

@@ -1,9 +1,9 @@
 import { accountKnown, accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
-import { Spoken } from '#/platform/errors';
 import { createStore } from '#/core/store';
 import { onForeground } from '#/platform/appState';
+import { Spoken } from '#/platform/errors';
 import { type Book, EMPTY, type Gone, purgeTrash, removeNotes, saveNote, tidyAll } from './book';
 import { backupOf } from './data';
 import type { Note } from './note';
