@@ -31,15 +31,14 @@ export const palettesOf = ({ hl, tc }: PageTheme) => ({
   texts: Object.fromEntries(Object.entries(tc).map(([key, { c }]) => [key, c])),
 });
 
+const same = (one: string, other: string): boolean => rgbOf(one).join() === rgbOf(other).join();
+
 export function colorReader(theme: PageTheme): ColorReader {
   const { highlights, texts } = palettesOf(theme);
   return {
-    highlight: (color) =>
-      color === 'transparent' || /^rgba\(.*, 0\)$/.test(color) ? null : nearest(color, highlights),
-    text(color) {
-      const ink = rgbOf(theme.ink);
-      const far = rgbOf(color).reduce((sum, part, at) => sum + Math.abs(part - ink[at]!), 0);
-      return far < 30 ? null : nearest(color, texts);
-    },
+    // A browser that joins lines carries the colours of boxes and tables along: those were never chosen.
+    highlight: (color) => Object.keys(highlights).find((key) => same(highlights[key]!, color)) ?? null,
+    text: (color) => (same(color, theme.ink) ? null : nearest(color, texts)),
+    styled: (color) => Object.keys(texts).find((key) => same(texts[key]!, color)) ?? null,
   };
 }

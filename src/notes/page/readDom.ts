@@ -6,6 +6,8 @@ import { type Doc, docOf, type Row, type Runs, rowsOf } from './doc';
 export interface ColorReader {
   highlight(color: string): string | null;
   text(color: string): string | null;
+  /** Of a colour that stands in a style: only the palette's own count. */
+  styled(color: string): string | null;
 }
 
 const BLOCKS = /^(DIV|P|H[1-6]|BLOCKQUOTE|UL|OL|LI|TABLE|TBODY|THEAD|TR|TD|TH|HR)$/;
@@ -45,12 +47,10 @@ function styleOf(element: HTMLElement, before: Style, colors: ColorReader): Styl
 
   const mark = element.dataset.h ?? (backgroundColor && colors.highlight(backgroundColor));
   if (mark) style.h = mark;
-  const ink = element.getAttribute('color') || color;
-  if (ink) {
-    const key = colors.text(ink);
-    if (key) style.c = key;
-    else delete style.c;
-  }
+  const ink = element.getAttribute('color');
+  const key = ink ? colors.text(ink) : color && colors.styled(color);
+  if (key) style.c = key;
+  else if (ink) delete style.c;
   const address = tag === 'A' && !element.classList.contains('ref') && element.getAttribute('href');
   if (address) style.a = address;
   return style;

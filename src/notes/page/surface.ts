@@ -40,7 +40,8 @@ const ODD = [
   ':is(h1, h2, h3, th, td, .bt, .ft, li) :is(div, p, h1, h2, h3, table, hr)',
   ':is(.cols, .col, .box, .fb) > :is(br, b, i, u, s, font, span, a)',
   '.cols:not(:has(.col))',
-  '[style*="font"]',
+  'span:not([data-h])',
+  ':is(b, i, u, s, font, a, span)[style]:not([data-h])',
 ].join(',');
 
 /** There is always a line to write on, also below a table. */
