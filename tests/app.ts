@@ -107,6 +107,20 @@ async function session(host: TestHost, who: Who): Promise<string> {
   return JSON.stringify(data.session);
 }
 
+export type Spot = [x: number, y: number];
+
+/** One finger on the screen, as a phone's browser reports it: from the first spot over the others, then held a while. */
+export async function finger(page: Page, [first, ...spots]: [Spot, ...Spot[]], held = 0): Promise<void> {
+  const touch = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: Spot) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints: at ? [{ x: at[0], y: at[1] }] : [] });
+  await send('touchStart', first);
+  for (const spot of spots) await send('touchMove', spot);
+  await page.waitForTimeout(held);
+  await send('touchEnd');
+  await touch.detach();
+}
+
 /** A picture of what a test sees, for a person to look at. */
 export async function shoot(page: Page, name: string): Promise<void> {
   mkdirSync('.local/shots', { recursive: true });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type App, shoot, startApp } from './app.ts';
+import { type App, finger, shoot, startApp } from './app.ts';
 
 const HINT = 'Tap any word to see its meaning, root and grammar.';
 
@@ -156,4 +156,55 @@ test('the longest chapter scrolls without a gap, and a verse picked in it comes 
   for (let i = 0; i < 20; i++) await page.mouse.wheel(0, -500);
   const { verse: drawn, nothing } = await frames;
   expect(nothing).toBeLessThan(0.05 * drawn);
+});
+
+test('a reader who has read on stays there, whatever opens and closes over the text', async () => {
+  const page = await app.phone('member');
+  await openBible(page);
+  await openChapter(page, 'Psalms', 119);
+  await page.getByRole('button', { name: 'Verse 100', exact: true }).click();
+  const top = () =>
+    page.evaluate(() => {
+      const rows = [...document.querySelectorAll('main [aria-label^="Verse "]')];
+      const first = rows.find((row) => row.getBoundingClientRect().bottom > 200);
+      return Number(first?.getAttribute('aria-label')?.match(/\d+/)?.[0]);
+    });
+  await expect.poll(top, { timeout: 15_000 }).toBeGreaterThan(96);
+  await page.waitForTimeout(1500);
+  await page.mouse.move(195, 480);
+  for (let i = 0; i < 8; i++) await page.mouse.wheel(0, 400);
+  await page.waitForTimeout(500);
+  const place = await top();
+  expect(place).toBeGreaterThan(110);
+
+  await act(page, 'Text size');
+  await page.getByText('LETTERING').waitFor();
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(1500);
+  expect(await top()).toBe(place);
+
+  await page.getByRole('tab', { name: 'Hebrew interlinear' }).click();
+  await page.getByText(HINT).waitFor({ state: 'attached' });
+  await page.waitForTimeout(3000);
+  await shoot(page, 'bible-place-hebrew');
+  await page.getByRole('tab', { name: /^English/ }).click();
+  await page.waitForTimeout(3000);
+  expect(Math.abs((await top()) - place)).toBeLessThan(4);
+});
+
+test('the finger that held a word presses nothing when it lets go', async () => {
+  const page = await app.phone('friend');
+  await openBible(page);
+  await page.mouse.move(195, 480);
+  await page.mouse.wheel(0, 700);
+  await page.waitForTimeout(500);
+  // Where the bar will have its first colour, a verse still stands.
+  await tap(page, 7);
+  const colour = (await page.getByRole('button', { name: 'Highlight Sunshine' }).boundingBox())!;
+  await act(page, 'Clear selection');
+  await finger(page, [[colour.x + colour.width / 2, colour.y + colour.height / 2]], 900);
+  await page.getByRole('button', { name: 'Whole verse' }).waitFor();
+  await page.waitForTimeout(300);
+  expect(await page.getByText('Words highlighted').count()).toBe(0);
+  await act(page, 'Cancel');
 });

@@ -91,6 +91,8 @@ export function greek(code: string): string {
     // A leading 2 only tells older forms of the same tense apart.
     return joined(['Verb', ...named(form.replace(/^2/, ''), tense, voice, mood), ...ending]);
   }
+  // "Two" or "twelve", which never change.
+  if (rest[0] === 'NUI') return 'Numeral';
   const word = indeclinable[first];
   if (word) return joined([word, ...rest.map((piece) => extra[piece])]);
   const form = rest.join('');

@@ -68,8 +68,11 @@ export async function lookupStrong(id: string): Promise<LexiconEntry | null> {
   return shard[id] ?? shard[withoutLetter(id)] ?? null;
 }
 
+/** Numbers from H9001 on stand for prefixes and endings: grammar, which Strong's dictionary doesn't hold. */
+const isGrammar = (id: string): boolean => /^H9\d{3}/.test(id);
+
 export const strongLabel = (id: string): string =>
-  id && (id.startsWith('H') ? 'H' : 'G') + withoutLetter(id.slice(1));
+  id && !isGrammar(id) ? (id.startsWith('H') ? 'H' : 'G') + withoutLetter(id.slice(1)) : '';
 
 const progress = createStore<Progress>({ done: 0, total: 0, complete: false });
 

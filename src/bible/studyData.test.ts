@@ -42,7 +42,7 @@ test('a dictionary entry is found by its whole id, else without its letter', asy
   expect(await lookupStrong('1254')).toBeNull();
   expect(asked).toEqual(['il/lex/H12.json']);
   await expect(lookupStrong('G2316')).rejects.toThrow();
-  expect([strongLabel('H1254a'), strongLabel('G2316'), strongLabel('')]).toEqual(['H1254', 'G2316', '']);
+  expect(['H1254a', 'G2316', 'H9003', ''].map(strongLabel)).toEqual(['H1254', 'G2316', '', '']);
 });
 
 test('links that could not be had are asked for again, missing ones are not', async () => {

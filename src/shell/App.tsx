@@ -11,6 +11,7 @@ import { chosenTheme, Theme } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
 import { files } from '#/platform/files';
 import { restoreOrientation } from '#/platform/orientation';
+import '#/platform/release';
 import { hideSplash, keepSplash } from '#/platform/splash';
 import { AppUpdate } from '#/shell/AppUpdate';
 import { CrashBoundary } from '#/shell/CrashBoundary';

@@ -4,11 +4,11 @@ import { dirname, join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gunzipSync } from 'node:zlib';
 import { ATTRIBUTION } from './attribution.ts';
-import type { BookText } from './canon.ts';
 import { plainForm, plainGloss } from './gloss.ts';
 import { kjv } from './kjv.ts';
 import type { Lexicon } from './lexicon.ts';
 import type { ChapterLinks } from './links.ts';
+import { mended } from './slips.ts';
 import type { WordBooks } from './words.ts';
 
 const ROOT = fileURLToPath(new URL('../..', import.meta.url));
@@ -21,7 +21,7 @@ export const OWN_PACK = join(ROOT, '.local/data-pack');
 const CODES = ['KJV', 'BSB', 'NHEB', 'ASV', 'BBE', 'YLT'];
 const STUDY = ['interlinear', 'lexicon', 'xref'];
 /** Raise it when the files come out differently from the same pack. */
-const FORM = 3;
+const FORM = 4;
 
 const fileOf = (pack: string, name: string) => join(pack, `${name}.json.gz`);
 const isIn = (pack: string, name: string) => existsSync(fileOf(pack, name));
@@ -98,7 +98,7 @@ export function layOut(pack = packFolder()): void {
   const versions = CODES.filter((code) => isIn(pack, `bible-${code}`));
   layFolder(BOOKS, stampOf(versions.map((code) => `bible-${code}`)), (folder) => {
     const all = new Map([['KJV', kjv()]]);
-    for (const code of versions) all.set(code, read<BookText[]>(`bible-${code}`));
+    for (const code of versions) all.set(code, mended(code, read(`bible-${code}`)));
     for (const [code, books] of all) {
       for (const [i, book] of books.entries()) write(join(folder, code, `${i}.bible`), JSON.stringify(book));
     }

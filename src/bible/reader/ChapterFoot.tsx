@@ -123,7 +123,8 @@ function VerseOfDay() {
   const version = useReaderState((now) => now.version);
   const [book, chapter, verse] = verseOfDay(parseDay(useToday()));
   useBible(version, book, chapter);
-  const text = loadBook(version, book)[chapter]?.[verse - 1] ?? '';
+  const text = loadBook(version, book)[chapter]?.[verse - 1];
+  if (!text) return null;
   return (
     <Press onPress={openVerseOfDay} style={styles.day} held={soft.down()}>
       <View style={styles.dayHead}>

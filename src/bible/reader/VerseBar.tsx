@@ -78,8 +78,9 @@ function InNotebook() {
     <Press onPress={() => openNotebook({ openId: first.id })} style={styles.notebook}>
       <Icon name="document-text-outline" size={16} color={GOLD} />
       <Text numberOfLines={1} style={styles.text}>
-        {`In your notebook: ${first.title}${others.length > 0 ? ` +${others.length}` : ''}`}
+        {`In your notebook: ${first.title}`}
       </Text>
+      {others.length > 0 && <Text style={styles.more}>{`+${others.length}`}</Text>}
       <Icon name="chevron-forward" size={15} color="#FFFFFF" />
     </Press>
   );
@@ -96,4 +97,5 @@ const useStyles = themed(() => ({
     backgroundColor: 'rgba(255,255,255,0.13)',
   },
   text: { flex: 1, color: '#FFFFFF', fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  more: { color: '#FFFFFF', fontSize: 13, lineHeight: 18, fontWeight: '800' },
 }));

@@ -46,6 +46,12 @@ export function NoteBadge({ n, size, ink }: TailProps & { ink: string }) {
   );
 }
 
+/** More of them would drown the text; the sheet steps through all. */
+const MOST_LINKS = 4;
+
+/** No line ends inside a reference. */
+const unbroken = (ref: string): string => ref.replaceAll(' ', '\u00a0').replace('–', '\u2060–\u2060');
+
 /** The passages that the verse is linked to, in brackets. */
 export function Links({ n, size }: TailProps) {
   const styles = useStyles();
@@ -61,7 +67,7 @@ export function Links({ n, size }: TailProps) {
   return (
     <Text style={[styles.links, { color: accent, fontSize: Math.max(11, 0.66 * size) }]}>
       {'  ('}
-      {links.flatMap((link, i) => [
+      {links.slice(0, MOST_LINKS).flatMap((link, i) => [
         i > 0 && '; ',
         <Text
           key={i}
@@ -69,7 +75,7 @@ export function Links({ n, size }: TailProps) {
           style={[styles.link, { textDecorationColor: `${accent}77` }]}
           onPress={() => follow(links, i)}
         >
-          {shortRef(link)}
+          {unbroken(shortRef(link))}
         </Text>,
       ])}
       )

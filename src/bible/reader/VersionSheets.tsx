@@ -1,5 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
 import { accentOf, GOLD, ON_GOLD } from '#/bible/constants';
+import { CREDITS } from '#/bible/credits';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { PRINTED_INTERLINEAR, WORD_DATA } from '#/bible/sources';
@@ -9,6 +10,8 @@ import { VERSIONS, type Version } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
+import { textLink } from '#/platform/focus';
+import { openBrowser } from '#/platform/links';
 
 export function VersionsSheet() {
   const styles = useStyles();
@@ -104,6 +107,18 @@ export function AboutSheet() {
             <Text style={ui.mute}>{PRINTED_INTERLINEAR}</Text>
           </View>
         </View>
+        <Kicker acc={accent} text="SOURCES" />
+        {CREDITS.map(({ what, text, link }) => (
+          <Text key={what} style={ui.mute}>
+            <Text style={styles.strong}>{what}</Text>
+            {` — ${text} `}
+            {link && (
+              <Text style={styles.link} {...textLink(() => openBrowser(`https://${link}`))}>
+                {link}
+              </Text>
+            )}
+          </Text>
+        ))}
       </ScrollView>
     </ReaderSheet>
   );
@@ -141,6 +156,7 @@ const useStyles = themed(({ colors }) => ({
   name: { color: colors.ink, fontSize: 15, lineHeight: 21, fontWeight: '700' },
   about: { gap: 14 },
   strong: { fontWeight: '800' },
+  link: { textDecorationLine: 'underline' },
   recommended: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -11,6 +11,8 @@ const TRIES = 12;
 const DOWN = 0.2;
 /** Height of the bars that act on a choice, with their margin. */
 const BAR = 250;
+/** A verse of which less shows has been read. */
+const SLIVER = 10;
 
 /**
  * Keeps a list at the place that the reader asks for: at its top, or at the aimed verse once that is among its rows.
@@ -21,7 +23,8 @@ export function useAim(list: RefObject<FlatList | null>, verses: readonly number
   const panel = useReaderState((now) => now.panel);
   const tops = useReaderState((now) => now.tops);
   const verse = useReaderState((now) => now.aim);
-  const [aim] = useState(() => createAim(list, reader.rows));
+  const side = useReaderState((now) => now.side);
+  const [aim] = useState(() => createAim(list, reader));
 
   const first = useRef(true);
   useLayoutEffect(() => {
@@ -34,6 +37,11 @@ export function useAim(list: RefObject<FlatList | null>, verses: readonly number
     aim.wait(PAUSE, () => aim.reach(verse));
     return aim.stop;
   }, [verse, verses.length, panel]);
+
+  // The other view opens where this one was left.
+  useEffect(() => {
+    if (side !== reader.state.get().mode) aim.leave();
+  }, [side]);
 
   const chosen = useReaderState(({ words, selection }) => words?.n ?? selection.at(-1));
   useEffect(() => {
@@ -51,7 +59,7 @@ interface Box {
 const boxOf = (view: Pick<View, 'measureInWindow'>): Promise<Box> =>
   new Promise((resolve) => view.measureInWindow((_x, y, _width, height) => resolve({ y, height })));
 
-function createAim(list: RefObject<FlatList | null>, rows: Reader['rows']) {
+function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reader) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let scrolled = 0;
   const stop = () => clearTimeout(timer);
@@ -100,18 +108,41 @@ function createAim(list: RefObject<FlatList | null>, rows: Reader['rows']) {
     if (by > 0) list.current?.scrollToOffset({ offset: scrolled + by, animated: true });
   }
 
+  /** Aims at the verse at the top of the list, unless the reader aims already or the chapter's head still shows. */
+  async function leave(): Promise<void> {
+    const before = state.get();
+    const frame = list.current?.getNativeScrollRef() as View | null | undefined;
+    if (before.aim !== null || !frame) return;
+    const drawn = [...rows].sort(([a], [b]) => a - b);
+    // All at once: the list is about to go.
+    const [around, ...boxes] = await Promise.all([frame, ...drawn.map(([, row]) => row)].map(boxOf));
+    const top = boxes.findIndex((box) => box.y + box.height > around!.y + SLIVER);
+    const { aim, tops } = state.get();
+    if (aim !== null || tops !== before.tops || !boxes[top]) return;
+    if (boxes[top].y < around!.y + DOWN * around!.height) put({ aim: drawn[top]![0] });
+  }
+
+  /** From here on the member decides, and what was aimed at is done with. */
+  const letGo = () => {
+    stop();
+    if (state.get().aim !== null) put({ aim: null });
+  };
+
   return {
     stop,
     wait,
     reach,
     uncover,
+    leave,
     props: {
       onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
         scrolled = nativeEvent.contentOffset.y;
       },
-      // From here on the member decides.
       onTouchStart: stop,
-      onScrollBeginDrag: stop,
+      onScrollBeginDrag: letGo,
+      // A browser tells these in place of a drag.
+      onTouchMove: letGo,
+      onWheel: letGo,
     },
   };
 }

@@ -58,7 +58,7 @@ export const IlVerse = memo(function IlVerse(props: Props) {
             <Text numberOfLines={2} style={[styles.gloss, { color: acc }]}>
               {word[2]}
             </Text>
-            {word[3] ? <Text style={styles.strong}>{strongLabel(word[3])}</Text> : null}
+            {strongLabel(word[3]) ? <Text style={styles.strong}>{strongLabel(word[3])}</Text> : null}
           </Press>
         ))}
       </View>

@@ -1,0 +1,30 @@
+/**
+ * A browser gives the click that ends a long touch to whatever lies under the finger by then: to a button of the bar or
+ * menu that holding has just brought up. Such a click counts only where the finger went down.
+ */
+const HELD = 400;
+const CONTROLS = 'a,button,input,textarea,select,[role],[tabindex]';
+
+let down = { at: 0, on: [] as EventTarget[] };
+
+if (typeof document !== 'undefined') {
+  document.addEventListener(
+    'pointerdown',
+    (event) => {
+      down = { at: event.timeStamp, on: event.composedPath() };
+    },
+    true,
+  );
+  document.addEventListener(
+    'click',
+    (event) => {
+      // Without a pointer it came from the keyboard or a screen reader.
+      if (event.detail === 0 || event.timeStamp - down.at < HELD) return;
+      const control = (event.target as Element).closest(CONTROLS);
+      if (!control || down.on.includes(control)) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
+    },
+    true,
+  );
+}
