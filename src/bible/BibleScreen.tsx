@@ -13,6 +13,7 @@ import { WordBar } from '#/bible/reader/WordBar';
 import {
   useChapterExtras,
   useChapterText,
+  useLeftOut,
   usePlaceMemory,
   useReadingTimer,
   useReadToday,
@@ -57,6 +58,7 @@ function Chapter({ reader }: { reader: Reader }) {
   const verses = useChapterText(reader);
   const rise = useRise();
   useChapterExtras(reader);
+  useLeftOut(reader, verses);
   useReadingTimer(reader, verses.length, useReadToday(reader));
   return (
     <Animated.View style={[styles.chapter, rise]}>

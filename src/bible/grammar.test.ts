@@ -26,6 +26,7 @@ test.each([
   ['P-1GS', 'Personal pronoun · 1st person · Genitive · Singular'],
   ['PRT-N', 'Particle · Negative'],
   ['CONJ', 'Conjunction'],
+  ['A-NUI', 'Numeral'],
   ['N-PRI', 'Noun'],
   ['', ''],
 ])('Greek %s', (code, words) => expect(grammar(code, false)).toBe(words));
