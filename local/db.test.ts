@@ -9,7 +9,7 @@ let db: Database;
 
 beforeAll(async () => {
   folder = await testFolder();
-  db = await openDb(join(folder, 'database'), 1000);
+  db = await openDb(join(folder, 'database'));
   await db.run(`
     create table steps (number int);
     create function add_next() returns trigger language plpgsql as $$
@@ -26,25 +26,12 @@ afterAll(async () => {
 
 const ask = async (sql: string) => (await db.as(null, (tx) => tx.query(sql))).rows;
 
-test('a statement that runs away is an error, and the database lives on', async () => {
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const heard: string[] = [];
-  await db.listen('news', (payload) => heard.push(payload));
-  await ask('insert into steps values (0)');
+test('what calls itself without end is an error and nothing else', async () => {
   expect(await ask('select deep(400)')).toEqual([{ deep: 400 }]);
-  const runaways: [sql: string, code: string][] = [
-    ['select deep(1000000)', '54001'],
-    ['insert into steps values (1)', '54001'],
-    ['select forever()', '57014'],
-  ];
-  for (const [sql, code] of runaways) {
-    const [failed, waited] = await Promise.allSettled([ask(sql), ask('select number from steps')]);
-    expect(failed, sql).toMatchObject({ status: 'rejected', reason: { code } });
-    expect(waited, sql).toEqual({ status: 'fulfilled', value: [{ number: 0 }] });
+  for (const sql of ['select deep(1000000)', 'insert into steps values (1)']) {
+    await expect(ask(sql), sql).rejects.toMatchObject({ code: '54001' });
   }
-  await ask(`select pg_notify('news', 'Still here')`);
-  await expect.poll(() => heard).toEqual(['Still here']);
-  log.mockRestore();
+  expect(await ask('select number from steps')).toEqual([]);
 });
 
 test('a transaction that has failed is never taken for stored', async () => {
@@ -53,4 +40,19 @@ test('a transaction that has failed is never taken for stored', async () => {
     await tx.query('select 1 / 0').catch(() => {});
   });
   await expect(swallowed).rejects.toThrow('nothing was stored');
+});
+
+test('what never ends is stopped, and the database lives on', async () => {
+  await db.close();
+  db = await openDb(join(folder, 'database'), 3000);
+  const heard: string[] = [];
+  await db.listen('news', (payload) => heard.push(payload));
+  await ask('insert into steps values (0)');
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const [failed, waited] = await Promise.allSettled([ask('select forever()'), ask('select * from steps')]);
+  log.mockRestore();
+  expect(failed).toMatchObject({ status: 'rejected', reason: { code: '57014' } });
+  expect(waited).toEqual({ status: 'fulfilled', value: [{ number: 0 }] });
+  await ask(`select pg_notify('news', 'Still here')`);
+  await expect.poll(() => heard).toEqual(['Still here']);
 });

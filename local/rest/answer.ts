@@ -26,6 +26,13 @@ export const rest: Answer = async (request, url, host) => {
   }
 };
 
+/** What a caller may accept, the most particular first. */
+const forms: [type: RegExp, form: 'object' | 'csv' | 'list'][] = [
+  [/application\/vnd\.pgrst\.object/, 'object'],
+  [/text\/csv/, 'csv'],
+  [/\*\/\*|application\/(json|\*|vnd\.pgrst\.array)/, 'list'],
+];
+
 async function readCall(request: Request, url: URL): Promise<Call> {
   const { headers, method } = request;
   const schema = headers.get('accept-profile') ?? headers.get('content-profile') ?? 'public';
@@ -38,7 +45,9 @@ async function readCall(request: Request, url: URL): Promise<Call> {
     search.set('offset', from);
     if (to) search.set('limit', String(Math.max(0, Number(to) - Number(from) + 1)));
   }
-  const accept = headers.get('accept') ?? '';
+  const accept = headers.get('accept') ?? '*/*';
+  const form = forms.find(([type]) => type.test(accept))?.[1];
+  if (!form) throw new Refused(406, `None of these media types are available: ${accept}`, 'PGRST107');
   return {
     method,
     name: decodeURIComponent(url.pathname.replace(/^\/rest\/v1\/?/, '')),
@@ -47,7 +56,8 @@ async function readCall(request: Request, url: URL): Promise<Call> {
     prefer: new Map(
       (headers.get('prefer') ?? '').split(',').map((wish) => wish.trim().split('=', 2) as [string, string]),
     ),
-    single: accept.includes('vnd.pgrst.object'),
+    single: form === 'object',
+    csv: form === 'csv',
     withoutNulls: accept.includes('nulls=stripped'),
   };
 }

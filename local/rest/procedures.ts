@@ -1,7 +1,7 @@
 import { type Claims, type Host, Refused } from '../host.ts';
 import type { Catalogue, Procedure } from './catalogue.ts';
 import { parseAsk } from './parse.ts';
-import { answerRows, bodySql, type Call, readSql, run, wantsTotal } from './rows.ts';
+import { answerRows, bodySql, type Call, checkAffected, readSql, run, wantsTotal } from './rows.ts';
 import { Builder, range } from './select.ts';
 import { quote, Unknown, Values } from './sql.ts';
 import { readBody } from './write.ts';
@@ -61,13 +61,13 @@ export async function answerProcedure(
 ): Promise<Response> {
   const name = call.name.slice('rpc/'.length);
   const readOnly = call.method !== 'POST';
-  const body = readOnly ? undefined : readBody(call.body);
+  const body = readOnly ? undefined : readBody(call.body || '{}');
   const sent = body?.rows[0] ?? addressArguments(call.search, catalogue.procedures.get(name) ?? []);
   const given = Object.keys(sent);
   const procedure = findProcedure(catalogue, name, given);
   const ask = parseAsk(call.search, (key) => readOnly && given.includes(key));
   const builder = new Builder(catalogue, new Values());
-  const json = body && !body.isList ? call.body : JSON.stringify(sent);
+  const json = body && !body.isList ? call.body || '{}' : JSON.stringify(sent);
   const { from, call: called } = callSql(procedure, given, json, builder.values);
   const source = { table: procedure.result, as: 't' };
   const one = { ...call, single: call.single || !procedure.many };
@@ -82,6 +82,7 @@ export async function answerProcedure(
   return host.db.as(claims, async (tx) => {
     if (readOnly) await tx.query('set transaction read only');
     const result = await run(tx, sql, builder.values);
+    checkAffected(call, result.rows);
     if (procedure.answers === 'nothing') return new Response(null, { status: 204 });
     return answerRows(call, ask, wantsTotal(call) ? result : { ...result, total: null });
   });

@@ -26,8 +26,7 @@ const upwards = (catalogue: Catalogue, key: ForeignKey): Relation => ({
   many: false,
   needs: key.columns,
   join: (outer, inner) => equal(outer, key.columns, inner, key.targetColumns),
-  // Within one table, the column's name means the row above and the key's name the rows below.
-  hints: key.table === key.target ? key.columns : [key.name, ...key.columns],
+  hints: [key.name, ...key.columns],
   says: `${key.table}(${key.columns}) to ${key.target}`,
 });
 
@@ -37,7 +36,7 @@ const downwards = (catalogue: Catalogue, key: ForeignKey): Relation => ({
   many: !key.unique,
   needs: key.targetColumns,
   join: (outer, inner) => equal(outer, key.targetColumns, inner, key.columns),
-  hints: key.table === key.target ? [key.name] : [key.name, ...key.columns],
+  hints: key.table === key.target ? key.columns : [key.name, ...key.columns],
   says: `${key.table}(${key.columns}) of ${key.target}`,
 });
 
@@ -53,6 +52,7 @@ const across = (catalogue: Catalogue, near: ForeignKey, far: ForeignKey): Relati
   says: `${near.target} through ${near.table} to ${far.target}`,
 });
 
+// A table's own name means the rows below: the row above is asked for by the column that names it.
 function relationsOf(catalogue: Catalogue, from: string, name: string): Relation[] {
   const keys = catalogue.foreignKeys;
   const own = keys.filter((key) => key.table === from);
@@ -60,7 +60,9 @@ function relationsOf(catalogue: Catalogue, from: string, name: string): Relation
     ...own
       .filter(
         (key) =>
-          [key.target, key.name].includes(name) || (key.columns.length === 1 && key.columns[0] === name),
+          (key.target === name && key.table !== name) ||
+          key.name === name ||
+          (key.columns.length === 1 && key.columns[0] === name),
       )
       .map((key) => upwards(catalogue, key)),
     ...keys

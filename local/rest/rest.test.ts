@@ -39,6 +39,7 @@ const schema = `
   create function numbers(ids int[], extra jsonb) returns table (id int, extra text) language sql as
     $$ select unnest(ids), extra ->> 'word' $$;
   create function count_up() returns setof int language sql as 'select generate_series(1, 1500)';
+  create function relabel() returns setof shelves language sql as $$ update shelves set label = label || '!' returning * $$;
   create function rename_shelf(p int, to_label text) returns void language sql as 'update shelves set label = to_label where id = p';
   create function fail(state text) returns void language plpgsql as
     $$ begin raise exception 'slow down' using errcode = state, detail = 'why', hint = 'wait'; end $$;
@@ -231,10 +232,21 @@ describe('answers', () => {
     expect(sorted.data?.map(({ id }) => id)).toEqual([2, 1, 3]);
     const rows = await db
       .from('shelves')
-      .select('id, over:above(id), under:shelves!shelves_above_fkey(id)')
+      .select('id, over:above(id), under:shelves!above(id), shelves(label)')
       .order('id');
-    expect(rows.data?.[0]).toEqual({ id: 1, over: null, under: [{ id: 2 }, { id: 3 }] });
-    expect(rows.data?.[1]).toEqual({ id: 2, over: { id: 1 }, under: [] });
+    expect(rows.data?.[0]).toEqual({
+      id: 1,
+      over: null,
+      under: [{ id: 2 }, { id: 3 }],
+      shelves: [{ label: 'Lower' }, { label: 'Bare' }],
+    });
+    expect(rows.data?.[1]).toEqual({ id: 2, over: { id: 1 }, under: [], shelves: [] });
+  });
+
+  it('writes rows as CSV', async () => {
+    const found = await db.from('books').select('id, title, tags, lent').lte('id', 2).order('id').csv();
+    expect(found.data).toBe('id,title,tags,lent\n1,Seeds,"{garden,new}",t\n2,"Bread, salt",{kitchen},f');
+    expect((await db.from('books').select('id').eq('id', 99).csv()).data).toBeNull();
   });
 
   it('orders with nulls where asked', async () => {
@@ -393,6 +405,23 @@ describe('refusals', () => {
       [db.from('nowhere').select(), 404, 'PGRST205', "Could not find the table 'public.nowhere'"],
       [db.from('books').select('writers(name)'), 300, 'PGRST201', 'more than one relationship'],
       [db.from('books').select('steps(id)'), 400, 'PGRST200', 'Could not find a relationship'],
+      [db.from('shelves').select('shelves!shelves_above_fkey(id)'), 400, 'PGRST200', 'Could not find'],
+      [db.from('books').select().geojson(), 406, 'PGRST107', 'None of these media types'],
+      [
+        db
+          .from('books')
+          .update(undefined as never)
+          .eq('id', 1),
+        400,
+        'PGRST102',
+        'invalid json',
+      ],
+      [
+        db.rpc('relabel').setHeader('prefer', 'handling=strict,max-affected=1'),
+        400,
+        'PGRST124',
+        'max-affected',
+      ],
       [db.rpc('add', { c: 1 }), 404, 'PGRST202', 'Could not find the function public.add(c)'],
       [db.rpc('fail', { state: 'P0001' }), 400, 'P0001', 'slow down'],
       [db.rpc('fail', { state: 'PT418' }), 418, 'PT418', 'slow down'],
@@ -403,6 +432,7 @@ describe('refusals', () => {
       expect(answer.error).toMatchObject({ code, message: expect.stringContaining(words) });
       expect([code, answer.status]).toEqual([code, status]);
     }
+    expect((await db.from('shelves').select().like('label', '%!')).data).toEqual([]);
     expect((await db.rpc('fail', { state: 'P0001' })).error).toMatchObject({ details: 'why', hint: 'wait' });
   });
 });

@@ -12,6 +12,7 @@ export interface Call {
   /** Wishes of the header `Prefer`, by their names. */
   prefer: Map<string, string>;
   single: boolean;
+  csv: boolean;
   withoutNulls: boolean;
 }
 
@@ -40,6 +41,11 @@ export function readSql(parts: Selection, ask: Ask, call: Call): string {
 export const wantsTotal = (call: Call) => call.prefer.has('count');
 
 export const bodySql = (call: Call, row = 'r.*') => {
+  if (call.csv) {
+    // The text of a row is its values in brackets, quoted as CSV wants them.
+    return `(select coalesce(string_agg(name, ','), '') from json_object_keys(json_agg(r) -> 0) name)
+      || coalesce(string_agg(E'\\n' || substring(r::text from 2 for length(r::text) - 2), ''), '')`;
+  }
   const list = `coalesce(json_agg(${row}), '[]')`;
   const clean = call.withoutNulls ? `json_strip_nulls(${list})` : list;
   return `(${clean}${call.single ? ' -> 0' : ''})::text`;
@@ -48,6 +54,15 @@ export const bodySql = (call: Call, row = 'r.*') => {
 export async function run(tx: Tx, sql: string, values: Values): Promise<Result> {
   const { rows } = await tx.query<Result>(sql, values.all);
   return rows[0] as Result;
+}
+
+/** Takes the change back when it reached more rows than the caller expected. */
+export function checkAffected(call: Call, rows: number) {
+  const most = call.prefer.get('max-affected');
+  if (most === undefined || rows <= Number(most)) return;
+  throw new Refused(400, 'Query result exceeds max-affected preference constraint', 'PGRST124', {
+    details: `The query affects ${rows} rows`,
+  });
 }
 
 /** Answers rows that were read; throws where the caller wants exactly one and there are others. */
@@ -68,9 +83,7 @@ export function answerRows(call: Call, ask: Ask, { body, rows, total }: Result, 
   return new Response(body, {
     status: partial ? 206 : status,
     headers: {
-      'content-type': call.single
-        ? 'application/vnd.pgrst.object+json; charset=utf-8'
-        : 'application/json; charset=utf-8',
+      'content-type': `${call.csv ? 'text/csv' : call.single ? 'application/vnd.pgrst.object+json' : 'application/json'}; charset=utf-8`,
       'content-range': `${span}/${total ?? '*'}`,
     },
   });

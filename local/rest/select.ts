@@ -35,7 +35,7 @@ export class Builder {
       names.set(embed, as);
       const orders = ask.order.filter((order) => order.embed && embedOf(ask, order.embed) === embed);
       joins.push({ sql: this.join(source, embed, as, orders), inner: embed.inner });
-      if (embed.columns.length || embed.embeds.length) {
+      if (shows(embed)) {
         outputs.push(`${as}.data as ${quote(embed.alias ?? embed.name)}`);
       }
     }
@@ -97,6 +97,9 @@ export class Builder {
       from (select ${parts.outputs || '1'} from ${parts.from}${parts.where}${parts.order}${range(limit, offset)}) r`;
   }
 }
+
+/** An embedded row without columns only decides which outer rows there are. */
+const shows = (embed: Embed): boolean => embed.columns.length > 0 || embed.embeds.some(shows);
 
 const direction = ({ descending, nulls }: Order) =>
   (descending ? ' desc' : '') + (nulls ? ` nulls ${nulls}` : '');

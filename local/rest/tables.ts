@@ -1,7 +1,16 @@
 import { type Claims, type Host, Refused } from '../host.ts';
 import type { Catalogue } from './catalogue.ts';
 import { type Ask, parseAsk } from './parse.ts';
-import { answerRows, bodySql, type Call, type Result, readSql, run, wantsTotal } from './rows.ts';
+import {
+  answerRows,
+  bodySql,
+  type Call,
+  checkAffected,
+  type Result,
+  readSql,
+  run,
+  wantsTotal,
+} from './rows.ts';
 import { Builder, columnsRead } from './select.ts';
 import { quote, type Source, Unknown, Values } from './sql.ts';
 import { deleteSql, insertSql, readBody, updateSql } from './write.ts';
@@ -56,12 +65,7 @@ async function change(
   return host.db.as(claims, async (tx) => {
     const { rows, count } = await tx.query<Result>(sql, builder.values.all);
     const result = returns ? (rows[0] as Result) : { body: null, rows: count, total: count };
-    const most = call.prefer.get('max-affected');
-    if (most !== undefined && result.rows > Number(most)) {
-      throw new Refused(400, 'Query result exceeds max-affected preference constraint', 'PGRST124', {
-        details: `The query affects ${result.rows} rows`,
-      });
-    }
+    checkAffected(call, result.rows);
     return answerRows(call, answerAsk, wantsTotal(call) ? result : { ...result, total: null }, status);
   });
 }

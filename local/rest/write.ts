@@ -15,14 +15,14 @@ const isRow = (value: unknown): value is Record<string, unknown> =>
 export function readBody(text: string): Body {
   let value: unknown;
   try {
-    value = text ? JSON.parse(text) : {};
+    value = JSON.parse(text);
   } catch {
     throw new Refused(400, 'Empty or invalid json', 'PGRST102');
   }
   const isList = Array.isArray(value);
   const rows = isList ? (value as unknown[]) : [value];
   if (!rows.every(isRow)) throw new Refused(400, 'Objects are expected', 'PGRST102');
-  return { text: isList ? text : `[${text || '{}'}]`, rows, isList };
+  return { text: isList ? text : `[${text}]`, rows, isList };
 }
 
 function writtenColumns(table: Table, body: Body, listed: string | null): Column[] {
