@@ -110,6 +110,7 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
             if (key === 'ArrowLeft') step(-1);
           },
         } as object)}
+        {...drag}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         style={styles.track}
       >
@@ -119,7 +120,7 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
           ))}
         </View>
         {loaded ? (
-          <View {...drag} style={[styles.part, box]}>
+          <View style={[styles.part, box]}>
             <View style={[styles.needle, { left: `${played * 100}%` }]} />
           </View>
         ) : (
@@ -170,6 +171,9 @@ const useStyles = themed(({ colors }) => ({
     borderRadius: 16,
     overflow: 'hidden',
     backgroundColor: 'rgba(255,255,255,0.08)',
+    cursor: 'pointer',
+    touchAction: 'none',
+    userSelect: 'none',
   },
   bars: {
     position: 'absolute',
@@ -190,8 +194,7 @@ const useStyles = themed(({ colors }) => ({
     borderColor: colors.gold,
     borderRadius: 16,
     backgroundColor: 'rgba(249,178,51,0.28)',
-    cursor: 'pointer',
-    touchAction: 'none',
+    pointerEvents: 'none',
   },
   needle: { position: 'absolute', top: 4, bottom: 4, width: 2, backgroundColor: '#FFFFFF' },
   done: { alignSelf: 'stretch', backgroundColor: colors.gold, marginTop: 6 },

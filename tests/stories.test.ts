@@ -1,0 +1,123 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { idOf } from '../tools/seed/people.ts';
+import { type App, startApp } from './app.ts';
+
+const LONG = { timeout: 15_000 };
+
+let app: App;
+/** Ruth and Joan, friends in the demonstration church. */
+let ruth: Page;
+let joan: Page;
+
+beforeAll(async () => {
+  app = await startApp();
+  ruth = await open('member');
+});
+afterAll(() => app?.close());
+
+async function open(who: 'member' | 'friend'): Promise<Page> {
+  const page = await app.phone(who, { screen: 'chat' });
+  // Players without a place on the page are found again here.
+  await page.evaluate(() => {
+    const play = HTMLMediaElement.prototype.play;
+    HTMLMediaElement.prototype.play = function (this: HTMLMediaElement) {
+      (globalThis as { heard?: HTMLMediaElement }).heard = this;
+      return play.call(this);
+    };
+  });
+  await page.getByLabel('Your story', { exact: true }).waitFor();
+  return page;
+}
+
+/** Where the last player that was started stands, in seconds; null while it is silent. */
+const heardAt = (page: Page) =>
+  page.evaluate(() => {
+    const { heard } = globalThis as { heard?: HTMLMediaElement };
+    return heard && !heard.paused ? heard.currentTime : null;
+  });
+
+const pick = async (page: Page, tool: string, file: string) => {
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('button', { name: tool, exact: true }).click(),
+  ]);
+  await chooser.setFiles(file);
+};
+
+test('a story with music is shared, watched, answered, and gone after a day', async () => {
+  await ruth.getByLabel('Add to your story').click();
+  await ruth.getByRole('button', { name: /^Share to my story/ }).click();
+  await ruth.getByText('Write something or add a song first.').waitFor();
+
+  await ruth.getByLabel('Words of your story').fill('Sing with me. Psalm 150:6');
+  await pick(ruth, 'Music', 'supabase/seed/sounds/tune.ogg');
+  await ruth.getByText('0:00 – 0:15 of 0:34').waitFor();
+  const track = ruth.getByLabel('Beginning of the part');
+  await track.hover({ position: { x: 20, y: 30 } });
+  await ruth.mouse.down();
+  const { x, y, width } = (await track.boundingBox())!;
+  await ruth.mouse.move(x + width, y + 30, { steps: 4 });
+  await ruth.mouse.up();
+  await ruth.getByText('0:19 – 0:34 of 0:34').waitFor();
+  await ruth.getByText('10 sec').click();
+  await ruth.getByText('Use this part').click();
+  await ruth.getByText('tune · 10s').waitFor();
+  await ruth.getByRole('button', { name: /^Share to my story/ }).click();
+  await ruth.getByText('Added to your story ✨').waitFor();
+
+  joan = await open('friend');
+  await joan.getByLabel("Ruth Nakitto's story").click();
+  const viewer = joan.getByRole('dialog', { name: "Ruth Nakitto's story" });
+  // Her two older ones come first.
+  await viewer.getByLabel('Next story').click();
+  await viewer.getByLabel('Next story').click();
+  await viewer.getByText('Sing with me.').waitFor();
+  await viewer.getByText('tune').waitFor();
+  await expect.poll(() => heardAt(joan), LONG).toBeGreaterThan(19);
+  await viewer.getByLabel('Reply to Ruth').fill('With all my heart');
+  await expect.poll(() => heardAt(joan)).toBeNull();
+  await joan.keyboard.press('Enter');
+  await viewer.getByText('Sent to Ruth · in your private chat').waitFor();
+  await viewer.getByLabel('Close').click();
+
+  await ruth.getByLabel('Your story', { exact: true }).click();
+  for (let i = 0; i < 2; i++) await ruth.getByLabel('Next story').click();
+  await ruth.getByText('Seen by…').click();
+  await ruth.getByRole('dialog', { name: 'Seen by 1' }).getByText('Joan Kemigisha').waitFor();
+  await ruth.keyboard.press('Escape');
+  await ruth.getByRole('dialog', { name: "Ruth Nakitto's story" }).getByLabel('Close').click();
+  await ruth.getByText('With all my heart').waitFor();
+
+  await app.host.db.as(null, (tx) =>
+    tx.query(`update stories set created_at = created_at - interval '1 day' where user_id = $1`, [
+      idOf('ruth'),
+    ]),
+  );
+  joan = await open('friend');
+  await joan.getByLabel(/^Harriet .*story$/).waitFor();
+  expect(await joan.getByLabel("Ruth Nakitto's story").count()).toBe(0);
+});
+
+test('an event of one member reaches the other, who writes to its author', async () => {
+  await ruth.getByLabel('See all events').click();
+  await ruth.getByRole('button', { name: 'New event' }).click();
+  const form = ruth.getByRole('dialog', { name: 'New event' });
+  await form.getByLabel('Name of the event').fill('Birthday thanksgiving');
+  await form.getByText('Post event').click();
+  await form.getByText('Choose a time.').waitFor();
+  await form.getByRole('radio').nth(1).click();
+  await form.getByText('7:30 PM').click();
+  await form.getByText('Post event').click();
+  await ruth.getByText('Posted. Your people have been told. 🎉').waitFor();
+  await ruth.getByText('Tomorrow · 7:30 PM').waitFor();
+
+  joan = await open('friend');
+  await joan.getByLabel(/^Birthday thanksgiving, Ruth Nakitto/).click();
+  await joan.getByLabel('Message Ruth Nakitto').click();
+  await joan.getByLabel('Message', { exact: true }).waitFor();
+
+  await ruth.getByLabel('Remove Birthday thanksgiving').click();
+  await ruth.getByText('Remove', { exact: true }).click();
+  await expect.poll(() => ruth.getByText('Birthday thanksgiving').count(), LONG).toBe(0);
+});
