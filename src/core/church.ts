@@ -17,6 +17,12 @@ export const CHURCH = {
   helpWhatsapp: setting('HELP_WHATSAPP', process.env.EXPO_PUBLIC_HELP_WHATSAPP),
 };
 
+/** The church's own clock: its hours ahead of UTC, and the city that people name it after. */
+export const HOME_TIME = {
+  hours: Number(setting('HOME_HOURS', process.env.EXPO_PUBLIC_HOME_HOURS, '3')),
+  city: setting('HOME_CITY', process.env.EXPO_PUBLIC_HOME_CITY, 'Kampala'),
+};
+
 /** How the main pastor is named on lists, and in full. */
 export const MAIN_PASTOR = {
   short: setting('PASTOR_SHORT', process.env.EXPO_PUBLIC_PASTOR_SHORT),
