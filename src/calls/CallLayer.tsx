@@ -16,6 +16,7 @@ import { Theme } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
 import { useFocusInside } from '#/platform/focus';
 import { lockPortrait, restoreOrientation } from '#/platform/orientation';
+import { LightBar } from '#/platform/statusBar';
 
 type Room = typeof import('#/calls/CallRoom').CallRoom;
 let loaded: Room | null = null;
@@ -80,6 +81,7 @@ function Cover({ label, children }: { label: string; children: ReactNode }) {
   }, []);
   return (
     <Animated.View style={[looks.fill, styles.cover, { opacity: shown }]}>
+      <LightBar />
       <View ref={inside} role="dialog" aria-modal aria-label={label} style={looks.fill}>
         {children}
       </View>

@@ -41,6 +41,8 @@ export const phone = {
     ),
     null,
   ),
+  /** Who joins meetings by their links: a person without an account. */
+  guest: ofPhone('meeting-guest-v1', v.object({ id: v.string(), name: v.string() }), { id: '', name: '' }),
 };
 
 /** Everything that belongs to one member: read and written with `kept`, each member has an own value. */

@@ -1,3 +1,7 @@
+import { createElement } from 'react';
 import { StatusBar } from 'react-native';
 
 export const setBarStyle = (style: 'light' | 'dark'): void => StatusBar.setBarStyle(`${style}-content`, true);
+
+/** Light signs for as long as it is mounted, whatever the screens below have set. */
+export const LightBar = () => createElement(StatusBar, { barStyle: 'light-content', animated: true });

@@ -1,2 +1,3 @@
 /** A browser draws its own bars. */
 export const setBarStyle = (_style: 'light' | 'dark'): void => {};
+export const LightBar = () => null;

@@ -29,6 +29,10 @@ const QUIET = KEYS.quietUpdate;
 const showsKit = globalThis.location?.hash === '#kit';
 const Gallery = lazy(() => import('#/core/Gallery').then((module) => ({ default: module.Gallery })));
 
+/** The link of a meeting leads a browser to the meeting alone. */
+const joins = new URLSearchParams(globalThis.location?.search).get('join');
+const GuestPage = lazy(() => import('#/calls/GuestPage').then((module) => ({ default: module.GuestPage })));
+
 quietly(keepSplash);
 
 /** The screen to restore after a quiet restart, when its record is fresh. */
@@ -99,7 +103,13 @@ export function App() {
   return (
     <CrashBoundary>
       <SafeAreaProvider>
-        <AppMain />
+        {joins ? (
+          <Suspense>
+            <GuestPage meeting={joins} />
+          </Suspense>
+        ) : (
+          <AppMain />
+        )}
       </SafeAreaProvider>
     </CrashBoundary>
   );

@@ -42,7 +42,10 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
     load: () => import('#/chat/ChatScreen').then((module) => module.ChatScreen),
     tab: { label: 'Chat', icon: 'chatbubbles' },
   },
-  meet: { load: later, tab: { label: 'Meet', icon: 'videocam' } },
+  meet: {
+    load: () => import('#/calls/MeetScreen').then((module) => module.MeetScreen),
+    tab: { label: 'Meet', icon: 'videocam' },
+  },
   give: { load: later, tab: { label: 'Give', icon: 'heart' }, stays: true },
   notes: { load: later },
   updates: { load: later },

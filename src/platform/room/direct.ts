@@ -27,7 +27,7 @@ export function joinDirect(options: RoomOptions): RoomClient {
   let chat: ChatLine[] = [];
   let state: RoomState = { phase, people: [], chat };
 
-  const own = ownMedia((source, track) => {
+  const own = ownMedia(options.lines, (source, track) => {
     for (const { peer } of others.values()) peer.give(source, track);
   });
 

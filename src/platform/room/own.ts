@@ -1,11 +1,17 @@
 import type { Facing } from './types';
 import type { Source } from './wire';
 
-/** Small, since every phone sends its pictures once to each other one. */
-const CAMERA = { width: { ideal: 640 }, height: { ideal: 360 }, frameRate: { max: 24 } };
+/** Every phone sends its pictures once to each other one: the more there may be, the smaller. */
+const CAMERA = {
+  540: { width: { ideal: 640 }, height: { ideal: 360 }, frameRate: { max: 24 } },
+  720: { width: { ideal: 480 }, height: { ideal: 270 }, frameRate: { max: 15 } },
+};
 
 /** This phone's microphone, camera and screen. */
-export function ownMedia(changed: (source: Source, track: MediaStreamTrack | null) => void) {
+export function ownMedia(
+  lines: keyof typeof CAMERA,
+  changed: (source: Source, track: MediaStreamTrack | null) => void,
+) {
   const tracks: Partial<Record<Source, MediaStreamTrack>> = {};
   let facing: Facing = 'user';
 
@@ -17,7 +23,7 @@ export function ownMedia(changed: (source: Source, track: MediaStreamTrack | nul
         : await mediaDevices.getUserMedia(
             source === 'mic'
               ? { audio: { echoCancellation: true, noiseSuppression: true } }
-              : { video: { ...CAMERA, facingMode: facing } },
+              : { video: { ...CAMERA[lines], facingMode: facing } },
           );
     return stream.getTracks()[0]!;
   };

@@ -1,0 +1,140 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Toggle } from '#/calls/meet/pieces';
+import { joinAsGuest, lookAtMeeting } from '#/calls/meetingData';
+import type { MeetingSession } from '#/calls/meetings';
+import { Backdrop } from '#/calls/pieces';
+import { MeetRoom } from '#/calls/room/MeetRoom';
+import { useAction, useLoad } from '#/core/async';
+import { CHURCH } from '#/core/church';
+import { uuid } from '#/core/ids';
+import { useKept } from '#/core/kept';
+import { phone } from '#/core/keys';
+import { Button, Card, Field, useUi } from '#/core/kit';
+import { LayerHost } from '#/core/Layer';
+import { Theme } from '#/core/theme';
+import { askMedia } from '#/platform/roomDevice';
+
+/** The whole app for a person who has only a meeting's link. */
+export function GuestPage({ meeting }: { meeting: string }) {
+  return (
+    <Theme name="night">
+      <View style={styles.fill}>
+        <Backdrop />
+        <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+          <Door meeting={meeting} />
+        </ScrollView>
+        <LayerHost />
+      </View>
+    </Theme>
+  );
+}
+
+function Door({ meeting }: { meeting: string }) {
+  const ui = useUi();
+  const { data, error, loading, reload } = useLoad(() => lookAtMeeting(meeting), [meeting]);
+  const [guest, setGuest, known] = useKept(phone.guest);
+  const [name, setName] = useState<string | null>(null);
+  const [wants, setWants] = useState({ mic: true, cam: true });
+  const [room, setRoom] = useState<{ session: MeetingSession; mic: boolean; cam: boolean } | null>(null);
+  const [said, setSaid] = useState('');
+  const shown = name ?? guest.name;
+
+  useEffect(() => {
+    if (data) document.title = data.title;
+  }, [data]);
+
+  const join = useAction(async () => {
+    setSaid('');
+    const me = { id: guest.id || uuid(), name: shown.trim() };
+    const allowed = await askMedia();
+    const session = await joinAsGuest(meeting, me.name, me.id);
+    setGuest(() => me);
+    setRoom({ session, mic: wants.mic && allowed.mic, cam: wants.cam && allowed.cam });
+  });
+
+  if (!known || (!data && loading)) return <ActivityIndicator color="#F9B233" aria-label="Loading" />;
+  const isOver = Boolean(data?.ended_at);
+  return (
+    <>
+      <Text style={ui.mute}>{CHURCH.name}</Text>
+      <Text role="heading" style={styles.title}>
+        {data?.title ?? 'Online meeting'}
+      </Text>
+      {data && <Text style={ui.body}>Host: {data.host_name}</Text>}
+      {!data && (
+        <Card>
+          <Text style={ui.error}>{error}</Text>
+          <Button title="Try again" onPress={reload} />
+        </Card>
+      )}
+      {isOver && <Text style={ui.strong}>This meeting has ended. Thank you for coming.</Text>}
+      {data && !isOver && (
+        <Card>
+          {!data.started_at && (
+            <Text style={ui.body}>It has not started yet. Come in as soon as the host has opened it.</Text>
+          )}
+          <Field label="Your name" value={shown} onChangeText={setName} maxLength={40} autoComplete="name" />
+          <View style={styles.row}>
+            <Toggle
+              icon="mic"
+              off="mic-off"
+              label="Microphone"
+              on={wants.mic}
+              onPress={() => setWants({ ...wants, mic: !wants.mic })}
+            />
+            <Toggle
+              icon="videocam"
+              off="videocam-off"
+              label="Camera"
+              on={wants.cam}
+              onPress={() => setWants({ ...wants, cam: !wants.cam })}
+            />
+          </View>
+          <Button
+            title={join.busy ? 'Joining…' : 'Join the meeting'}
+            disabled={join.busy || !shown.trim()}
+            onPress={join.go}
+          />
+          {join.error && (
+            <Text role="alert" style={ui.error}>
+              {join.error}
+            </Text>
+          )}
+        </Card>
+      )}
+      {said ? (
+        <Text role="status" style={ui.strong}>
+          {said}
+        </Text>
+      ) : null}
+      {room && (
+        <MeetRoom
+          session={room.session}
+          startMic={room.mic}
+          startCam={room.cam}
+          onLeave={(text) => {
+            setRoom(null);
+            setSaid(text ?? 'You have left the meeting.');
+            reload();
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  page: {
+    flexGrow: 1,
+    justifyContent: 'center',
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 520,
+    gap: 12,
+    padding: 20,
+  },
+  title: { color: '#FFFFFF', fontSize: 28, lineHeight: 35, fontWeight: '800' },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+});

@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { MemberPicker } from '#/calls/meet/MemberPicker';
+import { inviteMembers, shareInvite } from '#/calls/meetingData';
+import type { Meeting } from '#/calls/meetings';
+import { useAction } from '#/core/async';
+import { Icon } from '#/core/Icon';
+import { Button, Press, useUi } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { themed } from '#/core/theme';
+
+interface Props {
+  meeting: Meeting;
+  me: string;
+  onClose(): void;
+  /** With the number of people who were told. */
+  onDone(people: number): void;
+}
+
+export function InviteSheet({ meeting, me, onClose, onDone }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const [picked, setPicked] = useState<string[]>([]);
+  const send = useAction(async () => {
+    const { invited } = await inviteMembers(meeting.id, picked);
+    onDone(invited > 0 ? invited : picked.length);
+  });
+  return (
+    <BottomSheet title={`Invite to "${meeting.title}"`} max={0.9} onClose={onClose}>
+      <Press onPress={() => shareInvite(meeting)} style={styles.outside} held={styles.held}>
+        <Icon name="logo-whatsapp" size={26} color="#FFFFFF" />
+        <View style={styles.fill}>
+          <Text style={styles.strong}>Invite people outside the app</Text>
+          <Text style={styles.line}>Send the link by WhatsApp, SMS or email</Text>
+        </View>
+      </Press>
+      <Text role="heading" style={ui.strong}>
+        Members in the app
+      </Text>
+      <MemberPicker me={me} picked={picked} onPick={setPicked} height={300} />
+      {send.error && (
+        <Text role="alert" style={ui.error}>
+          {send.error}
+        </Text>
+      )}
+      <Button
+        title={picked.length ? `Send invitation to ${picked.length}` : 'Choose members'}
+        disabled={picked.length === 0 || send.busy}
+        onPress={send.go}
+      />
+    </BottomSheet>
+  );
+}
+
+const useStyles = themed(() => ({
+  outside: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 14,
+    borderRadius: 16,
+    backgroundColor: '#147A43',
+  },
+  held: { opacity: 0.85 },
+  fill: { flex: 1, minWidth: 0 },
+  strong: { color: '#FFFFFF', fontSize: 15, lineHeight: 20, fontWeight: '800' },
+  line: { color: '#FFFFFF', fontSize: 13, lineHeight: 18 },
+}));

@@ -1,0 +1,107 @@
+import { useRef, useState } from 'react';
+import { ScrollView, Text, TextInput, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { Press, useUi } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { themed, useTheme } from '#/core/theme';
+import type { ChatLine } from '#/platform/room';
+
+interface Props {
+  lines: ChatLine[];
+  say(text: string): Promise<void>;
+  onClose(): void;
+  notify(text: string): void;
+}
+
+/** What those in the meeting write to each other; it is gone with the meeting. */
+export function ChatSheet({ lines, say, onClose, notify }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const list = useRef<ScrollView>(null);
+  const [text, setText] = useState('');
+  const [sending, setSending] = useState(false);
+
+  const go = async () => {
+    const words = text.trim();
+    if (!words || sending) return;
+    setText('');
+    setSending(true);
+    try {
+      await say(words);
+    } catch {
+      setText((now) => now || words);
+      notify('The message could not be sent.');
+    } finally {
+      setSending(false);
+    }
+  };
+
+  return (
+    <BottomSheet title="Meeting chat" max={0.72} onClose={onClose} style={styles.tall}>
+      <ScrollView
+        ref={list}
+        style={styles.list}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+        onContentSizeChange={() => list.current?.scrollToEnd({ animated: true })}
+      >
+        {lines.length === 0 && (
+          <Text style={[ui.mute, styles.empty]}>
+            Messages here are seen by everyone in the meeting and disappear when it ends.
+          </Text>
+        )}
+        {lines.map((line) => (
+          <View key={line.id} style={[styles.bubble, line.isMine && styles.mine]}>
+            {!line.isMine && <Text style={styles.name}>{line.name || 'Guest'}</Text>}
+            <Text style={ui.body}>{line.text}</Text>
+          </View>
+        ))}
+      </ScrollView>
+      <View style={styles.row}>
+        <TextInput
+          aria-label="Message everyone"
+          placeholder="Message everyone"
+          placeholderTextColor={colors.mute}
+          value={text}
+          onChangeText={setText}
+          maxLength={1000}
+          returnKeyType="send"
+          submitBehavior="submit"
+          onSubmitEditing={go}
+          style={[ui.input, styles.input]}
+        />
+        <Press aria-label="Send" disabled={sending} onPress={go} style={styles.send} held={ui.disabled}>
+          <Icon name="send" size={20} color="#1B0320" />
+        </Press>
+      </View>
+    </BottomSheet>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  tall: { minHeight: '72%' },
+  list: { flex: 1 },
+  content: { gap: 8, paddingVertical: 6 },
+  empty: { paddingVertical: 24, textAlign: 'center' },
+  bubble: {
+    alignSelf: 'flex-start',
+    maxWidth: '85%',
+    paddingHorizontal: 14,
+    paddingVertical: 9,
+    borderRadius: 18,
+    backgroundColor: colors.raised,
+  },
+  mine: { alignSelf: 'flex-end', backgroundColor: '#6B1E78' },
+  name: { color: colors.gold, fontSize: 12.5, lineHeight: 17, fontWeight: '700' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  input: { flex: 1, minWidth: 0 },
+  send: {
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 24,
+    backgroundColor: colors.gold,
+  },
+}));

@@ -1,0 +1,80 @@
+import { useEffect } from 'react';
+import { Animated, View } from 'react-native';
+import { DEPTH } from '#/calls/look';
+import type { MeetingSession } from '#/calls/meetings';
+import { styles as looks, Waiting } from '#/calls/pieces';
+import { Room } from '#/calls/room/Room';
+import { useRoom } from '#/calls/useRoom';
+import { quietly } from '#/core/async';
+import { useBusy } from '#/core/busy';
+import { report } from '#/core/crash';
+import { Layer } from '#/core/Layer';
+import { ease, useTrack } from '#/core/motion';
+import { Theme } from '#/core/theme';
+import { useKeepAwake } from '#/platform/awake';
+import { useFocusInside } from '#/platform/focus';
+import { lockPortrait, restoreOrientation } from '#/platform/orientation';
+import { LightBar } from '#/platform/statusBar';
+
+interface Props {
+  session: MeetingSession;
+  startMic: boolean;
+  startCam: boolean;
+  /** The member has left, or was put out: with what there is to say about it. */
+  onLeave(text: string | null): void;
+}
+
+const ENDS = {
+  deleted: 'The host ended the meeting.',
+  removed: 'The host removed you from the meeting.',
+  other: 'You were disconnected. Check your internet and join again.',
+};
+
+/** A meeting over the whole window. Only its own buttons lead out: the back button would hang up by accident. */
+export function MeetRoom(props: Props) {
+  return (
+    <Layer onClose={() => {}}>
+      <Theme name="night">
+        <Cover {...props} />
+      </Theme>
+    </Layer>
+  );
+}
+
+function Cover({ session, startMic, startCam, onLeave }: Props) {
+  useBusy('meeting');
+  useKeepAwake(true, 'meeting');
+  const inside = useFocusInside<View>();
+  const shown = useTrack(1, 280, ease.cubicOut, 0);
+  useEffect(() => {
+    quietly(lockPortrait);
+    return () => quietly(restoreOrientation);
+  }, []);
+  const room = useRoom({
+    session,
+    sound: 'meeting',
+    mic: startMic,
+    cam: startCam,
+    lines: 720,
+    onEnd: (reason) => onLeave(ENDS[reason]),
+    onError(detail) {
+      report(new Error(`meeting: ${detail}`), 'call');
+      onLeave('The meeting could not connect. Check your internet and try again.');
+    },
+  });
+  const rise = shown.interpolate({ inputRange: [0, 1], outputRange: [60, 0] });
+  return (
+    <Animated.View style={[looks.fill, { opacity: shown, transform: [{ translateY: rise }] }]}>
+      <LightBar />
+      <View
+        ref={inside}
+        role="dialog"
+        aria-modal
+        aria-label={session.meeting.title}
+        style={[looks.fill, { backgroundColor: DEPTH }]}
+      >
+        {room ? <Room room={room} session={session} onLeave={onLeave} /> : <Waiting />}
+      </View>
+    </Animated.View>
+  );
+}

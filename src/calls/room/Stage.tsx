@@ -1,0 +1,116 @@
+import { useState } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { GOLD } from '#/calls/look';
+import { Floater } from '#/calls/room/Floater';
+import { focusOf, tileHeight } from '#/calls/room/people';
+import type { Flying } from '#/calls/room/signs';
+import { Tile } from '#/calls/room/Tile';
+import type { Participant } from '#/platform/room';
+
+interface Props {
+  people: Participant[];
+  view: 'speaker' | 'gallery';
+  pinned: string | null;
+  hands: Record<string, boolean>;
+  front: boolean;
+  connecting: boolean;
+  flying: Flying[];
+  onPin(identity: string | null): void;
+  onLand(id: number): void;
+}
+
+/** Those in the meeting: one large and the others in a strip, or all alike. */
+export function Stage(props: Props) {
+  const { people, view, pinned, hands, front, connecting, flying, onPin, onLand } = props;
+  const [height, setHeight] = useState(0);
+  const large = view === 'speaker' ? focusOf(people, pinned) : undefined;
+  const rest = people.filter((one) => one !== large);
+  const tile = (person: Participant) => ({ person, front, hand: hands[person.identity] ?? false });
+  return (
+    <View style={styles.stage} onLayout={(event) => setHeight(event.nativeEvent.layout.height)}>
+      {large ? (
+        <>
+          <Tile
+            key={large.identity}
+            {...tile(large)}
+            big
+            pinned={large.identity === pinned}
+            onLongPress={() => onPin(large.identity === pinned ? null : large.identity)}
+            style={styles.large}
+          />
+          {rest.length > 0 && (
+            <ScrollView
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              style={styles.strip}
+              contentContainerStyle={styles.stripped}
+            >
+              {rest.map((person) => (
+                <Tile
+                  key={person.identity}
+                  {...tile(person)}
+                  onPress={() => onPin(person.identity)}
+                  onLongPress={() => onPin(person.identity)}
+                  style={styles.small}
+                />
+              ))}
+            </ScrollView>
+          )}
+        </>
+      ) : (
+        <ScrollView contentContainerStyle={styles.grid}>
+          {people.map((person) => (
+            <View
+              key={person.identity}
+              style={[
+                styles.cell,
+                { width: people.length > 1 ? '50%' : '100%', height: tileHeight(people.length, height) },
+              ]}
+            >
+              <Tile {...tile(person)} onLongPress={() => onPin(person.identity)} style={styles.large} />
+            </View>
+          ))}
+        </ScrollView>
+      )}
+      {people.length <= 1 && !connecting && (
+        <View style={styles.waits}>
+          <Text style={styles.waitsText}>Waiting for others to join…</Text>
+        </View>
+      )}
+      {flying.map((item) => (
+        <Floater key={item.id} item={item} onDone={() => onLand(item.id)} />
+      ))}
+      {connecting && (
+        <View style={styles.spinner}>
+          <ActivityIndicator size="large" color={GOLD} aria-label="Connecting" />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  stage: { flex: 1, paddingHorizontal: 8 },
+  large: { flex: 1 },
+  strip: { flexGrow: 0, marginTop: 8 },
+  stripped: { gap: 8 },
+  small: { width: 108, height: 148 },
+  grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  cell: { padding: 4 },
+  waits: {
+    position: 'absolute',
+    top: 14,
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: 999,
+    backgroundColor: 'rgba(0,0,0,0.55)',
+  },
+  waitsText: { color: '#FFFFFF', fontSize: 13.5, lineHeight: 18, fontWeight: '600' },
+  spinner: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+});

@@ -1,0 +1,41 @@
+import { useEffect, useRef, useState } from 'react';
+import type { Participant, RoomClient } from '#/platform/room';
+
+const MUTED = 'The host muted your microphone. Tap the microphone to speak again.';
+const DARK = 'The host turned off your camera.';
+
+/** The member's own microphone and camera; says so when somebody else has switched them off. */
+export function useOwnMedia(room: RoomClient, me: Participant | undefined, notify: (text: string) => void) {
+  const [front, setFront] = useState(true);
+  const seen = useRef({ mic: false, cam: false });
+  const own = useRef({ mic: false, cam: false });
+  const mic = me?.mic ?? false;
+  const cam = me?.cam ?? false;
+
+  useEffect(() => {
+    if (seen.current.mic && !mic && !own.current.mic) notify(MUTED);
+    if (seen.current.cam && !cam && !own.current.cam) notify(DARK);
+    seen.current = { mic, cam };
+    own.current = { mic: false, cam: false };
+  }, [mic, cam]);
+
+  const toggle = (source: 'mic' | 'cam', on: boolean, device: string) => {
+    own.current[source] = true;
+    room.turn(source, !on).catch(() => {
+      own.current[source] = false;
+      notify(`The ${device} could not start. Check the app is allowed to use it.`);
+    });
+  };
+  return {
+    mic,
+    cam,
+    front,
+    toggleMic: () => toggle('mic', mic, 'microphone'),
+    toggleCam: () => toggle('cam', cam, 'camera'),
+    flip: () =>
+      room.face(front ? 'environment' : 'user').then(
+        (turned) => (turned ? setFront(!front) : notify('Turn your camera on first.')),
+        () => notify('The camera could not switch.'),
+      ),
+  };
+}
