@@ -16,6 +16,8 @@ export interface View {
   screen?: string;
   /** Leave the intro and the welcome to the test. */
   firstStart?: boolean;
+  /** Changes the browser before the app loads. */
+  prepare?(context: BrowserContext): Promise<void>;
 }
 
 export interface App {
@@ -57,7 +59,7 @@ export async function startApp(): Promise<App> {
 }
 
 async function openPhone(browser: Browser, host: TestHost, who: Who, view: View = {}): Promise<Page> {
-  const { width = 390, height = 844, dark = false, screen = 'home', firstStart = false } = view;
+  const { width = 390, height = 844, dark = false, screen = 'home', firstStart = false, prepare } = view;
   const context: BrowserContext = await browser.newContext({
     viewport: { width, height },
     deviceScaleFactor: 2,
@@ -69,6 +71,7 @@ async function openPhone(browser: Browser, host: TestHost, who: Who, view: View 
   context.setDefaultTimeout(15_000);
   // The runner names inner functions through a helper that a page doesn't have.
   await context.addInitScript('globalThis.__name = (it) => it');
+  await prepare?.(context);
   const page = await context.newPage();
   const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light' };
   if (!firstStart) {

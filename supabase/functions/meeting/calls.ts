@@ -122,9 +122,8 @@ export const callActions = {
 
   call_decline: action(one, async ({ id }, member, context) => {
     const declined = { status: 'declined', ended_at: now() };
-    if (await move(context, id, 'ringing', `callee.eq.${member.id}`, declined)) {
-      await roomsOf(context).close(roomOf(id));
-    }
+    // The room closes by itself: sooner, and the caller would read "ended" before the row says who declined.
+    await move(context, id, 'ringing', `callee.eq.${member.id}`, declined);
     return { ok: true };
   }),
 

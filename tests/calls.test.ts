@@ -1,0 +1,180 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { idOf } from '../tools/seed/people.ts';
+import { SIGN_INS } from '../tools/seed.ts';
+import { type App, startApp, type View, type Who } from './app.ts';
+import { wires } from './wires.ts';
+
+const LONG = { timeout: 40_000 };
+const net = wires();
+
+let app: App;
+/** Ruth and Joan, friends in the demonstration church, in their conversation. */
+let ruth: Page;
+let joan: Page;
+
+beforeAll(async () => {
+  app = await startApp();
+  [ruth, joan] = await Promise.all([talk('member', 'Joan Kemigisha'), talk('friend', 'Ruth Nakitto')]);
+});
+afterAll(async () => {
+  await app?.close();
+  net.close();
+});
+
+async function open(who: Who, view: View): Promise<Page> {
+  const page = await app.phone(who, { ...view, prepare: net.lead });
+  page.setDefaultTimeout(40_000);
+  return page;
+}
+
+async function talk(who: Who, partner: string): Promise<Page> {
+  const page = await open(who, { screen: 'chat' });
+  await page.getByText(partner).first().click();
+  await page.getByLabel('Message', { exact: true }).waitFor();
+  return page;
+}
+
+/** How many pictures of others a page has been sent, and how much sound. */
+const received = (page: Page) =>
+  page.evaluate(async () => {
+    const { connections } = window as unknown as { connections: RTCPeerConnection[] };
+    const sum = { pictures: 0, sound: 0 };
+    for (const connection of connections) {
+      for (const part of (await connection.getStats()).values()) {
+        if (part.type !== 'inbound-rtp') continue;
+        sum.pictures += part.framesDecoded ?? 0;
+        sum.sound += part.totalAudioEnergy ?? 0;
+      }
+    }
+    return sum;
+  });
+
+async function moves(page: Page, what: 'pictures' | 'sound') {
+  const before = (await received(page))[what];
+  await expect.poll(async () => (await received(page))[what], LONG).toBeGreaterThan(before);
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** What stands over everything while a call is on. */
+const call = (page: Page) => page.getByRole('dialog', { name: /^Call with/ });
+const clock = (page: Page) => call(page).getByText(/^0:\d\d$/);
+const line = (page: Page, text: RegExp) => page.getByRole('group').filter({ hasText: text }).first();
+
+test('a video call from a conversation: ringing, pictures, sound, a shared screen, and 10 s without a network', async () => {
+  await ruth.getByLabel('Video call Joan').click();
+  await joan.getByText('Incoming video call').waitFor();
+  await ruth.getByText('Ringing…').waitFor();
+
+  // Put aside, the call leaves the conversation in use.
+  await joan.getByLabel('Back. Keep ringing without declining').click();
+  await joan.getByLabel('Message', { exact: true }).fill('One moment');
+  await button(joan, 'Answer').click();
+  for (const page of [ruth, joan]) {
+    await clock(page).waitFor();
+    await moves(page, 'pictures');
+    await moves(page, 'sound');
+  }
+
+  await button(ruth, 'Share screen').click();
+  await ruth.getByText('You’re sharing your screen').waitFor();
+  await expect.poll(() => joan.locator('video').count()).toBe(2);
+  await button(ruth, 'Stop share').click();
+
+  await net.cut(ruth.context());
+  const still = await received(joan);
+  await ruth.getByText('Reconnecting…').waitFor();
+  await ruth.waitForTimeout(10_000 - 6000);
+  expect((await received(joan)).pictures - still.pictures).toBeLessThan(30);
+  await net.mend(ruth.context());
+  await clock(ruth).waitFor();
+  for (const page of [ruth, joan]) await moves(page, 'pictures');
+
+  await button(joan, 'End').click();
+  await ruth.getByText('Call ended').waitFor();
+  for (const page of [ruth, joan]) await line(page, /Video call.*0:\d\d/s).waitFor();
+});
+
+test('declined, missed, and busy with another call', async () => {
+  await ruth.getByLabel('Voice call Joan').click();
+  await button(joan, 'Decline').click();
+  await ruth.getByText('Joan declined the call').waitFor();
+
+  await button(ruth, 'End').waitFor({ state: 'detached' });
+  await joan.getByLabel('Voice call Ruth').click();
+  await ruth.getByText('Incoming voice call').waitFor();
+  await button(joan, 'End').click();
+  await ruth.getByText('Incoming voice call').waitFor({ state: 'detached' });
+  await line(ruth, /Missed voice call/).waitFor();
+
+  await joan.getByLabel('Voice call Ruth').click();
+  await button(ruth, 'Answer').click();
+  await clock(joan).waitFor();
+  const samuel = app.host.client();
+  const { email, password } = SIGN_INS.find(({ who }) => who === 'leader')!;
+  await samuel.auth.signInWithPassword({ email, password });
+  await samuel.functions.invoke('meeting', {
+    body: { action: 'call_start', to: idOf('ruth'), video: false },
+  });
+  // She isn't disturbed, and hears of it as soon as she is free.
+  await ruth.waitForTimeout(1000);
+  expect(await ruth.getByText('Incoming voice call').count()).toBe(0);
+  await button(ruth, 'End').click();
+  await ruth.getByText('Samuel Katende').last().waitFor();
+  await button(ruth, 'Decline').click();
+});
+
+test('five meet: views, hands, reactions, chat; the host mutes, removes and ends', async () => {
+  const host = await open('administrator', { screen: 'meet' });
+  await host.getByLabel('Meeting name').fill('Friday prayer');
+  await button(host, 'Start meeting').click();
+  await host.getByText('Waiting for others to join…').waitFor();
+
+  const members = [ruth, joan, await open('leader', { screen: 'meet' })];
+  const enter = async (page: Page) => {
+    await button(page, 'Meet').click();
+    await page.getByText('Friday prayer').first().waitFor();
+    // Pictures of two are enough for one machine to draw five times.
+    await page.getByRole('switch', { name: 'Camera' }).click();
+    await button(page, 'Join').first().click();
+  };
+  await Promise.all(members.map(enter));
+  const { rows } = await app.host.db.as(null, (tx) =>
+    tx.query<{ id: string }>(`select id from meetings where title = 'Friday prayer'`),
+  );
+  const guest = await open('guest', {});
+  await guest.goto(`${app.host.url}/functions/v1/meeting?m=${rows[0]!.id}`);
+  await guest.getByLabel('Your name').fill('Tom');
+  await button(guest, 'Join the meeting').click();
+  const all = [host, ...members, guest];
+  for (const page of all) await page.getByLabel('5 people').waitFor();
+  await moves(guest, 'pictures');
+
+  await button(host, 'Show everyone in a grid').click();
+  await button(host, 'Tom').waitFor();
+  await button(ruth, 'Raise').click();
+  await host.getByLabel('Hand raised').waitFor();
+  await button(joan, 'React').click();
+  await button(joan, 'React Amen').click();
+  await host.getByText('Amen', { exact: true }).waitFor();
+
+  await button(guest, 'Chat').click();
+  await guest.getByLabel('Message everyone').fill('Good evening');
+  await button(guest, 'Send').click();
+  await button(ruth, 'Chat').click();
+  await ruth.getByText('Good evening').waitFor();
+
+  await button(host, 'People, 1').click();
+  await button(host, 'Mute Joan Kemigisha').click();
+  await joan.getByText(/^The host muted your microphone/).waitFor();
+  await button(host, 'Remove Tom').click();
+  await guest.getByText('The host removed you from the meeting.').waitFor();
+  await button(guest, 'Join the meeting').click();
+  await guest.getByRole('alert').filter({ hasText: 'removed you' }).waitFor();
+
+  await host.keyboard.press('Escape');
+  await button(host, 'Leave meeting').click();
+  await button(host, 'End meeting for everyone').click();
+  await host.getByText('You ended the meeting for everyone.').waitFor();
+  for (const page of members) await page.getByText('The host ended the meeting.').waitFor();
+}, 180_000);
