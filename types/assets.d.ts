@@ -31,6 +31,10 @@ declare module '*.html' {
   const source: number;
   export default source;
 }
+declare module '*.devotions' {
+  const source: number;
+  export default source;
+}
 declare module '*.bible' {
   const source: number;
   export default source;

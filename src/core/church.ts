@@ -29,6 +29,13 @@ export const MAIN_PASTOR = {
   full: setting('PASTOR_FULL', process.env.EXPO_PUBLIC_PASTOR_FULL),
 };
 
+/** The names that stand under a devotion. */
+export const AUTHORS = setting(
+  'DEVOTION_AUTHORS',
+  process.env.EXPO_PUBLIC_DEVOTION_AUTHORS,
+  'the Halvo Orvane team',
+);
+
 export const VIDEO_CATEGORIES: { key: string; title: string; icon: IconName; words?: string[] }[] = [
   { key: 'live', title: 'Live', icon: 'radio' },
   { key: 'sermons', title: 'Sermons', icon: 'mic' },

@@ -66,6 +66,8 @@ export const member = {
     ),
     [],
   ),
+  /** On which days the devotion was read. */
+  devotionDays: ofMember('devo-days-v1', v.array(v.string()), []),
   quickReplies: ofMember('quick-replies-v1', v.array(v.string()), [
     'God bless you 🙏',
     'Praying for you',

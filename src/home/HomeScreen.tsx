@@ -10,6 +10,9 @@ import { ease, useTrack } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
 import { online } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
+import { isToday, todayIndex } from '#/home/devotion/calendar';
+import { DevotionCard } from '#/home/devotion/DevotionCard';
+import { useDevotions } from '#/home/devotion/texts';
 import { greetingFor } from '#/home/greeting';
 import { VerseCard } from '#/home/VerseCard';
 import { allUnread, unread } from '#/notices/unread';
@@ -20,10 +23,13 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   const [account, ready] = useAccount();
   const [member] = useMember();
   const news = unread.use(allUnread);
+  const calendar = useDevotions();
+  const day = calendar?.days[todayIndex(calendar.days)];
   return (
     <Page top={header}>
       <Greeting name={account?.profile.name ?? member?.name ?? ''} />
       <VerseCard goTo={goTo} />
+      {day && <DevotionCard dev={day} today={isToday(day)} onPress={() => goTo('devotion')} />}
       <View style={styles.ways}>
         <Way
           icon="book"

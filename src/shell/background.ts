@@ -20,6 +20,9 @@ const texts = () => import('#/bible/text').then((module) => module.autoDownloadB
 const words = () => import('#/bible/interlinear').then((module) => module.downloadAllInterlinear());
 const links = () => import('#/bible/xref').then((module) => module.downloadAllXref());
 
+/** This evening's word about an unread devotion. */
+const reminder = () => import('#/home/devotion/streak').then((module) => module.planReminder());
+
 /** Messages of an earlier run go out without their conversation being opened. */
 const messages = () => import('#/core/outbox').then((module) => module.startOutbox());
 
@@ -106,6 +109,7 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
   useEffect(followSignIns, []);
   useEffect(() => quietly(messages), []);
+  useEffect(() => quietly(reminder), []);
   useNotices();
   usePresence();
   useBibleData();

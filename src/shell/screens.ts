@@ -37,7 +37,11 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
     tab: { label: 'Bible', icon: 'book' },
     stays: true,
   },
-  devotion: { load: later, tab: { label: 'Devotion', icon: 'sunny' }, stays: true },
+  devotion: {
+    load: () => import('#/home/devotion/DevotionalsScreen').then((module) => module.DevotionalsScreen),
+    tab: { label: 'Devotion', icon: 'sunny' },
+    stays: true,
+  },
   chat: {
     load: () => import('#/chat/ChatScreen').then((module) => module.ChatScreen),
     tab: { label: 'Chat', icon: 'chatbubbles' },

@@ -3,6 +3,7 @@ import { quietly } from '#/core/async';
 import { type Backend, supabase } from '#/core/backend';
 import { clock12 } from '#/core/format';
 import { shortId } from '#/core/ids';
+import { DAYS_OF_WEEK } from '#/core/months';
 import { createStore } from '#/core/store';
 import { isForeground, onStateChange } from '#/platform/appState';
 import {
@@ -195,7 +196,6 @@ export function useSeenMany(ids: (string | null | undefined)[]): Seen {
   return seenBy(useSeenTimes(wanted, online.size), online);
 }
 
-const WEEKDAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
 export function seenLine(time: string | null | undefined, now = new Date()): string {
@@ -206,7 +206,7 @@ export function seenLine(time: string | null | undefined, now = new Date()): str
   const days = Math.round((midnight(now) - midnight(then)) / 86_400_000);
   if (days <= 0) return `last seen today at ${clock12(then)}`;
   if (days === 1) return `last seen yesterday at ${clock12(then)}`;
-  if (days < 7) return `last seen ${WEEKDAYS[then.getDay()]} at ${clock12(then)}`;
+  if (days < 7) return `last seen ${DAYS_OF_WEEK[then.getDay()]} at ${clock12(then)}`;
   const year = then.getFullYear() === now.getFullYear() ? '' : ` ${then.getFullYear()}`;
   return `last seen ${then.getDate()} ${MONTHS[then.getMonth()]}${year}`;
 }

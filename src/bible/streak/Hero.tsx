@@ -1,12 +1,13 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Text, View } from 'react-native';
 import { Flame } from '#/bible/streak/Flame';
-import { journeyOf, shareMessage, statusOf, WEEKDAYS, weekOf } from '#/bible/streak/progress';
+import { journeyOf, shareMessage, statusOf, weekOf } from '#/bible/streak/progress';
 import type { StreakRecord } from '#/bible/streak/record';
 import { readToday, streakOf } from '#/bible/streak/rules';
 import { useFaces } from '#/core/fonts';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton } from '#/core/kit';
+import { WEEKDAYS } from '#/core/months';
 import { themed } from '#/core/theme';
 import { shareText } from '#/platform/share';
 

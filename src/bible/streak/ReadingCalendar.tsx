@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { depthOf, monthAfter, monthCells, WEEKDAYS } from '#/bible/streak/progress';
+import { depthOf } from '#/bible/streak/progress';
 import type { StreakRecord } from '#/bible/streak/record';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, IconButton } from '#/core/kit';
+import { MONTHS, monthAfter, monthCells, WEEKDAYS } from '#/core/months';
 import { themed } from '#/core/theme';
 
 const filled = (chapters: number) => `rgba(242,124,15,${depthOf(chapters)})`;
@@ -18,7 +19,7 @@ interface Props {
 export function ReadingCalendar({ record, today }: Props) {
   const styles = useStyles();
   const [month, setMonth] = useState(() => monthAfter(parseDay(today), 0));
-  const title = month.toLocaleDateString('en-GB', { month: 'long', year: 'numeric' });
+  const title = `${MONTHS[month.getMonth()]} ${month.getFullYear()}`;
   return (
     <Card style={styles.card}>
       <View style={styles.head}>

@@ -3,26 +3,14 @@ import type { MedalDef } from '#/bible/streak/medals';
 import { chapterKey, chaptersIn, readByBook, type StreakRecord, TOTAL_CHAPTERS } from '#/bible/streak/record';
 import { readToday, streakOf } from '#/bible/streak/rules';
 import { BOOKS } from '#/core/books';
-import { addDays, dayKey, parseDay } from '#/core/format';
-
-export const WEEKDAYS = ['S', 'M', 'T', 'W', 'T', 'F', 'S'];
+import { addDays, parseDay } from '#/core/format';
+import { WEEKDAYS } from '#/core/months';
 
 /** The seven days of a day's week, from Sunday. */
 export function weekOf(day: string): string[] {
   const sunday = addDays(day, -parseDay(day).getDay());
   return WEEKDAYS.map((_, i) => addDays(sunday, i));
 }
-
-/** A month's cells: blanks up to its first weekday, then its days. */
-export function monthCells(month: Date): (string | null)[] {
-  const first = new Date(month.getFullYear(), month.getMonth(), 1);
-  const days = new Date(month.getFullYear(), month.getMonth() + 1, 0).getDate();
-  const blanks = Array.from({ length: first.getDay() }, () => null);
-  return [...blanks, ...Array.from({ length: days }, (_, i) => addDays(dayKey(first), i))];
-}
-
-export const monthAfter = (month: Date, by: number): Date =>
-  new Date(month.getFullYear(), month.getMonth() + by, 1);
 
 /** How strongly a day with chapters is coloured. */
 export const depthOf = (chapters: number): number => (chapters >= 4 ? 1 : chapters >= 2 ? 0.72 : 0.45);

@@ -4,11 +4,12 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { loadStreak, recordChapter } from '#/bible/streak';
 import { Celebrate } from '#/bible/streak/Celebrate';
 import { MEDALS } from '#/bible/streak/medals';
-import { medalProgress, monthCells, nextChapter, statusOf, weekOf } from '#/bible/streak/progress';
+import { medalProgress, nextChapter, statusOf, weekOf } from '#/bible/streak/progress';
 import { NEW_RECORD, type StreakRecord } from '#/bible/streak/record';
 import { StreakChip } from '#/bible/streak/StreakChip';
 import { StreakPage } from '#/bible/streak/StreakPage';
 import { LayerHost } from '#/core/Layer';
+import { monthCells } from '#/core/months';
 
 afterEach(() => {
   cleanup();

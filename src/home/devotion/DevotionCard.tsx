@@ -1,0 +1,203 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { Animated, Text, View } from 'react-native';
+import { useFaces } from '#/core/fonts';
+import { parseDay } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { MONTHS } from '#/core/months';
+import { ease, useLoop } from '#/core/motion';
+import { useIsActive } from '#/core/navigation';
+import { ScriptureText } from '#/core/ScriptureText';
+import { size, themed, useTheme } from '#/core/theme';
+import { type DevotionDay, verseOf } from '#/home/devotion/calendar';
+import { useStreak } from '#/home/devotion/streak';
+
+interface Props {
+  dev: DevotionDay;
+  /** Whether it is today's, and not only the latest. */
+  today: boolean;
+  onPress(): void;
+  /** Takes the height that its place gives, with larger type. */
+  fill?: boolean;
+}
+
+const cornerDate = (key: string): string => {
+  const date = parseDay(key);
+  return `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3).toUpperCase()} ${date.getFullYear()}`;
+};
+
+/** The day's devotion on the home tab. */
+export function DevotionCard({ dev, today, onPress, fill }: Props) {
+  const styles = useStyles();
+  const { bold, italic } = useFaces();
+  const { streak, readToday } = useStreak();
+  const { verse, reference } = verseOf(dev);
+  return (
+    <Press
+      aria-label={`Open today's devotional: ${dev.title}`}
+      onPress={onPress}
+      style={[styles.card, fill && styles.fill]}
+      held={styles.held}
+    >
+      <LinearGradient
+        colors={['#22042A', '#3A0A3E', '#4A0F50']}
+        start={[0, 0]}
+        end={[1, 1]}
+        style={styles.ground}
+      />
+      <Sun />
+      <View style={styles.rule} />
+      <View style={styles.head}>
+        <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={styles.kicker}>
+          RERUZU ZEZEZ UVOVUVUVUD{today ? '' : ' · LATEST'}
+        </Text>
+        <Text style={styles.date}>{cornerDate(dev.date)}</Text>
+      </View>
+      <Text role="heading" style={[styles.title, fill && styles.large, bold]}>
+        {dev.title}
+      </Text>
+      <View style={styles.quote}>
+        <Text aria-hidden style={[styles.mark, bold]}>
+          “
+        </Text>
+        <View style={styles.words}>
+          <Text style={[styles.verse, fill && styles.wide, italic]}>{verse}</Text>
+          {reference !== '' && (
+            <ScriptureText style={styles.reference} linkStyle={styles.link}>
+              {reference}
+            </ScriptureText>
+          )}
+        </View>
+      </View>
+      {fill && <View style={styles.space} />}
+      <View style={styles.line} />
+      <View style={styles.foot}>
+        <View style={styles.invitation}>
+          <Text style={styles.read}>{readToday ? 'Read it again' : 'Read today’s devotional'}</Text>
+          <Streak streak={streak} readToday={readToday} />
+        </View>
+        <View style={styles.arrow}>
+          <Icon name="arrow-forward" size={20} color="#1B0320" />
+        </View>
+      </View>
+    </Press>
+  );
+}
+
+function Streak({ streak, readToday }: { streak: number; readToday: boolean }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const ink = readToday ? '#1B0320' : colors.gold;
+  return (
+    <View style={[styles.pill, readToday && styles.done]}>
+      <Icon name={streak ? 'flame' : 'flame-outline'} size={14} color={ink} />
+      <Text style={[styles.pillText, { color: ink }]}>
+        {streak ? `${streak}-day streak${readToday ? ' · done today' : ''}` : 'Start your streak today'}
+      </Text>
+    </View>
+  );
+}
+
+/** A faint sun that turns and breathes in the corner while the tab is in front. */
+function Sun() {
+  const styles = useStyles();
+  const active = useIsActive();
+  const turn = useLoop(
+    [
+      { to: 1, ms: 90_000 },
+      { to: 0, ms: 0 },
+    ],
+    active,
+  );
+  const breath = useLoop(
+    [
+      { to: 1, ms: 3500, ease: ease.sineInOut },
+      { to: 0, ms: 3500, ease: ease.sineInOut },
+    ],
+    active,
+  );
+  return (
+    <Animated.View
+      style={[
+        styles.sun,
+        {
+          opacity: breath.interpolate({ inputRange: [0, 1], outputRange: [0.06, 0.12] }),
+          transform: [
+            { rotate: turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] }) },
+            { scale: breath.interpolate({ inputRange: [0, 1], outputRange: [1, 1.04] }) },
+          ],
+        },
+      ]}
+    >
+      <Icon name="sunny-outline" size={210} color="#F9B233" />
+    </Animated.View>
+  );
+}
+
+const useStyles = themed(({ colors, soft }) => ({
+  card: {
+    overflow: 'hidden',
+    gap: 12,
+    padding: 20,
+    borderRadius: 24,
+    backgroundColor: '#3A0A3E',
+    ...soft.up(4),
+  },
+  fill: { flex: 1, gap: 16, padding: 26 },
+  held: { opacity: 0.92 },
+  ground: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
+  sun: { position: 'absolute', top: -70, right: -64, pointerEvents: 'none' },
+  rule: {
+    position: 'absolute',
+    top: 0,
+    left: 22,
+    width: 54,
+    height: 4,
+    borderRadius: 2,
+    backgroundColor: colors.gold,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 2 },
+  kicker: {
+    flex: 1,
+    color: colors.gold,
+    fontSize: size.tiny,
+    lineHeight: 15,
+    fontWeight: '800',
+    letterSpacing: 1.2,
+  },
+  date: { color: '#DCC6E0', fontSize: size.tiny, lineHeight: 15, fontWeight: '700' },
+  title: { color: '#FFFFFF', fontSize: 24, lineHeight: 31 },
+  large: { fontSize: 30, lineHeight: 38 },
+  quote: { flexDirection: 'row', gap: 10 },
+  mark: { color: colors.gold, fontSize: 44, lineHeight: 48 },
+  words: { flex: 1, gap: 6, paddingTop: 4 },
+  verse: { color: '#F3E6F5', fontSize: 14.5, lineHeight: 22 },
+  wide: { fontSize: 17, lineHeight: 26 },
+  reference: { color: colors.gold, fontSize: size.small, lineHeight: 18, fontWeight: '800' },
+  link: { color: colors.gold, textDecorationLine: 'none' },
+  space: { flex: 1 },
+  line: { height: 1, backgroundColor: 'rgba(255,255,255,0.16)' },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  invitation: { flex: 1, alignItems: 'flex-start', gap: 7 },
+  read: { color: '#FFFFFF', fontSize: size.body, lineHeight: 20, fontWeight: '700' },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: 10,
+    paddingVertical: 4,
+    borderRadius: 999,
+    borderWidth: 1,
+    borderColor: colors.gold,
+  },
+  done: { backgroundColor: colors.gold },
+  pillText: { fontSize: size.small, lineHeight: 17, fontWeight: '700' },
+  arrow: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.gold,
+  },
+}));
