@@ -4,6 +4,8 @@ import { layOut } from './data/layOut.ts';
 import './mapLibrary.ts';
 import { buildWeb } from './web.ts';
 
+const program = (...args: string[]) => spawnSync('npx', ['tsx', ...args], { stdio: 'inherit' }).status === 0;
+
 const parts: Record<string, () => Promise<boolean[]>> = {
   async bible() {
     const { findReferences, firstOpen, nextChapter, wordSearch } = await import('./bench/bible.ts');
@@ -16,7 +18,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     return (await import('./bench/browser.ts')).browserBenches();
   },
   async live() {
-    return [spawnSync('npx', ['tsx', 'local/bench/realtime.ts', '30'], { stdio: 'inherit' }).status === 0];
+    return [program('local/bench/realtime.ts', '30')];
+  },
+  async conversations() {
+    return [program('local/bench/conversations.ts')];
   },
 };
 
