@@ -12,7 +12,7 @@ import { phone } from '#/core/keys';
 import { Button, Card, Press, useUi } from '#/core/kit';
 import { useGoTo } from '#/core/navigation';
 import { signOut } from '#/core/signOut';
-import { radius, themed, useTheme } from '#/core/theme';
+import { radius, size, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 
 interface Props {
@@ -112,8 +112,8 @@ const useStyles = themed(({ colors, soft }) => ({
     ...soft.up(2),
   },
   pillText: { color: colors.link, fontSize: 14, fontWeight: '700' },
-  name: { color: colors.ink, fontSize: 24, lineHeight: 30, fontWeight: '800' },
-  username: { color: colors.link, fontSize: 15, lineHeight: 21, fontWeight: '700' },
+  name: { color: colors.ink, fontSize: size.big, lineHeight: 30, fontWeight: '800' },
+  username: { color: colors.link, fontSize: size.body, lineHeight: 21, fontWeight: '700' },
   bio: { fontStyle: 'italic' },
   wide: { alignSelf: 'stretch', minHeight: 52 },
 }));

@@ -3,7 +3,7 @@ import { startGoogle, stopGoogle, useGoogle } from '#/account/google';
 import { Note } from '#/account/Note';
 import { Press, useUi } from '#/core/kit';
 import { online } from '#/core/settings';
-import { radius, themed } from '#/core/theme';
+import { radius, size, themed } from '#/core/theme';
 import mark from '../../assets/google-g.png';
 
 export function GoogleButton({ label = 'Continue with Google' }: { label?: string }) {
@@ -60,7 +60,7 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   held: { backgroundColor: '#F1F3F4' },
   mark: { width: 22, height: 22 },
-  label: { flexShrink: 1, color: '#3C4043', fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  label: { flexShrink: 1, color: '#3C4043', fontSize: size.strong, lineHeight: 21, fontWeight: '700' },
   cancel: { alignSelf: 'center', justifyContent: 'center', minHeight: 44, paddingHorizontal: 20 },
   or: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   line: { flex: 1, height: 1, backgroundColor: colors.line },

@@ -4,7 +4,7 @@ import { Note } from '#/account/Note';
 import { CHURCH, sendToChurch } from '#/core/church';
 import { type LocalMember, useMember } from '#/core/kept';
 import { Button, Card, Field, useUi } from '#/core/kit';
-import { themed } from '#/core/theme';
+import { size, themed } from '#/core/theme';
 
 const SENDING = CHURCH.whatsapp
   ? 'It opens WhatsApp with your message ready. Press send there to deliver it to the church.'
@@ -106,6 +106,6 @@ function Details({ onSave }: { onSave(member: LocalMember): void }) {
 
 const useStyles = themed(({ colors }) => ({
   column: { gap: 16 },
-  name: { color: colors.ink, fontSize: 24, lineHeight: 30, fontWeight: '800' },
+  name: { color: colors.ink, fontSize: size.big, lineHeight: 30, fontWeight: '800' },
   wide: { alignSelf: 'stretch', minHeight: 52 },
 }));

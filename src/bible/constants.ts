@@ -1,9 +1,10 @@
+import { GOLD } from '#/core/theme';
+
 /**
  * The phone's serif face: "Classic" lettering, headings and verses in lists. Browsers have none made for reading on a
  * screen, so there the app's own stands in.
  */
 export const SERIF = process.env.EXPO_OS === 'web' ? 'Lit, Georgia, serif' : 'serif';
-export const GOLD = '#F9B233';
 export const PLUM = '#3A0A3E';
 /** Text and icons on gold. */
 export const ON_GOLD = '#1B0320';

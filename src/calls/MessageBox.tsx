@@ -1,7 +1,8 @@
 import { StyleSheet, Text, TextInput, View } from 'react-native';
-import { EDGE, GOLD, INK } from '#/calls/look';
+import { EDGE, INK } from '#/calls/look';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { GOLD } from '#/core/theme';
 
 interface Props {
   name: string;

@@ -1,7 +1,6 @@
 /** Calls and meetings are dark in every theme, darker than the night of other pages: pictures stand before it. */
 export const BACKDROP = ['#2A0630', '#160219', '#0B0410'] as const;
 export const DEPTH = '#0B0410';
-export const GOLD = '#F9B233';
 export const RED = '#E5484D';
 export const GREEN = '#22B862';
 export const GLASS = 'rgba(255,255,255,0.12)';

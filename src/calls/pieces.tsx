@@ -1,12 +1,13 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { BACKDROP, EDGE, GLASS, GOLD, GREEN, INK, RED } from '#/calls/look';
+import { BACKDROP, EDGE, GLASS, GREEN, INK, RED } from '#/calls/look';
 import { Avatar } from '#/core/Avatar';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ease } from '#/core/motion';
 import type { Person } from '#/core/people';
+import { GOLD } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Moving } from '#/platform/Moving';
 

@@ -43,8 +43,8 @@ export function Chips<Key extends string | number>({
         onPress={() => onPick(on && clearable ? null : key)}
         style={[styles.chip, on && styles.chosen]}
       >
-        {icon && <Icon name={icon} size={16} color={on ? '#1B0320' : colors.primary} />}
-        <Text style={[styles.chipText, on && { color: '#1B0320' }]}>{text}</Text>
+        {icon && <Icon name={icon} size={16} color={on ? colors.onGold : colors.primary} />}
+        <Text style={[styles.chipText, on && { color: colors.onGold }]}>{text}</Text>
       </Press>
     );
   });

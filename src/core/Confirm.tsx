@@ -2,7 +2,7 @@ import { Animated, Pressable, ScrollView, Text, View } from 'react-native';
 import { Press, useUi } from '#/core/kit';
 import { Layer } from '#/core/Layer';
 import { useTrack } from '#/core/motion';
-import { RED, themed, useTheme } from '#/core/theme';
+import { RED, size, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
 export interface Ask {
@@ -96,7 +96,7 @@ const useStyles = themed(({ colors, soft }) => ({
     backgroundColor: colors.card,
     boxShadow: '0px 18px 48px rgba(12,2,14,0.35)',
   },
-  title: { color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '800' },
+  title: { color: colors.ink, fontSize: size.title, lineHeight: 24, fontWeight: '800' },
   scroll: { flexGrow: 0, flexShrink: 1 },
   buttons: { flexDirection: 'row', gap: 12, marginTop: 12 },
   button: {
@@ -110,5 +110,5 @@ const useStyles = themed(({ colors, soft }) => ({
     backgroundColor: colors.soft,
   },
   held: soft.down(),
-  word: { fontSize: 15, lineHeight: 20, fontWeight: '800', textAlign: 'center' },
+  word: { fontSize: size.body, lineHeight: 20, fontWeight: '800', textAlign: 'center' },
 }));

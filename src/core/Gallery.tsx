@@ -21,7 +21,7 @@ import { PersonRow } from '#/core/PersonRow';
 import { PopMenu } from '#/core/PopMenu';
 import { ScriptureText } from '#/core/ScriptureText';
 import { BottomSheet, FullSheet } from '#/core/sheets';
-import { themed, toggleTheme, useTheme } from '#/core/theme';
+import { size, themed, toggleTheme, useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { showVerified, VerifiedName } from '#/core/Verified';
 
@@ -86,6 +86,8 @@ function Buttons() {
         <Button title="Add a photo" icon="camera" onPress={nothing} />
         <Button title="Cancel" outline onPress={nothing} />
         <Button title="Saving…" disabled onPress={nothing} />
+        <Button look="gold" title="Next" after="chevron-forward" onPress={nothing} />
+        <Button look="plain" title="Previous" icon="chevron-back" onPress={nothing} />
         <IconButton icon="search" label="Search" onPress={nothing} />
         <IconButton icon="heart" label="Like" color={colors.live} onPress={nothing} />
       </Row>
@@ -270,6 +272,6 @@ const useStyles = themed(({ colors }) => ({
   screen: { flex: 1, backgroundColor: colors.bg },
   top: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 18, paddingVertical: 8 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
-  face: { color: colors.ink, fontSize: 20, lineHeight: 28 },
-  name: { color: colors.ink, fontSize: 20, lineHeight: 26, fontWeight: '800' },
+  face: { color: colors.ink, fontSize: size.head, lineHeight: 28 },
+  name: { color: colors.ink, fontSize: size.head, lineHeight: 26, fontWeight: '800' },
 }));

@@ -3,7 +3,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Layer } from '#/core/Layer';
 import { useTrack } from '#/core/motion';
-import { RED, themed, useTheme } from '#/core/theme';
+import { RED, size, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
 export interface MenuItem {
@@ -104,6 +104,6 @@ const useStyles = themed(({ colors, soft }) => ({
     borderRadius: 12,
   },
   held: { backgroundColor: colors.soft },
-  text: { flex: 1, color: colors.ink, fontSize: 15, fontWeight: '600' },
+  text: { flex: 1, color: colors.ink, fontSize: size.body, fontWeight: '600' },
   line: { height: 1, marginVertical: 6, backgroundColor: colors.line },
 }));

@@ -9,7 +9,7 @@ import { MAIN_PASTOR } from '#/core/church';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button } from '#/core/kit';
 import { ease, NATIVE, useLoop, useTrack } from '#/core/motion';
-import { themed } from '#/core/theme';
+import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import rays from '../../assets/rays.png';
 
@@ -162,7 +162,7 @@ export function VerifiedSheet({ name, onClose }: { name: string; onClose(): void
 
 const cover = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
 
-const useStyles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   scrim: { ...cover, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(12,2,14,0.6)' },
   outside: cover,
   place: { width: '100%', maxWidth: 448, padding: 24 },
@@ -177,7 +177,7 @@ const useStyles = themed(() => ({
   content: { alignItems: 'center', gap: 12, paddingHorizontal: 22, paddingVertical: 22 },
   shrine: { width: 170, height: 150, alignItems: 'center', justifyContent: 'center' },
   rays: { position: 'absolute', width: 190, height: 190, opacity: 0.7 },
-  kicker: { color: '#F9B233', fontSize: 11, fontWeight: '800', letterSpacing: 2.4 },
+  kicker: { color: colors.gold, fontSize: size.tiny, fontWeight: '800', letterSpacing: 2.4 },
   title: { color: '#FFFFFF', fontSize: 23, lineHeight: 29, fontWeight: '800', textAlign: 'center' },
   role: {
     flexDirection: 'row',
@@ -186,9 +186,9 @@ const useStyles = themed(() => ({
     paddingHorizontal: 13,
     paddingVertical: 6,
     borderRadius: 999,
-    backgroundColor: '#F9B233',
+    backgroundColor: colors.gold,
   },
-  roleText: { flexShrink: 1, color: '#1B0320', fontSize: 13, fontWeight: '800' },
+  roleText: { flexShrink: 1, color: colors.onGold, fontSize: 13, fontWeight: '800' },
   text: { color: 'rgba(255,255,255,0.85)', fontSize: 14.5, lineHeight: 21, textAlign: 'center' },
   points: { alignSelf: 'stretch', gap: 10, marginTop: 4 },
   point: { flexDirection: 'row', alignItems: 'center', gap: 11 },
@@ -201,6 +201,6 @@ const useStyles = themed(() => ({
     borderRadius: 14,
     backgroundColor: 'rgba(255,255,255,0.07)',
   },
-  ownText: { flex: 1, color: 'rgba(255,255,255,0.72)', fontSize: 12.5, lineHeight: 18 },
+  ownText: { flex: 1, color: 'rgba(255,255,255,0.72)', fontSize: size.small, lineHeight: 18 },
   done: { alignSelf: 'stretch', marginTop: 4, boxShadow: 'none' },
 }));

@@ -14,7 +14,7 @@ import {
 import { Icon, type IconName } from '#/core/Icon';
 import { useWide } from '#/core/layout';
 import { navRef, useGoTo } from '#/core/navigation';
-import { radius, themed, useTheme } from '#/core/theme';
+import { radius, size, themed, useTheme } from '#/core/theme';
 import { dismissWelcome } from '#/core/welcomeDismissal';
 import { menuKey, useFocusRing } from '#/platform/focus';
 
@@ -31,10 +31,10 @@ export const useUi = themed(({ colors, soft }) => ({
     paddingBottom: 30,
   },
   pageWide: { maxWidth: 1400, gap: 16, paddingHorizontal: 28, paddingTop: 22 },
-  h: { color: colors.ink, fontSize: 20, lineHeight: 26, fontWeight: '800', marginTop: 12 },
-  body: { color: colors.ink, fontSize: 15, lineHeight: 22 },
+  h: { color: colors.ink, fontSize: size.head, lineHeight: 26, fontWeight: '800', marginTop: 12 },
+  body: { color: colors.ink, fontSize: size.body, lineHeight: 22 },
   mute: { color: colors.mute, fontSize: 13, lineHeight: 18 },
-  strong: { color: colors.ink, fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  strong: { color: colors.ink, fontSize: size.strong, lineHeight: 21, fontWeight: '700' },
   link: { color: colors.link, fontWeight: '700', textDecorationLine: 'underline' },
   error: { color: colors.danger, fontSize: 14, lineHeight: 20, fontWeight: '600' },
   label: { color: colors.ink, fontSize: 14, fontWeight: '700' },
@@ -45,7 +45,7 @@ export const useUi = themed(({ colors, soft }) => ({
     borderRadius: 14,
     backgroundColor: colors.bg,
     color: colors.ink,
-    fontSize: 16,
+    fontSize: size.strong,
     ...soft.down(),
   },
   // An outline, not a border: what it surrounds keeps its place.
@@ -71,7 +71,7 @@ export const useUi = themed(({ colors, soft }) => ({
     ...soft.up(4),
   },
   btnOutline: { backgroundColor: 'transparent', borderWidth: 1, borderColor: colors.line },
-  btnText: { color: colors.onAccent, fontSize: 15, fontWeight: '700', textAlign: 'center' },
+  btnText: { color: colors.onAccent, fontSize: size.body, fontWeight: '700', textAlign: 'center' },
   pressed: soft.down(),
   disabled: { opacity: 0.5 },
   empty: {
@@ -84,7 +84,13 @@ export const useUi = themed(({ colors, soft }) => ({
     borderColor: colors.line,
     borderRadius: radius.card,
   },
-  emptyTitle: { color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '800', textAlign: 'center' },
+  emptyTitle: {
+    color: colors.ink,
+    fontSize: size.title,
+    lineHeight: 24,
+    fontWeight: '800',
+    textAlign: 'center',
+  },
   emptyText: { color: colors.mute, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   round: {
     width: 44,
@@ -169,25 +175,47 @@ export function Card({ children, style, onPress }: CardProps) {
 interface ButtonProps {
   title: string;
   onPress(): void;
+  /** Larger and golden, for the one thing to do on a page or sheet; "plain" stands beside it. */
+  look?: 'gold' | 'plain';
   outline?: boolean;
   disabled?: boolean;
   icon?: IconName;
+  /** Stands behind the title. */
+  after?: IconName;
+  /** For screen readers, when the title alone doesn't say it. */
+  label?: string;
+  color?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-export function Button({ title, onPress, outline, disabled, icon, style }: ButtonProps) {
+export function Button(props: ButtonProps) {
+  const { title, onPress, look, outline, disabled, icon, after, label, style } = props;
   const ui = useUi();
+  const styles = useStyles();
   const { colors } = useTheme();
-  const colour = outline ? colors.ink : colors.onAccent;
+  const usual = look === 'gold' ? colors.onGold : outline || look ? colors.ink : colors.onAccent;
+  const { color = usual } = props;
+  const sign = (name: IconName) => <Icon name={name} size={look ? 19 : 18} color={color} />;
   return (
     <Press
+      aria-label={label}
       onPress={onPress}
       disabled={disabled}
-      style={[ui.btn, outline && ui.btnOutline, disabled && ui.disabled, style]}
+      style={[
+        ui.btn,
+        outline && ui.btnOutline,
+        look && styles.large,
+        look === 'gold' && styles.gold,
+        disabled && ui.disabled,
+        style,
+      ]}
       held={ui.pressed}
     >
-      {icon && <Icon name={icon} size={18} color={colour} />}
-      <Text style={[ui.btnText, { color: colour }]}>{title}</Text>
+      {icon && sign(icon)}
+      <Text numberOfLines={look && 1} style={[ui.btnText, look && styles.largeText, { color }]}>
+        {title}
+      </Text>
+      {after && sign(after)}
     </Press>
   );
 }
@@ -340,7 +368,7 @@ export function HelpLink({ text = 'Need help?', onBefore, style, light }: HelpLi
     (navRef.current ?? goTo)('more', { section: 'help' });
   };
   const quiet: TextStyle = { color: light ? 'rgba(255,255,255,0.7)' : colors.mute };
-  const strong: TextStyle = { color: light ? '#F9B233' : colors.primary, fontWeight: '700' };
+  const strong: TextStyle = { color: light ? colors.gold : colors.primary, fontWeight: '700' };
   return (
     <Press role="link" aria-label="Open the Help center" onPress={open} style={[styles.help, style]}>
       <Icon name="help-buoy-outline" size={18} color={strong.color as string} />
@@ -353,11 +381,20 @@ export function HelpLink({ text = 'Need help?', onBefore, style, light }: HelpLi
 
 const GREEN = '#1E9E5A';
 
-const useStyles = themed(({ colors }) => ({
+const useStyles = themed(({ colors, soft }) => ({
+  large: {
+    alignSelf: 'auto',
+    minHeight: 50,
+    paddingHorizontal: 20,
+    paddingVertical: 0,
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+  largeText: { flexShrink: 1, fontSize: 15.5, lineHeight: 21, fontWeight: '800' },
   count: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.live },
   figure: { color: '#FFFFFF', fontWeight: '800' },
   gold: { backgroundColor: colors.gold },
-  onGold: { color: colors.thumb },
+  onGold: { color: colors.onGold },
   online: {
     position: 'absolute',
     right: 0,
@@ -380,7 +417,7 @@ const useStyles = themed(({ colors }) => ({
     justifyContent: 'center',
   },
   hint: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  hintText: { flexShrink: 1, color: colors.mute, fontSize: 12.5, lineHeight: 17, fontWeight: '600' },
+  hintText: { flexShrink: 1, color: colors.mute, fontSize: size.small, lineHeight: 17, fontWeight: '600' },
   help: {
     flexDirection: 'row',
     alignItems: 'center',

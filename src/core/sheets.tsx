@@ -15,7 +15,7 @@ import { IconButton } from '#/core/kit';
 import { Layer, LEVELS } from '#/core/Layer';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { ease, NATIVE, useTrack } from '#/core/motion';
-import { themed } from '#/core/theme';
+import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
 const IN = 280;
@@ -298,7 +298,7 @@ const useStyles = themed(({ colors }) => ({
     opacity: 0.4,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 8 },
-  title: { flex: 1, color: colors.ink, fontSize: 20, lineHeight: 26, fontWeight: '800' },
+  title: { flex: 1, color: colors.ink, fontSize: size.head, lineHeight: 26, fontWeight: '800' },
   close: { backgroundColor: colors.raised, boxShadow: 'none' },
   full: { flex: 1, backgroundColor: colors.bg },
   top: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 14, paddingVertical: 10 },

@@ -24,6 +24,7 @@ const light = {
   onPrimary: '#FFFFFF',
   onPrimarySoft: '#DCC6E0',
   onAccent: '#2A0A2E',
+  onGold: '#1B0320',
   thumb: '#1B0320',
 };
 
@@ -72,6 +73,8 @@ const TONES: Record<ThemeName, { hi: string; lo: string }> = {
   night: { hi: 'rgba(120,40,135,0.35)', lo: 'rgba(16,1,18,0.75)' },
 };
 
+/** The church's gold, alike in every theme: for logic and drawings that know no theme. */
+export const GOLD = light.gold;
 /** The red of destructive choices in menus and dialogs, alike in every theme. */
 export const RED = '#D64545';
 

@@ -9,7 +9,7 @@ import { Button, Card, Page, useUi } from '#/core/kit';
 import { ease, useTrack } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
 import { online } from '#/core/settings';
-import { themed, useTheme } from '#/core/theme';
+import { size, themed, useTheme } from '#/core/theme';
 import { isToday, todayIndex } from '#/home/devotion/calendar';
 import { DevotionCard } from '#/home/devotion/DevotionCard';
 import { useDevotions } from '#/home/devotion/texts';
@@ -103,7 +103,7 @@ function Way({ icon, title, text, action, onPress }: WayProps) {
 
 const useStyles = themed(({ colors }) => ({
   greeting: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
-  hello: { flexShrink: 1, color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  hello: { flexShrink: 1, color: colors.ink, fontSize: size.title, lineHeight: 24, fontWeight: '700' },
   ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 14 },
   way: { flexGrow: 1, flexBasis: 270, gap: 10 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -11,7 +11,7 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
 import type { ScriptureRef } from '#/core/scripture';
-import { themed } from '#/core/theme';
+import { GOLD, themed } from '#/core/theme';
 
 const VERSION = 'KJV';
 
@@ -66,9 +66,7 @@ export function VerseCard({ goTo }: { goTo: GoTo }) {
   );
 }
 
-const GOLD = '#F9B233';
-
-const useStyles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   card: {
     overflow: 'hidden',
     gap: 10,
@@ -79,9 +77,9 @@ const useStyles = themed(() => ({
   held: { opacity: 0.92 },
   ground: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  kicker: { color: GOLD, fontSize: 11.5, lineHeight: 16, fontWeight: '800', letterSpacing: 1.8 },
+  kicker: { color: colors.gold, fontSize: 11.5, lineHeight: 16, fontWeight: '800', letterSpacing: 1.8 },
   text: { color: '#FFFFFF', fontSize: 19, lineHeight: 29 },
   // Room for a usual verse, so that little jumps when it arrives.
   waiting: { minHeight: 116 },
-  place: { color: '#DCC6E0', fontSize: 14, lineHeight: 19, fontWeight: '700' },
+  place: { color: colors.onPrimarySoft, fontSize: 14, lineHeight: 19, fontWeight: '700' },
 }));

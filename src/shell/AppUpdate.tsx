@@ -7,7 +7,7 @@ import { LEVELS } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease } from '#/core/motion';
 import { FadeLayer } from '#/core/sheets';
-import { themed } from '#/core/theme';
+import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import { canInstall } from '#/platform/installer';
 import { openUrl } from '#/platform/links';
@@ -156,10 +156,9 @@ function Progress({ share }: { share: number }) {
   );
 }
 
-const GOLD = '#F9B233';
 const INK = '#2A0A2E';
 
-const useStyles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   dim: { backgroundColor: 'rgba(10,2,14,0.62)' },
   page: { flexGrow: 1, justifyContent: 'flex-end' },
   place: { alignSelf: 'center', width: '100%', maxWidth: 480, paddingHorizontal: 16 },
@@ -176,7 +175,7 @@ const useStyles = themed(() => ({
   },
   emblem: { width: 64, height: 64 },
   title: { color: '#FFFFFF', fontSize: 23, lineHeight: 30, textAlign: 'center' },
-  line: { color: 'rgba(255,255,255,0.82)', fontSize: 15, lineHeight: 22, textAlign: 'center' },
+  line: { color: 'rgba(255,255,255,0.82)', fontSize: size.body, lineHeight: 22, textAlign: 'center' },
   button: {
     alignSelf: 'stretch',
     flexDirection: 'row',
@@ -188,19 +187,19 @@ const useStyles = themed(() => ({
     paddingHorizontal: 18,
     paddingVertical: 9,
     borderRadius: 18,
-    backgroundColor: GOLD,
+    backgroundColor: colors.gold,
   },
   held: { opacity: 0.85 },
   buttonWords: { flexShrink: 1 },
   buttonText: { color: INK, fontSize: 17, lineHeight: 22, fontWeight: '800' },
-  size: { color: INK, fontSize: 12.5, lineHeight: 17 },
+  size: { color: INK, fontSize: size.small, lineHeight: 17 },
   progress: { alignSelf: 'stretch', justifyContent: 'center', gap: 10, minHeight: 58, marginTop: 4 },
   track: { height: 10, borderRadius: 5, overflow: 'hidden', backgroundColor: 'rgba(255,255,255,0.15)' },
-  done: { height: '100%', borderRadius: 5, backgroundColor: GOLD },
+  done: { height: '100%', borderRadius: 5, backgroundColor: colors.gold },
   percent: { color: '#FFFFFF', fontSize: 14, lineHeight: 19, fontWeight: '700', textAlign: 'center' },
   error: { color: '#FF9C92', fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'center' },
   help: { color: 'rgba(255,255,255,0.65)', fontSize: 13, lineHeight: 18, textAlign: 'center' },
   foot: { alignItems: 'center', gap: 0 },
   later: { justifyContent: 'center', minHeight: 46, paddingHorizontal: 28 },
-  laterText: { color: '#FFFFFF', fontSize: 15, fontWeight: '700' },
+  laterText: { color: '#FFFFFF', fontSize: size.body, fontWeight: '700' },
 }));

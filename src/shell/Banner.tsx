@@ -5,7 +5,7 @@ import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { ease, NATIVE } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
-import { themed, useTheme } from '#/core/theme';
+import { size, themed, useTheme } from '#/core/theme';
 import { type BannerItem, banner, closeBanner } from '#/notices/banner';
 import { preview } from '#/social/message';
 
@@ -133,8 +133,8 @@ const useStyles = themed(({ colors }) => ({
   },
   icon: { width: 42, height: 42, borderRadius: 13, alignItems: 'center', justifyContent: 'center' },
   text: { flex: 1, minWidth: 0 },
-  title: { color: colors.ink, fontSize: 15, fontWeight: '800' },
-  body: { color: colors.mute, fontSize: 13.5, lineHeight: 18 },
+  title: { color: colors.ink, fontSize: size.body, fontWeight: '800' },
+  body: { color: colors.mute, fontSize: size.note, lineHeight: 18 },
   join: { backgroundColor: colors.live, borderRadius: 99, paddingHorizontal: 13, paddingVertical: 7 },
   joinText: { color: '#FFFFFF', fontWeight: '800', fontSize: 13 },
 }));

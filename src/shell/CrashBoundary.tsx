@@ -1,6 +1,7 @@
 import { Component, type ErrorInfo, Fragment, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { report } from '#/core/crash';
+import { size } from '#/core/theme';
 
 interface State {
   error: unknown;
@@ -55,9 +56,9 @@ const styles = StyleSheet.create({
     padding: 32,
     gap: 14,
   },
-  kicker: { color: '#F9B233', fontSize: 11, fontWeight: '700', letterSpacing: 4 },
+  kicker: { color: '#F9B233', fontSize: size.tiny, fontWeight: '700', letterSpacing: 4 },
   title: { color: '#FFFFFF', fontSize: 25, fontWeight: '800', textAlign: 'center' },
-  text: { color: '#DCC6E0', fontSize: 15, lineHeight: 22, textAlign: 'center', maxWidth: 340 },
+  text: { color: '#DCC6E0', fontSize: size.body, lineHeight: 22, textAlign: 'center', maxWidth: 340 },
   button: {
     backgroundColor: '#F9B233',
     borderRadius: 99,
@@ -65,5 +66,5 @@ const styles = StyleSheet.create({
     paddingVertical: 14,
     marginTop: 12,
   },
-  buttonText: { color: '#1B0320', fontSize: 16, fontWeight: '800' },
+  buttonText: { color: '#1B0320', fontSize: size.strong, fontWeight: '800' },
 });

@@ -1,16 +1,16 @@
-import { LinearGradient } from 'expo-linear-gradient';
 import { useRef } from 'react';
-import { Animated, ScrollView, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Animated, type ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { LEVELS } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
 import { FadeLayer } from '#/core/sheets';
-import { useFocusInside } from '#/platform/focus';
+import { GOLD, size } from '#/core/theme';
 import { Pill } from '#/shell/guide/Pill';
 import { SettingPicture } from '#/shell/guide/SettingPicture';
 import { type Guide, useGuide } from '#/shell/guide/useGuide';
+import { LaterLink, NightHead, NightPage } from '#/shell/NightPage';
 
 /** Walks the member through what the phone wants before it shows the church's notices. */
 export function NotifySetup() {
@@ -30,61 +30,54 @@ export function NotifySetup() {
 
 function Sheet({ guide, shown }: { guide: Guide; shown: Animated.Value }) {
   const { closing, granted, popUps, needed } = guide;
-  const insets = useInsets();
-  const inside = useFocusInside<View>();
   const page = useRef<ScrollView>(null);
   const hinting = granted && !popUps;
   const left = useTrack(closing === null ? 1 : 0, closing ?? 0, ease.linear);
   const rise = shown.interpolate({ inputRange: [0, 1], outputRange: [22, 0] });
   return (
     <Animated.View style={[styles.fill, { opacity: left }]}>
-      <View ref={inside} role="dialog" aria-modal aria-label={TITLE} style={styles.fill}>
-        <LinearGradient colors={['#12021A', '#3A0A3E']} style={styles.ground} />
-        <Animated.View style={[styles.fill, { transform: [{ translateY: rise }] }]}>
-          <ScrollView
-            ref={page}
-            // On a small phone the picture of what to do would lie below the edge.
-            onContentSizeChange={() => hinting && page.current?.scrollToEnd()}
-            contentContainerStyle={[styles.page, { paddingTop: insets.top + 16 }]}
-          >
-            <View style={styles.badge}>
-              <Icon name="notifications" size={28} color={INK} />
-            </View>
-            <Text role="heading" style={styles.title}>
-              {TITLE}
-            </Text>
-            <Text style={styles.text}>
-              Allow these so Halvo Orvane can tell you about services, meetings, devotions and messages.
-            </Text>
-            <View style={styles.card}>
+      <NightPage
+        label={TITLE}
+        move={{ transform: [{ translateY: rise }] }}
+        style={styles.page}
+        // On a small phone the picture of what to do would lie below the edge.
+        list={{ ref: page, onContentSizeChange: () => hinting && page.current?.scrollToEnd() }}
+        foot={<Foot guide={guide} />}
+      >
+        <View style={styles.badge}>
+          <Icon name="notifications" size={28} color={INK} />
+        </View>
+        <NightHead
+          small
+          title={TITLE}
+          text="Allow these so Halvo Orvane can tell you about services, meetings, devotions and messages."
+        />
+        <View style={styles.card}>
+          <Row
+            icon="notifications-outline"
+            title="Notifications"
+            line="Services, meetings, devotions and messages"
+            on={granted}
+          />
+          {needed && (
+            <>
               <Row
-                icon="notifications-outline"
-                title="Notifications"
-                line="Services, meetings, devotions and messages"
-                on={granted}
+                icon="phone-portrait-outline"
+                title="Pop up on screen"
+                line="See them at the top of your screen"
+                on={popUps}
               />
-              {needed && (
-                <>
-                  <Row
-                    icon="phone-portrait-outline"
-                    title="Pop up on screen"
-                    line="See them at the top of your screen"
-                    on={popUps}
-                  />
-                  <Row
-                    icon="lock-closed-outline"
-                    title="Show on lock screen"
-                    line="See them even when the phone is locked"
-                    on={popUps}
-                  />
-                </>
-              )}
-            </View>
-            {hinting && <SettingPicture />}
-          </ScrollView>
-          <Foot guide={guide} bottom={insets.bottom} />
-        </Animated.View>
-      </View>
+              <Row
+                icon="lock-closed-outline"
+                title="Show on lock screen"
+                line="See them even when the phone is locked"
+                on={popUps}
+              />
+            </>
+          )}
+        </View>
+        {hinting && <SettingPicture />}
+      </NightPage>
     </Animated.View>
   );
 }
@@ -108,7 +101,8 @@ const STATES: Record<'ask' | 'popUps' | 'done', [label: string, icon: IconName]>
   done: ['All set', 'checkmark-circle'],
 };
 
-function Foot({ guide, bottom }: { guide: Guide; bottom: number }) {
+function Foot({ guide }: { guide: Guide }) {
+  const { bottom } = useInsets();
   const state = !guide.granted ? 'ask' : guide.popUps ? 'done' : 'popUps';
   const [label, icon] = STATES[state];
   const done = state === 'done';
@@ -124,32 +118,17 @@ function Foot({ guide, bottom }: { guide: Guide; bottom: number }) {
         <Icon name={icon} size={21} color={colour} />
         <Text style={[styles.buttonText, { color: colour }]}>{guide.asking ? 'Waiting…' : label}</Text>
       </Press>
-      {!done && (
-        <Press onPress={guide.notNow} style={styles.later}>
-          <Text style={styles.laterText}>Not now</Text>
-        </Press>
-      )}
+      {!done && <LaterLink title="Not now" onPress={guide.notNow} />}
     </View>
   );
 }
 
 const TITLE = 'Never miss a word from church';
-const GOLD = '#F9B233';
 const INK = '#2A0A2E';
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  ground: StyleSheet.absoluteFill as ViewStyle,
-  page: {
-    flexGrow: 1,
-    justifyContent: 'center',
-    gap: 11,
-    width: '100%',
-    maxWidth: 520,
-    alignSelf: 'center',
-    paddingHorizontal: 20,
-    paddingBottom: 8,
-  },
+  page: { flexGrow: 1, justifyContent: 'center', gap: 11 },
   badge: {
     alignSelf: 'center',
     alignItems: 'center',
@@ -160,8 +139,6 @@ const styles = StyleSheet.create({
     backgroundColor: GOLD,
     boxShadow: '0px 0px 36px rgba(249,178,51,0.45)',
   },
-  title: { color: '#FFFFFF', fontSize: 22, lineHeight: 28, fontWeight: '800', textAlign: 'center' },
-  text: { color: 'rgba(255,255,255,0.8)', fontSize: 15, lineHeight: 22, textAlign: 'center' },
   card: {
     paddingHorizontal: 16,
     paddingVertical: 4,
@@ -172,7 +149,7 @@ const styles = StyleSheet.create({
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 13, paddingVertical: 8 },
   words: { flex: 1, minWidth: 0 },
-  rowTitle: { color: '#FFFFFF', fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  rowTitle: { color: '#FFFFFF', fontSize: size.strong, lineHeight: 21, fontWeight: '700' },
   rowLine: { color: 'rgba(255,255,255,0.7)', fontSize: 13, lineHeight: 18 },
   foot: { width: '100%', maxWidth: 520, alignSelf: 'center', gap: 4, paddingHorizontal: 20, paddingTop: 10 },
   button: {
@@ -187,6 +164,4 @@ const styles = StyleSheet.create({
   green: { backgroundColor: '#1E7B4A' },
   held: { opacity: 0.85 },
   buttonText: { fontSize: 17, lineHeight: 22, fontWeight: '800' },
-  later: { alignSelf: 'center', justifyContent: 'center', minHeight: 46, paddingHorizontal: 28 },
-  laterText: { color: 'rgba(255,255,255,0.85)', fontSize: 15, fontWeight: '700' },
 });

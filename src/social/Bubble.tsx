@@ -3,7 +3,7 @@ import { useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Content } from '#/social/bubble/Content';
 import { type Author, Face } from '#/social/bubble/Face';
@@ -12,7 +12,7 @@ import { ReplyQuote, StoryQuote } from '#/social/bubble/Quotes';
 import { type Reaction, Reactions } from '#/social/bubble/Reactions';
 import { tapped } from '#/social/bubble/taps';
 import { OWN } from '#/social/kitStyles';
-import { GOLD, isWaiting, type MessageRow } from '#/social/message';
+import { isWaiting, type MessageRow } from '#/social/message';
 import { HOLD_MS, HoldContext } from '#/social/players/Tap';
 import { SwipeReply } from '#/social/SwipeReply';
 

@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useTheme } from '#/core/theme';
+import { GOLD, useTheme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import { GOLD } from '#/social/message';
 import { typingLine } from '#/social/typing';
 
 const ROUND = [

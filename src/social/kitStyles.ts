@@ -1,5 +1,4 @@
-import { themed, useTheme } from '#/core/theme';
-import { GOLD } from '#/social/message';
+import { GOLD, themed, useTheme } from '#/core/theme';
 
 /** An own message is white on this gradient, from the top left; others' stand on the theme's background. */
 export const OWN: [string, string] = ['#7B1E83', '#4E0F57'];

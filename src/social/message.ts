@@ -1,7 +1,8 @@
 import { locationOf, stickerPreview } from '#/social/bodies';
 
 /** The accent of every conversation. */
-export const GOLD = '#F9B233';
+export { GOLD } from '#/core/theme';
+
 /** The longest voice note. */
 export const MAX_SECONDS = 60;
 

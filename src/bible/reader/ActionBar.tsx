@@ -1,12 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { GOLD } from '#/bible/constants';
 import { RoundIcon } from '#/bible/widgets/pieces';
 import { SideRow } from '#/bible/widgets/SideRow';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton } from '#/core/kit';
-import { themed } from '#/core/theme';
+import { GOLD, themed } from '#/core/theme';
 
 export interface Action {
   label: string;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
-import { accentOf, GOLD, ON_GOLD } from '#/bible/constants';
+import { accentOf, ON_GOLD } from '#/bible/constants';
 import { colorOf, live, useMarks } from '#/bible/marks';
 import { markKey } from '#/bible/markTypes';
 import { toneOf } from '#/bible/reader/looks';
@@ -13,7 +13,7 @@ import { Kicker } from '#/bible/widgets/pieces';
 import { BOOKS } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 /** Book, then chapter, then verse. */

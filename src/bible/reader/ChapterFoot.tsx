@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { accentOf, FIRST_NEW, GOLD, ON_GOLD, SERIF } from '#/bible/constants';
+import { accentOf, FIRST_NEW, ON_GOLD, SERIF } from '#/bible/constants';
 import { verseOfDay } from '#/bible/daily';
 import { isRemote } from '#/bible/library';
 import { useReader, useReaderState } from '#/bible/reader/reader';
@@ -13,7 +13,7 @@ import { COPYRIGHT, loadBook, useBible } from '#/bible/text';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 /** What stands below the last verse in both views. */

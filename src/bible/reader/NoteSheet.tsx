@@ -1,12 +1,13 @@
 import { ScrollView, Text, View } from 'react-native';
-import { accentOf, GOLD, ON_GOLD, SERIF } from '#/bible/constants';
+import { accentOf, ON_GOLD, SERIF } from '#/bible/constants';
 import { colorOf, live, useMarks } from '#/bible/marks';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
-import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/pieces';
 import { Icon } from '#/core/Icon';
-import { themed, useTheme } from '#/core/theme';
+import { Button } from '#/core/kit';
+import { GOLD, themed, useTheme } from '#/core/theme';
 
 /** The member's note on a verse. */
 export function NoteSheet() {
@@ -41,8 +42,9 @@ export function NoteSheet() {
         <Text style={styles.note}>{mark.note}</Text>
       </ScrollView>
       <View style={styles.buttons}>
-        <GoldButton title="Edit" icon="create-outline" onPress={edit} style={styles.button} />
-        <PlainButton
+        <Button look="gold" title="Edit" icon="create-outline" onPress={edit} style={styles.button} />
+        <Button
+          look="plain"
           title="Remove"
           icon="trash-outline"
           onPress={() => removeNote(key)}

@@ -9,9 +9,8 @@ import { column } from '#/bible/reader/looks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
 import { IlVerse } from '#/bible/widgets/IlVerse';
-import { GoldButton } from '#/bible/widgets/pieces';
 import { Icon } from '#/core/Icon';
-import { Card, useUi } from '#/core/kit';
+import { Button, Card, useUi } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
@@ -117,7 +116,8 @@ function Opening() {
     <Card style={styles.offline}>
       <Icon name="cloud-offline-outline" size={34} color={colors.mute} />
       <Text style={[ui.body, { textAlign: 'center' }]}>{error}</Text>
-      <GoldButton
+      <Button
+        look="gold"
         title="Try again"
         onPress={() => put({ tries: state.get().tries + 1, originalError: '' })}
         style={styles.again}

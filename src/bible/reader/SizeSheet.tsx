@@ -1,12 +1,12 @@
 import { ScrollView, Text, View } from 'react-native';
-import { accentOf, GOLD, SERIF, SIZE } from '#/bible/constants';
+import { accentOf, SERIF, SIZE } from '#/bible/constants';
 import { letteringOf } from '#/bible/reader/looks';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { Kicker } from '#/bible/widgets/pieces';
 import { SizeSlider } from '#/bible/widgets/SizeSlider';
 import { Press, useUi } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const SAMPLE = 'In the beginning was the Word, and the Word was with God, and the Word was God.';

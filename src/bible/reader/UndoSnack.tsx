@@ -1,9 +1,8 @@
 import { Text, View } from 'react-native';
-import { GOLD } from '#/bible/constants';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed } from '#/core/theme';
+import { GOLD, themed } from '#/core/theme';
 
 /** Says what the last change did, and takes it back. */
 export function UndoSnack() {

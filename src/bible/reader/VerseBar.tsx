@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { FIRST_NEW, GOLD } from '#/bible/constants';
+import { FIRST_NEW } from '#/bible/constants';
 import { live, useMarks } from '#/bible/marks';
 import { markKey } from '#/bible/markTypes';
 import { type Action, ActionBar } from '#/bible/reader/ActionBar';
@@ -9,7 +9,7 @@ import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed } from '#/core/theme';
+import { GOLD, themed } from '#/core/theme';
 
 const FLAME = '#FF8A3C';
 const ticked = (label: string, on: unknown) => (on ? `${label} ✓` : label);

@@ -1,6 +1,5 @@
 import { memo, useRef } from 'react';
 import { type GestureResponderEvent, Pressable, Text, type TextStyle, View } from 'react-native';
-import { GOLD } from '#/bible/constants';
 import { FireBadge } from '#/bible/FireBadge';
 import { colorOf } from '#/bible/marks';
 import { type LiveMark, markKey } from '#/bible/markTypes';
@@ -11,7 +10,7 @@ import { Cited, Links, NoteBadge } from '#/bible/reader/VerseTail';
 import { heldCharacter, VerseWords } from '#/bible/reader/VerseWords';
 import { WordChooser } from '#/bible/widgets/WordChooser';
 import { Icon } from '#/core/Icon';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { pulse } from '#/platform/haptics';
 
 interface VerseProps {

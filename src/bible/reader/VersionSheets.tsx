@@ -1,5 +1,5 @@
 import { ScrollView, Text, View } from 'react-native';
-import { accentOf, GOLD, ON_GOLD } from '#/bible/constants';
+import { accentOf, ON_GOLD } from '#/bible/constants';
 import { CREDITS } from '#/bible/credits';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
@@ -9,7 +9,7 @@ import { Kicker } from '#/bible/widgets/pieces';
 import { VERSIONS, type Version } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { textLink } from '#/platform/focus';
 import { openBrowser } from '#/platform/links';
 

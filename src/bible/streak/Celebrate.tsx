@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
 import { Animated, Pressable, Text, View } from 'react-native';
-import { GOLD, ON_GOLD } from '#/bible/constants';
+import { ON_GOLD } from '#/bible/constants';
 import { Flame } from '#/bible/streak/Flame';
 import { Medal } from '#/bible/streak/Medal';
 import type { ChapterCredit } from '#/bible/streak/rules';
@@ -9,7 +9,7 @@ import { useFaces } from '#/core/fonts';
 import { Press } from '#/core/kit';
 import { NATIVE, useLoop } from '#/core/motion';
 import { FadeLayer } from '#/core/sheets';
-import { themed } from '#/core/theme';
+import { GOLD, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
 interface Props {

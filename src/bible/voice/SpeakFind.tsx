@@ -1,18 +1,18 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Animated, ScrollView, Text, View } from 'react-native';
-import { accentOf, GOLD, ON_GOLD, SERIF } from '#/bible/constants';
+import { accentOf, ON_GOLD, SERIF } from '#/bible/constants';
 import { search, warmUp } from '#/bible/voice/finder';
 import { createListening, IDLE, type Listening } from '#/bible/voice/listening';
 import type { VerseMatch } from '#/bible/voice/match';
-import { GoldButton, Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
 import { quietly } from '#/core/async';
 import { BOOKS } from '#/core/books';
 import { callFunction } from '#/core/functions';
 import { Icon } from '#/core/Icon';
-import { IconButton, Press, useUi } from '#/core/kit';
+import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { ease, useLoop } from '#/core/motion';
-import { RED, themed, useTheme } from '#/core/theme';
+import { GOLD, RED, themed, useTheme } from '#/core/theme';
 import { readPicked, removePicked } from '#/platform/files';
 import { pulse, success, tick } from '#/platform/haptics';
 import { micPermission, startRecording } from '#/platform/recorder';
@@ -163,7 +163,7 @@ function Results({ now: { heard, matches }, acc, onPick, onAgain }: ResultsProps
           ))}
         </ScrollView>
       )}
-      <GoldButton title="Say it again" icon="mic" onPress={onAgain} />
+      <Button look="gold" title="Say it again" icon="mic" onPress={onAgain} />
     </>
   );
 }

@@ -1,14 +1,14 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useMemo, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { GOLD, SERIF } from '#/bible/constants';
+import { SERIF } from '#/bible/constants';
 import { bookRows, isFilter, type Testament, testamentOf } from '#/bible/widgets/bookList';
 import { Kicker } from '#/bible/widgets/pieces';
 import { SearchBox } from '#/bible/widgets/SearchBox';
 import { BOOKS } from '#/core/books';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, size, themed, useTheme } from '#/core/theme';
 
 const TESTAMENTS: Record<Testament, { name: string; books: string; icon: IconName }> = {
   ot: { name: 'Old Testament', books: '39 books', icon: 'book' },
@@ -169,7 +169,7 @@ const useStyles = themed(({ colors, soft }) => ({
     paddingHorizontal: 16,
     borderRadius: 18,
   },
-  headingName: { flex: 1, color: GOLD },
+  headingName: { flex: 1, color: colors.gold },
   section: { width: '100%', marginTop: 10, marginLeft: 4 },
   cell: {
     width: '48.2%',
@@ -181,6 +181,6 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   open: { backgroundColor: colors.bg, ...soft.down() },
   name: { color: colors.ink, fontFamily: SERIF, fontSize: 16.5, lineHeight: 24, fontWeight: '700' },
-  chapters: { color: colors.mute, fontSize: 12.5, lineHeight: 17 },
-  none: { width: '100%', paddingVertical: 40, color: colors.mute, fontSize: 15, textAlign: 'center' },
+  chapters: { color: colors.mute, fontSize: size.small, lineHeight: 17 },
+  none: { width: '100%', paddingVertical: 40, color: colors.mute, fontSize: size.body, textAlign: 'center' },
 }));

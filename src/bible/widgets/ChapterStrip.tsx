@@ -1,10 +1,10 @@
 import { memo, useCallback, useEffect, useMemo, useRef } from 'react';
 import { FlatList, Text, View } from 'react-native';
-import { GOLD, ON_GOLD } from '#/bible/constants';
+import { ON_GOLD } from '#/bible/constants';
 import { useSideways } from '#/bible/widgets/SideRow';
 import { Press } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
-import { themed, useTheme } from '#/core/theme';
+import { size, themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const CELL = 42;
@@ -104,6 +104,6 @@ const useStyles = themed(({ colors, soft }) => ({
     backgroundColor: colors.card,
     ...soft.up(2),
   },
-  current: { backgroundColor: GOLD },
-  number: { color: colors.mute, fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  current: { backgroundColor: colors.gold },
+  number: { color: colors.mute, fontSize: size.body, lineHeight: 20, fontWeight: '700' },
 }));

@@ -1,6 +1,6 @@
 import { memo, useCallback, useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
-import { accentOf, GOLD, ON_GOLD, SERIF } from '#/bible/constants';
+import { accentOf, ON_GOLD, SERIF } from '#/bible/constants';
 import { addRecentColor, hsl, useRecentColors } from '#/bible/marks';
 import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet } from '#/bible/widgets/Sheet';
@@ -169,7 +169,7 @@ const useStyles = themed(({ colors }) => ({
     gap: 10,
     minHeight: 50,
     borderRadius: 25,
-    backgroundColor: GOLD,
+    backgroundColor: colors.gold,
   },
   held: { opacity: 0.7 },
   applyText: { color: ON_GOLD, fontSize: 15.5, lineHeight: 21, fontWeight: '800' },

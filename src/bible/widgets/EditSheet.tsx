@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
-import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
 import { clip } from '#/core/format';
-import { useUi } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { Button, useUi } from '#/core/kit';
+import { size, themed, useTheme } from '#/core/theme';
 
 /** What is written, and the text kept so far. */
 export interface Edited {
@@ -72,7 +72,8 @@ function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(tex
       <Text style={styles.count}>{`${text.length}/${most}`}</Text>
       <View style={styles.buttons}>
         {editor.text !== '' && (
-          <PlainButton
+          <Button
+            look="plain"
             title="Remove"
             icon="trash-outline"
             color={colors.danger}
@@ -80,16 +81,16 @@ function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(tex
             style={styles.remove}
           />
         )}
-        <GoldButton title="Save" icon="checkmark" onPress={save} style={styles.save} />
+        <Button look="gold" title="Save" icon="checkmark" onPress={save} style={styles.save} />
       </View>
     </SheetScroll>
   );
 }
 
 const useStyles = themed(({ colors }) => ({
-  tag: { fontFamily: SERIF, fontSize: 20, fontWeight: '700' },
+  tag: { fontFamily: SERIF, fontSize: size.head, fontWeight: '700' },
   note: { minHeight: 110, maxHeight: 220, lineHeight: 23, textAlignVertical: 'top' },
-  count: { color: colors.mute, fontSize: 12.5, lineHeight: 17, textAlign: 'right' },
+  count: { color: colors.mute, fontSize: size.small, lineHeight: 17, textAlign: 'right' },
   buttons: { flexDirection: 'row', gap: 12 },
   remove: { flex: 1, minWidth: 116, paddingHorizontal: 10 },
   save: { flex: 2 },

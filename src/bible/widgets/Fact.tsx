@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
+import { size } from '#/core/theme';
 
 /** A small fact on the dark header. */
 export const Fact = ({ icon, text }: { icon: IconName; text: string }) => (
@@ -19,5 +20,5 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: 'rgba(255,255,255,0.16)',
   },
-  text: { color: '#FFFFFF', fontSize: 12.5, lineHeight: 17, fontWeight: '600' },
+  text: { color: '#FFFFFF', fontSize: size.small, lineHeight: 17, fontWeight: '600' },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { SERIF } from '#/bible/constants';
 import { FullSheet } from '#/core/sheets';
+import { size } from '#/core/theme';
 
 interface Props {
   visible: boolean;
@@ -9,7 +10,7 @@ interface Props {
   children?: ReactNode;
 }
 
-const TITLE = { fontFamily: SERIF, fontSize: 24, lineHeight: 32, fontWeight: '700' } as const;
+const TITLE = { fontFamily: SERIF, fontSize: size.big, lineHeight: 32, fontWeight: '700' } as const;
 
 /** A page over the whole reader; its content is built anew on every opening. */
 export function FullPage({ visible, title, onClose, children }: Props) {

@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { GOLD, ON_GOLD, PLUM } from '#/bible/constants';
+import { ON_GOLD, PLUM } from '#/bible/constants';
 import { bookInfo } from '#/bible/intros';
 import { sectionOf } from '#/bible/sections';
 import { Fact } from '#/bible/widgets/Fact';
@@ -11,6 +11,7 @@ import { BOOKS, VERSIONS } from '#/core/books';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { GOLD, size } from '#/core/theme';
 
 interface Props {
   /** Book and chapter, counted from 0. */
@@ -189,7 +190,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     backgroundColor: GOLD,
   },
-  badgeText: { flexShrink: 1, color: ON_GOLD, fontSize: 12.5, lineHeight: 17, fontWeight: '800' },
+  badgeText: { flexShrink: 1, color: ON_GOLD, fontSize: size.small, lineHeight: 17, fontWeight: '800' },
   held: { opacity: 0.75 },
   speak: {
     flexDirection: 'row',
@@ -219,8 +220,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(18,2,26,0.45)',
   },
   aboutSide: { width: '40%', maxWidth: 340 },
-  label: { color: GOLD, fontSize: 11, lineHeight: 16, letterSpacing: 1.4 },
-  author: { color: '#FFFFFF', fontSize: 16, lineHeight: 23 },
+  label: { color: GOLD, fontSize: size.tiny, lineHeight: 16, letterSpacing: 1.4 },
+  author: { color: '#FFFFFF', fontSize: size.strong, lineHeight: 23 },
   prose: { color: 'rgba(255,255,255,0.8)', fontSize: 13, lineHeight: 19 },
   divider: {
     width: 34,

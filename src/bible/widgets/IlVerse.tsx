@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { GOLD, ON_GOLD, SERIF } from '#/bible/constants';
+import { ON_GOLD, SERIF } from '#/bible/constants';
 import { strongLabel, type Word } from '#/bible/interlinear';
 import { useHebrewFace } from '#/bible/widgets/hebrewFace';
 import { Press } from '#/core/kit';
-import { themed } from '#/core/theme';
+import { size, themed } from '#/core/theme';
 
 interface Props {
   /** Counted from 1. */
@@ -78,7 +78,7 @@ const useStyles = themed(({ colors, soft }) => ({
     cursor: 'auto',
     ...soft.up(3),
   },
-  focused: { borderColor: GOLD },
+  focused: { borderColor: colors.gold },
   top: { flexDirection: 'row', gap: 11 },
   pill: {
     alignSelf: 'flex-start',
@@ -88,7 +88,7 @@ const useStyles = themed(({ colors, soft }) => ({
     paddingHorizontal: 8,
     paddingVertical: 2,
     borderRadius: 12,
-    backgroundColor: GOLD,
+    backgroundColor: colors.gold,
   },
   number: { color: ON_GOLD, fontSize: 13, lineHeight: 19, fontWeight: '800' },
   english: {
@@ -96,7 +96,7 @@ const useStyles = themed(({ colors, soft }) => ({
     color: colors.mute,
     fontFamily: SERIF,
     fontStyle: 'italic',
-    fontSize: 15,
+    fontSize: size.body,
     lineHeight: 23,
   },
   words: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },

@@ -3,12 +3,13 @@ import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { CROSS_REFERENCE_DATA } from '#/bible/sources';
 import { getVersesAsync, isInBuild, notInBuild } from '#/bible/text';
-import { GoldButton, Kicker, PlainButton } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet } from '#/bible/widgets/Sheet';
 import { type CrossRef, longRef } from '#/bible/xref';
 import { BOOKS } from '#/core/books';
 import { Icon } from '#/core/Icon';
-import { themed, useTheme } from '#/core/theme';
+import { Button } from '#/core/kit';
+import { size, themed, useTheme } from '#/core/theme';
 
 const MISSING = 'This verse needs the internet the first time in this version. Try KJV to read it offline.';
 
@@ -45,7 +46,8 @@ export function RefSheet({ pop, version, acc, dark, from, onStep, onClose }: Pro
             <LinkedText link={link} version={version} acc={acc} />
           </View>
           <View style={styles.buttons}>
-            <PlainButton
+            <Button
+              look="plain"
               title="Previous"
               label="Previous linked verse"
               icon="chevron-back"
@@ -54,7 +56,8 @@ export function RefSheet({ pop, version, acc, dark, from, onStep, onClose }: Pro
               style={styles.button}
             />
             {pop.i < pop.list.length - 1 ? (
-              <GoldButton
+              <Button
+                look="gold"
                 title="Next"
                 label="Next linked verse"
                 after="chevron-forward"
@@ -62,7 +65,8 @@ export function RefSheet({ pop, version, acc, dark, from, onStep, onClose }: Pro
                 style={styles.button}
               />
             ) : (
-              <GoldButton
+              <Button
+                look="gold"
                 title="Keep reading"
                 label="Close and keep reading"
                 icon="checkmark"
@@ -122,7 +126,7 @@ const useStyles = themed(({ colors, soft }) => ({
   wait: { marginVertical: 16 },
   scroll: { flexShrink: 1, flexGrow: 0 },
   text: { color: colors.ink, fontFamily: SERIF, fontSize: 17, lineHeight: 28 },
-  missing: { color: colors.mute, fontSize: 15, lineHeight: 22 },
+  missing: { color: colors.mute, fontSize: size.body, lineHeight: 22 },
   buttons: { flexDirection: 'row', gap: 12, marginTop: 6 },
   button: { flex: 1, paddingHorizontal: 10 },
   longer: { flex: 1.25 },

@@ -2,10 +2,9 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { accentOf } from '#/bible/constants';
 import { ensureChapter } from '#/bible/text';
-import { GoldButton } from '#/bible/widgets/pieces';
 import { Icon } from '#/core/Icon';
-import { useUi } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { Button, useUi } from '#/core/kit';
+import { size, themed, useTheme } from '#/core/theme';
 
 interface Props {
   version: string;
@@ -44,12 +43,12 @@ export function RemoteWait({ version, book, chapter }: Props) {
         This chapter needs the internet the first time. Connect and try again, or switch to KJV to read
         offline.
       </Text>
-      <GoldButton title="Try again" icon="refresh" onPress={() => setTries(tries + 1)} />
+      <Button look="gold" title="Try again" icon="refresh" onPress={() => setTries(tries + 1)} />
     </View>
   );
 }
 
 const useStyles = themed(({ colors }) => ({
   box: { alignItems: 'center', alignSelf: 'center', gap: 14, maxWidth: 420, padding: 32 },
-  text: { color: colors.ink, fontSize: 15, lineHeight: 23, textAlign: 'center' },
+  text: { color: colors.ink, fontSize: size.body, lineHeight: 23, textAlign: 'center' },
 }));

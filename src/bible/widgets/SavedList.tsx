@@ -1,6 +1,6 @@
 import { memo, useCallback, useMemo, useRef, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
-import { GOLD, SERIF } from '#/bible/constants';
+import { SERIF } from '#/bible/constants';
 import { verseText } from '#/bible/library';
 import { colorOf } from '#/bible/marks';
 import type { LiveMark, Marks } from '#/bible/markTypes';
@@ -20,7 +20,7 @@ import {
 import { BOOKS } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 interface Props {
@@ -193,7 +193,7 @@ const useStyles = themed(({ colors, soft }) => ({
   dot: { width: 16, height: 16, borderRadius: 8 },
   dotCount: { color: colors.mute, fontSize: 14, lineHeight: 19, fontWeight: '700' },
   empty: { alignItems: 'center', gap: 16, paddingHorizontal: 26, paddingVertical: 56 },
-  invitation: { maxWidth: 380, color: colors.mute, fontSize: 15, lineHeight: 23, textAlign: 'center' },
+  invitation: { maxWidth: 380, color: colors.mute, fontSize: size.body, lineHeight: 23, textAlign: 'center' },
   card: {
     gap: 8,
     padding: 15,
@@ -218,7 +218,7 @@ const useStyles = themed(({ colors, soft }) => ({
     borderRadius: 999,
   },
   tagText: { flexShrink: 1, color: colors.ink, fontSize: 13, lineHeight: 18, fontWeight: '700' },
-  text: { color: colors.ink, fontFamily: SERIF, fontSize: 16, lineHeight: 25 },
+  text: { color: colors.ink, fontFamily: SERIF, fontSize: size.strong, lineHeight: 25 },
   note: {
     paddingHorizontal: 12,
     paddingVertical: 8,

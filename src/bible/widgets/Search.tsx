@@ -8,7 +8,7 @@ import { SearchBox } from '#/bible/widgets/SearchBox';
 import { BOOKS } from '#/core/books';
 import { plural } from '#/core/format';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { size, themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 interface Props {
@@ -152,9 +152,9 @@ const useStyles = themed(({ colors, soft }) => ({
   scopes: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   list: { gap: 12, paddingHorizontal: 18, paddingTop: 4, paddingBottom: 32 },
   count: { color: colors.mute, fontSize: 13, lineHeight: 18, fontWeight: '700', marginLeft: 4 },
-  none: { paddingVertical: 40, color: colors.mute, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+  none: { paddingVertical: 40, color: colors.mute, fontSize: size.body, lineHeight: 21, textAlign: 'center' },
   card: { gap: 5, padding: 15, borderRadius: 16, backgroundColor: colors.card, ...soft.up(3) },
-  ref: { fontSize: 13.5, lineHeight: 18, fontWeight: '800' },
-  text: { color: colors.ink, fontFamily: SERIF, fontSize: 16, lineHeight: 25 },
+  ref: { fontSize: size.note, lineHeight: 18, fontWeight: '800' },
+  text: { color: colors.ink, fontFamily: SERIF, fontSize: size.strong, lineHeight: 25 },
   hit: { fontWeight: '700', backgroundColor: 'rgba(249,178,51,0.35)' },
 }));

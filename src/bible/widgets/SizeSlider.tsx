@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { type GestureResponderEvent, Text, View } from 'react-native';
-import { GOLD, SIZE } from '#/bible/constants';
-import { themed } from '#/core/theme';
+import { SIZE } from '#/bible/constants';
+import { size, themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const RANGE = SIZE.max - SIZE.min;
@@ -76,7 +76,7 @@ export function SizeSlider({ value, onChange }: Props) {
 
 const useStyles = themed(({ colors, soft }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 20 },
-  small: { color: colors.mute, fontSize: 15, fontWeight: '700' },
+  small: { color: colors.mute, fontSize: size.body, fontWeight: '700' },
   large: { color: colors.ink, fontSize: 27, fontWeight: '700' },
   band: { flex: 1, height: 40, justifyContent: 'center', touchAction: 'none', cursor: 'pointer' },
   // Touches are measured from the band itself.
@@ -87,7 +87,7 @@ const useStyles = themed(({ colors, soft }) => ({
     backgroundColor: colors.line,
     pointerEvents: 'none',
   },
-  fill: { height: 8, borderRadius: 4, backgroundColor: GOLD },
+  fill: { height: 8, borderRadius: 4, backgroundColor: colors.gold },
   knob: {
     position: 'absolute',
     top: 6,
@@ -95,7 +95,7 @@ const useStyles = themed(({ colors, soft }) => ({
     height: 28,
     borderRadius: 14,
     borderWidth: 4,
-    borderColor: GOLD,
+    borderColor: colors.gold,
     backgroundColor: colors.card,
     pointerEvents: 'none',
     ...soft.up(2),

@@ -8,7 +8,6 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { GOLD } from '#/bible/constants';
 import type { MarkColour, MarkSpan } from '#/bible/markTypes';
 import {
   anchorOf,
@@ -181,7 +180,7 @@ function useTouches(props: Props) {
   return { place, ...touches };
 }
 
-const useStyles = themed(() => ({
+const useStyles = themed(({ colors }) => ({
   verse: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -195,8 +194,14 @@ const useStyles = themed(() => ({
   above: { zIndex: 1 },
   chosen: { backgroundColor: 'rgba(249,178,51,0.5)' },
   handle: { width: 0, zIndex: 1, pointerEvents: 'none' },
-  bar: { position: 'absolute', left: -1.5, width: 3, backgroundColor: GOLD },
-  knob: { position: 'absolute', width: KNOB, height: KNOB, borderRadius: KNOB / 2, backgroundColor: GOLD },
+  bar: { position: 'absolute', left: -1.5, width: 3, backgroundColor: colors.gold },
+  knob: {
+    position: 'absolute',
+    width: KNOB,
+    height: KNOB,
+    borderRadius: KNOB / 2,
+    backgroundColor: colors.gold,
+  },
   start: { right: -1.5, borderTopRightRadius: 0 },
   end: { left: -1.5, borderTopLeftRadius: 0 },
 }));

@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, type TextStyle, View } from 'react-native';
-import { GOLD, PLUM, SERIF } from '#/bible/constants';
+import { PLUM, SERIF } from '#/bible/constants';
 import { grammar } from '#/bible/grammar';
 import { type LexiconEntry, lookupStrong, strongLabel, type Word } from '#/bible/interlinear';
 import { WORD_DATA } from '#/bible/sources';
@@ -9,7 +9,7 @@ import { useHebrewFace } from '#/bible/widgets/hebrewFace';
 import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet } from '#/bible/widgets/Sheet';
 import { useUi } from '#/core/kit';
-import { themed } from '#/core/theme';
+import { size, themed } from '#/core/theme';
 
 export interface StudiedWord {
   w: Word;
@@ -136,11 +136,11 @@ const useStyles = themed(({ colors }) => ({
   panel: { alignItems: 'center', gap: 3, paddingHorizontal: 18, paddingVertical: 22, borderRadius: 20 },
   word: { color: '#FFFFFF', fontSize: 44, lineHeight: 66, textAlign: 'center' },
   hebrew: { writingDirection: 'rtl' },
-  sound: { color: 'rgba(255,255,255,0.8)', fontSize: 16, lineHeight: 22, fontStyle: 'italic' },
-  gloss: { color: GOLD, fontFamily: SERIF, fontSize: 20, lineHeight: 28, textAlign: 'center' },
+  sound: { color: 'rgba(255,255,255,0.8)', fontSize: size.strong, lineHeight: 22, fontStyle: 'italic' },
+  gloss: { color: colors.gold, fontFamily: SERIF, fontSize: size.head, lineHeight: 28, textAlign: 'center' },
   info: { gap: 4 },
-  value: { color: colors.ink, fontSize: 15, lineHeight: 22, fontWeight: '600' },
-  bigValue: { fontSize: 18, lineHeight: 28, fontWeight: '800' },
+  value: { color: colors.ink, fontSize: size.body, lineHeight: 22, fontWeight: '600' },
+  bigValue: { fontSize: size.title, lineHeight: 28, fontWeight: '800' },
   wait: { alignSelf: 'flex-start', marginVertical: 6 },
   source: { color: colors.mute, fontSize: 11.5, lineHeight: 16 },
 }));

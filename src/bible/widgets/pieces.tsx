@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { GOLD, ON_GOLD } from '#/bible/constants';
+import { type StyleProp, Text, type TextStyle, View } from 'react-native';
+import { ON_GOLD } from '#/bible/constants';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 interface KickerProps {
   text: string;
@@ -49,59 +49,6 @@ export const Chip = ({ on, onPress, label, ring, children }: ChipProps) => {
       ) : (
         children
       )}
-    </Press>
-  );
-};
-
-interface GoldButtonProps {
-  title: string;
-  onPress(): void;
-  icon?: IconName;
-  /** Stands behind the title. */
-  after?: IconName;
-  label?: string;
-  style?: StyleProp<ViewStyle>;
-}
-
-export const GoldButton = ({ title, onPress, icon, after, label, style }: GoldButtonProps) => {
-  const styles = useStyles();
-  return (
-    <Press
-      aria-label={label}
-      onPress={onPress}
-      style={[styles.button, styles.gold, style]}
-      held={styles.held}
-    >
-      {icon && <Icon name={icon} size={19} color={ON_GOLD} />}
-      <Text numberOfLines={1} style={[styles.buttonText, { color: ON_GOLD }]}>
-        {title}
-      </Text>
-      {after && <Icon name={after} size={19} color={ON_GOLD} />}
-    </Press>
-  );
-};
-
-interface PlainButtonProps extends Omit<GoldButtonProps, 'after'> {
-  color?: string;
-  disabled?: boolean;
-}
-
-/** Stands beside a gold one. */
-export const PlainButton = ({ title, onPress, icon, label, color, disabled, style }: PlainButtonProps) => {
-  const styles = useStyles();
-  const { soft } = useTheme();
-  return (
-    <Press
-      aria-label={label}
-      onPress={onPress}
-      disabled={disabled}
-      style={[styles.button, disabled && styles.faded, style]}
-      held={soft.down()}
-    >
-      {icon && <Icon name={icon} size={19} color={color} />}
-      <Text numberOfLines={1} style={[styles.buttonText, { color }]}>
-        {title}
-      </Text>
     </Press>
   );
 };
@@ -172,23 +119,9 @@ const useStyles = themed(({ colors, soft }) => ({
     backgroundColor: colors.card,
     ...soft.up(2.5),
   },
-  chosen: { backgroundColor: GOLD },
+  chosen: { backgroundColor: colors.gold },
   chipText: { color: colors.mute, fontSize: 14, lineHeight: 19, fontWeight: '700' },
-  button: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    minHeight: 50,
-    paddingHorizontal: 20,
-    borderRadius: 25,
-    backgroundColor: colors.card,
-    ...soft.up(3),
-  },
-  gold: { backgroundColor: GOLD },
-  buttonText: { flexShrink: 1, fontSize: 15.5, lineHeight: 21, fontWeight: '800' },
   held: { opacity: 0.7 },
-  faded: { opacity: 0.4 },
   action: { alignItems: 'center', gap: 5, minWidth: 58, paddingHorizontal: 2 },
   disc: {
     width: 44,

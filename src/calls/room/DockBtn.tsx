@@ -1,7 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { GLASS, GOLD, INK, RED } from '#/calls/look';
+import { GLASS, INK, RED } from '#/calls/look';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { GOLD } from '#/core/theme';
 
 interface Props {
   icon: IconName;

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { GOLD } from '#/calls/look';
 import type { Flying } from '#/calls/room/signs';
 import { ease } from '#/core/motion';
+import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
 
 const LASTS = 2600;

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { GLASS, GOLD, GREEN, RED } from '#/calls/look';
+import { GLASS, GREEN, RED } from '#/calls/look';
 import { hostAction, shareInvite } from '#/calls/meetingData';
 import type { MeetingSession } from '#/calls/meetings';
 import { ChatSheet } from '#/calls/room/ChatSheet';
@@ -17,6 +17,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { BottomSheet } from '#/core/sheets';
+import { GOLD } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import type { RoomClient } from '#/platform/room';
 

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { GOLD } from '#/calls/look';
 import { Floater } from '#/calls/room/Floater';
 import { focusOf, tileHeight } from '#/calls/room/people';
 import type { Flying } from '#/calls/room/signs';
 import { Tile } from '#/calls/room/Tile';
+import { GOLD } from '#/core/theme';
 import type { Participant } from '#/platform/room';
 
 interface Props {

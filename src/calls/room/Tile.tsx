@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Image, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { GOLD, INK, RED } from '#/calls/look';
+import { INK, RED } from '#/calls/look';
 import { gradientOf, initialsOf, metaOf, shownName } from '#/calls/room/people';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { GOLD } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import type { Participant } from '#/platform/room';
 import { RoomVideo } from '#/platform/roomDevice';

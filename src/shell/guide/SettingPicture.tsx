@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
+import { GOLD, size } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
 import type { Ramp, Step } from '#/platform/moving.types';
-
-const GOLD = '#F9B233';
 
 /** From 0 to 1 and again from 0. */
 const ROUND: Step[] = [
@@ -96,9 +95,9 @@ function Tile({ name, bar, wanted, children }: TileProps) {
 
 const styles = StyleSheet.create({
   all: { gap: 10 },
-  headline: { color: '#FFFFFF', fontSize: 15, lineHeight: 21, fontWeight: '700', textAlign: 'center' },
+  headline: { color: '#FFFFFF', fontSize: size.body, lineHeight: 21, fontWeight: '700', textAlign: 'center' },
   panel: { gap: 8, padding: 12, borderRadius: 18, backgroundColor: '#F4F1F6', overflow: 'hidden' },
-  panelTitle: { color: '#2A0A2E', fontSize: 15, lineHeight: 20, fontWeight: '800' },
+  panelTitle: { color: '#2A0A2E', fontSize: size.body, lineHeight: 20, fontWeight: '800' },
   tiles: { flexDirection: 'row', gap: 10 },
   tile: {
     flex: 1,
@@ -116,7 +115,7 @@ const styles = StyleSheet.create({
   goldBar: { backgroundColor: GOLD },
   low: { bottom: 6 },
   high: { top: 5 },
-  name: { color: '#2A0A2E', fontSize: 12.5, lineHeight: 16, textAlign: 'center' },
+  name: { color: '#2A0A2E', fontSize: size.small, lineHeight: 16, textAlign: 'center' },
   tick: { width: 24, height: 24, marginTop: 'auto' },
   box: {
     width: 24,

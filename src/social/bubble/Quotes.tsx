@@ -1,10 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Picture } from '#/core/Picture';
-import { type Palette, useTheme } from '#/core/theme';
+import { GOLD, type Palette, useTheme } from '#/core/theme';
 import { publicUrl } from '#/core/uploads';
 import { useTone } from '#/social/kitStyles';
-import { GOLD } from '#/social/message';
 import { Tap } from '#/social/players/Tap';
 
 const look = (colors: Palette, mine?: boolean) => [

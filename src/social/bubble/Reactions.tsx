@@ -1,7 +1,6 @@
 import { Text, View } from 'react-native';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
-import { GOLD } from '#/social/message';
+import { GOLD, themed, useTheme } from '#/core/theme';
 
 export interface Reaction {
   emoji: string;

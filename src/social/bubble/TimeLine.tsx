@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { clock } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
-import { RED, useTheme } from '#/core/theme';
-import { GOLD, isWaiting, type MessageRow } from '#/social/message';
+import { GOLD, RED, useTheme } from '#/core/theme';
+import { isWaiting, type MessageRow } from '#/social/message';
 
 interface Mark {
   icon: IconName;

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
-import { GOLD, type Previewed, preview } from '#/social/message';
+import { GOLD, themed, useTheme } from '#/core/theme';
+import { type Previewed, preview } from '#/social/message';
 
 /** What is being sent, and how far it has come. */
 export function ProgressBar({ text }: { text: string }) {

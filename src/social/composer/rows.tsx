@@ -3,10 +3,10 @@ import { ActivityIndicator, Text, TextInput, View } from 'react-native';
 import { mmss } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
 import { enterSends, keepsKeyboard } from '#/platform/writing';
-import { GOLD, MAX_SECONDS } from '#/social/message';
+import { MAX_SECONDS } from '#/social/message';
 
 interface SignProps {
   icon: IconName;

@@ -1,9 +1,8 @@
 import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Button, useUi } from '#/core/kit';
-import { themed } from '#/core/theme';
+import { GOLD, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
-import { GOLD } from '#/social/message';
 
 const EXPLAIN =
   'To send a nearby place or your location, allow Halvo Orvane to use your location. It is only used when you choose to send it or share your live location, and only the people in this chat see it.';

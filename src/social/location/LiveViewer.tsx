@@ -3,14 +3,13 @@ import { Icon } from '#/core/Icon';
 import { Button, IconButton } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { SlidePage } from '#/core/sheets';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { openUrl } from '#/platform/links';
 import type { LocationInfo } from '#/social/bodies';
 import { viewerLine } from '#/social/location/cardText';
 import { MapWeb } from '#/social/location/MapWeb';
 import { useLive } from '#/social/location/useLive';
 import { directionsLink } from '#/social/mapLinks';
-import { GOLD } from '#/social/message';
 
 interface Props {
   loc: LocationInfo;

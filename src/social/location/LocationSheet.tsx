@@ -3,13 +3,12 @@ import { ScrollView, Text, TextInput, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { pasteText } from '#/platform/clipboard';
 import { openUrl } from '#/platform/links';
 import { LANDMARK } from '#/social/location/mapServices';
 import { pastedShare, typedPlace } from '#/social/location/sendTexts';
 import { openMapLink } from '#/social/mapLinks';
-import { GOLD } from '#/social/message';
 
 interface Props {
   onClose(): void;

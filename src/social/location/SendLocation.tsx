@@ -5,7 +5,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight, useWide } from '#/core/layout';
 import { SlidePage } from '#/core/sheets';
-import { RED, themed, useTheme } from '#/core/theme';
+import { GOLD, RED, themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
 import { locationText } from '#/social/bodies';
 import { AskLocation } from '#/social/location/AskLocation';
@@ -14,7 +14,6 @@ import { startLive } from '#/social/location/live';
 import { MapWeb } from '#/social/location/MapWeb';
 import { accuracyLine, DURATIONS, distanceText, type Minutes, matching } from '#/social/location/sendTexts';
 import { useHere } from '#/social/location/useHere';
-import { GOLD } from '#/social/message';
 
 interface Props {
   onClose(): void;

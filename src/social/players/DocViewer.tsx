@@ -4,13 +4,13 @@ import { plainError } from '#/core/errors';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton } from '#/core/kit';
 import { FullSheet } from '#/core/sheets';
-import { atNight } from '#/core/theme';
+import { atNight, GOLD } from '#/core/theme';
 import { Toast } from '#/core/toast';
 import { publicUrl } from '#/core/uploads';
 import { openUrl } from '#/platform/links';
 import { saveToPhone } from '#/platform/save';
 import { WebPage } from '#/platform/WebPage';
-import { GOLD, type MessagePayload } from '#/social/message';
+import type { MessagePayload } from '#/social/message';
 import { extOf, fileTypeOf, previewPage, savedAs } from '#/social/players/fileTypes';
 
 interface Props {

@@ -7,11 +7,12 @@ import { Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { Picture } from '#/core/Picture';
 import { FadeLayer } from '#/core/sheets';
+import { GOLD } from '#/core/theme';
 import { publicUrl } from '#/core/uploads';
 import { useFocusInside } from '#/platform/focus';
 import { restoreOrientation, unlock } from '#/platform/orientation';
 import { saveToPhone } from '#/platform/save';
-import { GOLD, type MessageRow } from '#/social/message';
+import type { MessageRow } from '#/social/message';
 import { FullVideo } from '#/social/players/FullVideo';
 
 interface Props {

@@ -3,8 +3,8 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { GOLD } from '#/core/theme';
 import { keepsKeyboard } from '#/platform/writing';
-import { GOLD } from '#/social/message';
 
 const QUICK = ['❤️', '🙏', '🔥'];
 
