@@ -1,6 +1,7 @@
-import { useContext, useEffect, useState } from 'react';
-import { Keyboard, useWindowDimensions } from 'react-native';
+import { useCallback, useContext, useEffect, useRef } from 'react';
+import { Keyboard, useWindowDimensions, type View } from 'react-native';
 import { type EdgeInsets, SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { createStore } from '#/core/store';
 
 const RAIL = 96;
 
@@ -31,18 +32,36 @@ const NONE: EdgeInsets = { top: 0, right: 0, bottom: 0, left: 0 };
 /** What the system's bars and cut-outs take of each side of the window. */
 export const useInsets = (): EdgeInsets => useContext(SafeAreaInsetsContext) ?? NONE;
 
-/** Height of the on-screen keyboard, 0 while it is away. */
-export function useKeyboardHeight(): number {
-  const [height, setHeight] = useState(0);
+/** The on-screen keyboard, and how much of the app's foot it covers. */
+export const keyboard = createStore({ up: false, height: 0 });
+export const useKeyboardHeight = (): number => keyboard.use((now) => now.height);
+
+/**
+ * Measures the keyboard for everybody, against the app's root view. The phone's own figure won't do: it leaves out the
+ * navigation bar, behind which the app draws, and some phones make the window smaller instead of covering it.
+ */
+export function useKeyboardMeasure() {
+  const root = useRef<View>(null);
+  const top = useRef<number | null>(null);
+  const measure = useCallback(() => {
+    root.current?.measureInWindow((_x, y, _width, tall) => {
+      if (top.current !== null && tall)
+        keyboard.set({ up: true, height: Math.max(0, y + tall - top.current) });
+    });
+  }, []);
   useEffect(() => {
-    const shown = Keyboard.addListener('keyboardDidShow', (event) =>
-      setHeight(event.endCoordinates?.height ?? 0),
-    );
-    const hidden = Keyboard.addListener('keyboardDidHide', () => setHeight(0));
+    const shown = Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => {
+      top.current = endCoordinates.screenY;
+      measure();
+    });
+    const hidden = Keyboard.addListener('keyboardDidHide', () => {
+      top.current = null;
+      keyboard.set({ up: false, height: 0 });
+    });
     return () => {
       shown.remove();
       hidden.remove();
     };
   }, []);
-  return height;
+  return { ref: root, onLayout: measure };
 }

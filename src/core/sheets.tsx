@@ -109,7 +109,7 @@ function BottomPanel({
           role="dialog"
           aria-modal
           aria-label={title ?? label}
-          style={[styles.panel, { paddingBottom: 24 + insets.bottom }, style]}
+          style={[styles.panel, { paddingBottom: 24 + (keyboard ? 0 : insets.bottom) }, style]}
         >
           <View {...(locked ? null : handlers)} style={styles.grip}>
             <View style={styles.bar} />

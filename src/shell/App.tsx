@@ -6,6 +6,7 @@ import { quietly } from '#/core/async';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { LayerHost, UnderLayers } from '#/core/Layer';
+import { useKeyboardMeasure } from '#/core/layout';
 import type { ScreenKey } from '#/core/places';
 import { chosenTheme, Theme } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
@@ -47,6 +48,7 @@ export function quietTab(text: string | null | undefined, now = Date.now()): Scr
 
 function AppMain() {
   const theme = chosenTheme.use();
+  const measured = useKeyboardMeasure();
   const [ready, setReady] = useState(false);
   const [intro, setIntro] = useState(true);
   const [start, setStart] = useState<ScreenKey | null>(null);
@@ -71,7 +73,7 @@ function AppMain() {
 
   return (
     <Theme name={theme}>
-      <View style={styles.root}>
+      <View style={styles.root} {...measured}>
         {ready && showsKit && (
           <Suspense>
             <Gallery />

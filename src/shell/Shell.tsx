@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
-import { Animated, Keyboard, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useWide } from '#/core/layout';
+import { keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
 import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef } from '#/core/navigation';
 import type { Place, ScreenKey } from '#/core/places';
@@ -93,7 +93,7 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
   const { key, target } = now;
   const { rail, short } = useWide();
   const insets = useSafeAreaInsets();
-  const keyboard = useKeyboardPadding();
+  const { up, height } = keyboard.use();
   const swipe = useSwipe(key, goTo);
   const header = useMemo(() => <HomeHeader goTo={goTo} />, []);
   const { dark } = useTheme();
@@ -101,20 +101,16 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
   useEffect(() => setBarStyle(atHome || dark ? 'light' : 'dark'), [atHome, dark]);
 
   return (
-    <View style={styles.frame} ref={keyboard.frame}>
+    <View style={styles.frame}>
       <View style={{ height: insets.top, backgroundColor: atHome ? colors.headerTop : colors.bg }} />
       <View style={styles.row}>
         {rail && <SideRail current={key} short={short} goTo={goTo} />}
-        <View
-          role="main"
-          style={[styles.area, !rail && styles.narrow, { paddingBottom: keyboard.padding }]}
-          {...swipe}
-        >
+        <View role="main" style={[styles.area, !rail && styles.narrow, { paddingBottom: height }]} {...swipe}>
           <Screens shown={covered ? null : key} target={target} goTo={goTo} goBack={goBack} header={header} />
           <Banner goTo={goTo} />
         </View>
       </View>
-      {!rail && !keyboard.up && <TabBar current={key} goTo={goTo} />}
+      {!rail && !up && <TabBar current={key} goTo={goTo} />}
     </View>
   );
 }
@@ -226,27 +222,6 @@ function useSwipe(key: ScreenKey, goTo: GoTo) {
       }).panHandlers,
     [],
   );
-}
-
-/** How far the keyboard covers the frame, and whether it is up. */
-function useKeyboardPadding() {
-  const frame = useRef<View>(null);
-  const [state, setState] = useState({ up: false, padding: 0 });
-  useEffect(() => {
-    const shown = Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => {
-      const height = endCoordinates?.height ?? 0;
-      setState({ up: true, padding: height });
-      frame.current?.measureInWindow((_x, y, _width, tall) => {
-        if (tall) setState({ up: true, padding: Math.max(0, y + tall - endCoordinates.screenY) });
-      });
-    });
-    const hidden = Keyboard.addListener('keyboardDidHide', () => setState({ up: false, padding: 0 }));
-    return () => {
-      shown.remove();
-      hidden.remove();
-    };
-  }, []);
-  return { frame, ...state };
 }
 
 const useStyles = themed(({ colors }) => ({
