@@ -1,22 +1,120 @@
-import { type ReactNode, useState } from 'react';
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { Account } from '#/account/Account';
 import { Member } from '#/account/Member';
+import { readRole } from '#/church/data';
+import { type MenuRow, menuFor, type Standing, titleOf } from '#/church/menu';
+import { SECTIONS } from '#/church/sections';
 import { useAccount } from '#/core/account';
-import { Icon, type IconName } from '#/core/Icon';
+import { Icon } from '#/core/Icon';
 import { Card, Empty, H, Page, Press, useUi } from '#/core/kit';
+import { Lazily } from '#/core/Lazily';
 import { type ScreenProps, useBackLayer } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
+import { useRows } from '#/core/rows';
 import { online } from '#/core/settings';
-import { themed, useTheme } from '#/core/theme';
+import { size, themed, toggleTheme, useTheme } from '#/core/theme';
 
-const SECTIONS: { key: string; title: string; icon: IconName }[] = [
-  { key: 'member', title: 'My profile', icon: 'person-circle' },
-  { key: 'prayer', title: 'Prayer wall', icon: 'heart-circle' },
-  { key: 'ministries', title: 'Serving & ministries', icon: 'people' },
-  { key: 'events', title: 'Events', icon: 'calendar' },
-  { key: 'help', title: 'Help center', icon: 'help-buoy' },
-];
+/** The hub of church life: a menu, and the sections that have no screen of their own. */
+export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
+  const styles = useStyles();
+  const [account] = useAccount();
+  const { data: role } = useRows(['sc-role'], readRole, { when: online && account !== null });
+  const standing: Standing = { account, role };
+  const { section: asked, fromMenu } = target ?? {};
+  const section = asked === 'prayer' && target?.tab === 'private' ? 'request' : asked;
+  const toMenu = () => goTo('more');
+  useBackLayer(section !== undefined && fromMenu === true, toMenu);
+
+  if (!section) {
+    const open = ({ key, screen }: MenuRow) => {
+      if (screen) goTo(screen);
+      else if (key === 'member' && account) goTo('profile');
+      else goTo('more', { section: key, fromMenu: true });
+    };
+    return <Menu standing={standing} onOpen={open} />;
+  }
+  const leave = fromMenu ? toMenu : goBack;
+  const page = SECTIONS[section];
+  const props = { goTo, target, standing, leave };
+  if (page?.full && account) return <Lazily key={section} load={page.load} props={props} />;
+  return (
+    <Page key={section}>
+      <View style={styles.section}>
+        <Back onPress={leave} label={fromMenu ? 'More' : 'Back'} />
+        <H>{titleOf(section)}</H>
+        {section === 'member' ? (
+          <MemberSection target={target} />
+        ) : page ? (
+          !page.full && <Lazily load={page.load} props={props} />
+        ) : (
+          <Empty title="Coming soon" text="We’re still building this part of the app." />
+        )}
+      </View>
+    </Page>
+  );
+}
+
+function Menu({ standing, onOpen }: { standing: Standing; onOpen(row: MenuRow): void }) {
+  return (
+    <Page>
+      <H>More</H>
+      {menuFor(standing).map((row) => (
+        <Row key={row.key} row={row} onOpen={onOpen} />
+      ))}
+      <DarkMode />
+    </Page>
+  );
+}
+
+const Row = memo(
+  function Row({ row, onOpen }: { row: MenuRow; onOpen(row: MenuRow): void }) {
+    const styles = useStyles();
+    const ui = useUi();
+    return (
+      <Card onPress={() => onOpen(row)} style={styles.row}>
+        <View style={styles.tile}>
+          <Icon name={row.icon} size={22} color="#F9B233" />
+        </View>
+        <View style={styles.words}>
+          <Text style={ui.strong}>{row.title}</Text>
+          <Text style={ui.mute}>{row.text}</Text>
+        </View>
+        <Text aria-hidden style={styles.next}>
+          ›
+        </Text>
+      </Card>
+    );
+  },
+  (before, after) => before.row === after.row,
+);
+
+function DarkMode() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { dark } = useTheme();
+  return (
+    <Press
+      role="switch"
+      aria-label="Dark mode"
+      aria-checked={dark}
+      onPress={toggleTheme}
+      style={[ui.card, styles.row]}
+      held={ui.pressed}
+    >
+      <View style={styles.tile}>
+        <Icon name={dark ? 'moon' : 'sunny'} size={22} color="#F9B233" />
+      </View>
+      <View style={styles.words}>
+        <Text style={ui.strong}>Dark mode</Text>
+        <Text style={ui.mute}>{dark ? 'On' : 'Off'}</Text>
+      </View>
+      <View style={[styles.track, dark && styles.on]}>
+        <View style={styles.knob} />
+      </View>
+    </Press>
+  );
+}
 
 export function Back({ onPress, label = 'More' }: { onPress(): void; label?: string }) {
   const styles = useStyles();
@@ -27,68 +125,15 @@ export function Back({ onPress, label = 'More' }: { onPress(): void; label?: str
   );
 }
 
-export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
-  const styles = useStyles();
-  const ui = useUi();
-  const { colors } = useTheme();
-  const [account] = useAccount();
-  const section = target?.section;
-  // A section opened from the menu leads back to it, one opened from elsewhere to where one was.
-  const [fromMenu, setFromMenu] = useState(false);
-  const toMenu = () => {
-    setFromMenu(false);
-    goTo('more');
-  };
-  useBackLayer(section !== undefined && fromMenu, toMenu);
-
-  if (section === undefined) {
-    return (
-      <Page>
-        <H>More</H>
-        {SECTIONS.map(({ key, title, icon }) => (
-          <Card
-            key={key}
-            onPress={() => {
-              setFromMenu(true);
-              goTo('more', { section: key });
-            }}
-            style={styles.row}
-          >
-            <Icon name={icon} size={24} color={colors.primary} />
-            <View style={styles.words}>
-              <Text style={ui.strong}>{title}</Text>
-              <Text style={ui.mute}>
-                {key === 'member' ? (account?.profile.name ?? 'Sign in') : 'Coming soon'}
-              </Text>
-            </View>
-          </Card>
-        ))}
-      </Page>
-    );
-  }
-  const title = SECTIONS.find(({ key }) => key === section)?.title ?? 'More';
-  return (
-    <Page>
-      <View style={styles.section}>
-        <Back onPress={fromMenu ? toMenu : goBack} label={fromMenu ? 'More' : 'Back'} />
-        <H>{title}</H>
-        {section === 'member' ? (
-          <MemberSection target={target} />
-        ) : (
-          <Empty title="Coming soon" text="We’re still building this part of the app." />
-        )}
-      </View>
-    </Page>
-  );
-}
-
-function MemberSection({ target }: { target?: MoreTarget | null }): ReactNode {
+function MemberSection({ target }: { target?: MoreTarget | null }) {
   if (!online) return <Member />;
   const mode = target?.mode ?? 'in';
   return <Account key={mode} startMode={mode} startEditing={target?.edit === true} />;
 }
 
 const useStyles = themed(({ colors }) => ({
+  // Fields as wide as a desk's screen are hard to read.
+  section: { alignSelf: 'center', width: '100%', maxWidth: 720, gap: 12 },
   back: {
     alignSelf: 'flex-start',
     justifyContent: 'center',
@@ -96,9 +141,19 @@ const useStyles = themed(({ colors }) => ({
     marginBottom: -16,
     paddingRight: 20,
   },
-  backText: { color: colors.link, fontSize: 16, fontWeight: '700' },
-  // Fields as wide as a desk's screen are hard to read.
-  section: { alignSelf: 'center', width: '100%', maxWidth: 620, gap: 12 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  backText: { color: colors.link, fontSize: size.strong, fontWeight: '700' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 14 },
+  tile: {
+    width: 44,
+    height: 44,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#3A0A3E',
+  },
   words: { flex: 1, gap: 2 },
+  next: { color: colors.mute, fontSize: size.big },
+  track: { width: 48, height: 28, padding: 3, borderRadius: 14, backgroundColor: colors.line },
+  on: { alignItems: 'flex-end', backgroundColor: colors.gold },
+  knob: { width: 22, height: 22, borderRadius: 11, backgroundColor: '#FFFFFF' },
 }));

@@ -2,9 +2,9 @@ import { type DependencyList, useCallback, useEffect, useRef, useState } from 'r
 import { plainError } from '#/core/errors';
 
 /** One running promise per key; a failure is forgotten, so that the next caller tries again. */
-export function shared<Value>(
-  running: Map<string, Promise<Value>>,
-  key: string,
+export function shared<Key, Value>(
+  running: Map<Key, Promise<Value>>,
+  key: Key,
   load: () => Promise<Value>,
 ): Promise<Value> {
   const present = running.get(key);

@@ -68,6 +68,14 @@ export const member = {
   ),
   /** On which days the devotion was read. */
   devotionDays: ofMember('devo-days-v1', v.array(v.string()), []),
+  /** Ids of the notices planned before gatherings. */
+  eventReminders: ofMember('event-reminders-v1', v.record(v.string(), v.string()), {}),
+  /** The planned yearly greeting, and for which day. */
+  birthdayNote: ofMember(
+    'my-birthday-note-v1',
+    v.nullable(v.object({ md: v.string(), id: v.string() })),
+    null,
+  ),
   quickReplies: ofMember('quick-replies-v1', v.array(v.string()), [
     'God bless you 🙏',
     'Praying for you',

@@ -160,13 +160,15 @@ interface CardProps {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   onPress?(): void;
+  /** Says to screen readers whether a card that opens is open. */
+  expanded?: boolean;
 }
 
-export function Card({ children, style, onPress }: CardProps) {
+export function Card({ children, style, onPress, expanded }: CardProps) {
   const ui = useUi();
   if (!onPress) return <View style={[ui.card, style]}>{children}</View>;
   return (
-    <Press onPress={onPress} style={[ui.card, style]} held={ui.pressed}>
+    <Press onPress={onPress} aria-expanded={expanded} style={[ui.card, style]} held={ui.pressed}>
       {children}
     </Press>
   );

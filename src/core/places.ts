@@ -38,6 +38,8 @@ type None = Record<string, never>;
 
 export interface MoreTarget {
   section?: string;
+  /** Chosen in the hub's own menu: the way back leads there. */
+  fromMenu?: true;
   tab?: string;
   /** Of the member section: sign in or create an account. */
   mode?: 'in' | 'new';

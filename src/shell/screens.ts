@@ -1,11 +1,6 @@
-import type { ComponentType } from 'react';
-import { shared } from '#/core/async';
 import type { TwinIcon } from '#/core/Icon';
+import type { Loader } from '#/core/Lazily';
 import type { ScreenKey } from '#/core/places';
-
-// biome-ignore lint/suspicious/noExplicitAny: every screen reads a target of its own form.
-export type ScreenComponent = ComponentType<any>;
-type Loader = () => Promise<ScreenComponent>;
 
 interface ScreenEntry {
   /** A screen's module loads when it is first opened: start-up pays for Home only. */
@@ -52,7 +47,7 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
   },
   give: { load: later, tab: { label: 'Give', icon: 'heart' }, stays: true },
   notes: { load: later },
-  updates: { load: later },
+  updates: { load: () => import('#/church/updates/UpdatesScreen').then((module) => module.UpdatesScreen) },
   ask: { load: later },
   kids: { load: () => import('#/kids/KidsScreen').then((module) => module.KidsScreen), full: true },
 };
@@ -66,17 +61,3 @@ export const TABS = ORDER.flatMap((key) => {
 });
 export const STAYING = KEYS.filter((key) => SCREENS[key].stays);
 export const isTab = (key: ScreenKey): boolean => SCREENS[key].tab !== undefined;
-
-const loading = new Map<string, Promise<ScreenComponent>>();
-const loaded: Partial<Record<ScreenKey, ScreenComponent>> = {};
-
-/** The screen, when its module is here already. */
-export const screenNow = (key: ScreenKey): ScreenComponent | null => loaded[key] ?? null;
-
-/** Loads a screen's module. A browser without network can fail here; the next call tries again. */
-export const loadScreen = (key: ScreenKey): Promise<ScreenComponent> =>
-  shared(loading, key, async () => {
-    const screen = await SCREENS[key].load();
-    loaded[key] = screen;
-    return screen;
-  });

@@ -1,0 +1,65 @@
+import { type Draft, fromRow } from '#/church/events/gatherings';
+import type { ChurchEvent } from '#/church/events/types';
+import { backend, rows } from '#/core/backend';
+import { pushFor } from '#/notices/push';
+
+export const readEvents = async (): Promise<ChurchEvent[]> =>
+  rows(await backend().from('events').select('*').order('date', { ascending: true, nullsFirst: false })).map(
+    fromRow,
+  );
+
+/** Members learn of it by a notice. */
+export async function addEvent({ title, date, start, end, place, area }: Draft): Promise<void> {
+  const row = {
+    title: title.trim() || 'Sunday Gathering',
+    date,
+    start_time: start || null,
+    end_time: end || null,
+    place: place.trim(),
+    area: area.trim() || null,
+  };
+  const { id } = rows(await backend().from('events').insert(row).select('id').single());
+  pushFor({ event: id });
+}
+
+export async function removeEvent(id: string): Promise<void> {
+  rows(await backend().from('events').delete().eq('id', id).select('id'));
+}
+
+/** The member's role in the home groups' administration. */
+export async function readRole(): Promise<string | null> {
+  const { data, error } = await backend().rpc('sc_role');
+  if (error) throw error;
+  return data;
+}
+
+export interface Birthday {
+  id: string;
+  name: string;
+  avatar_path: string | null;
+  /** "MM-DD" */
+  birthday: string;
+  in_days: number;
+}
+
+export const readBirthdays = async (days: number): Promise<Birthday[]> =>
+  rows(await backend().rpc('birthdays_soon', { days }));
+
+export async function postAnnouncement(title: string, body: string) {
+  const row = { kind: 'announcement', title: title.trim().slice(0, 120), body: body.trim() || null };
+  const stored = rows(
+    await backend()
+      .from('updates')
+      .insert(row)
+      .select('id, kind, title, body, created_at, author, ref')
+      .single(),
+  );
+  pushFor({ update_id: stored.id });
+  return stored;
+}
+
+/** Says whether the row is gone. */
+export async function deleteUpdate(id: number): Promise<boolean> {
+  const { data, error } = await backend().from('updates').delete().eq('id', id).select('id');
+  return !error && data.length > 0;
+}

@@ -1,0 +1,199 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { addEvent, removeEvent } from '#/church/data';
+import { calendarLink, type Draft, draftProblem, newDraft } from '#/church/events/gatherings';
+import { dropReminders, toggleReminder } from '#/church/events/reminders';
+import type { ChurchEvent } from '#/church/events/types';
+import { useEvents } from '#/church/events/useEvents';
+import { useAccount } from '#/core/account';
+import { quietly, useAction } from '#/core/async';
+import { eventStatus, openLink, useNow } from '#/core/church';
+import { Icon, type IconName } from '#/core/Icon';
+import { useKept } from '#/core/kept';
+import { member } from '#/core/keys';
+import { Button, Card, Empty, Field, Press, useUi } from '#/core/kit';
+import { refreshRows } from '#/core/rows';
+import { RED, size, themed, useTheme } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+
+/** The coming gatherings, with reminders; leaders add and remove them here. */
+export function Events() {
+  const ui = useUi();
+  const now = useNow();
+  const [account] = useAccount();
+  const leads = account?.profile.is_admin === true;
+  const { data: events, error, loading } = useEvents(now);
+  const [reminders, , ready] = useKept(member.eventReminders);
+  const [message, setMessage] = useState('');
+  const [draft, setDraft] = useState<Draft | null>(null);
+  useEffect(() => {
+    // Only a fresh, whole answer may cancel a reminder.
+    if (events && !loading && !error && ready) quietly(() => dropReminders(events, reminders));
+  }, [events?.length, loading, ready]);
+
+  const remind = useAction(async (event: ChurchEvent) => setMessage(await toggleReminder(event, reminders)));
+  const remove = useAction(async ({ id }: ChurchEvent) => {
+    await removeEvent(id);
+    refreshRows(['events']);
+    setMessage('Removed.');
+  });
+  const saved = () => {
+    setDraft(null);
+    setMessage('Saved. It is now showing on everyone’s phone.');
+  };
+
+  const line = remove.error ?? remind.error ?? message;
+  return (
+    <>
+      {events?.map((event) => (
+        <Gathering
+          key={event.id}
+          event={event}
+          now={now}
+          reminded={event.id in reminders}
+          onRemind={() => void remind.go(event)}
+          onRemove={leads ? () => void remove.go(event) : undefined}
+        />
+      ))}
+      {events?.length === 0 && <Empty title="Events" text="Upcoming events will appear here." />}
+      {!events && error && <Text style={ui.error}>{error}</Text>}
+      {line !== '' && (
+        <Text aria-live="polite" style={ui.mute}>
+          {line}
+        </Text>
+      )}
+      {leads && !draft && <Button title="+ Add a gathering" outline onPress={() => setDraft(newDraft())} />}
+      {draft && <NewGathering draft={draft} onChange={setDraft} onSaved={saved} />}
+    </>
+  );
+}
+
+interface GatheringProps {
+  event: ChurchEvent;
+  now: Date;
+  reminded: boolean;
+  onRemind(): void;
+  onRemove?(): void;
+}
+
+function Gathering({ event, now, reminded, onRemind, onRemove }: GatheringProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { state, label } = eventStatus(event, now);
+  const status = { live: '● LIVE NOW', ended: 'ENDED', upcoming: label.toUpperCase() }[state];
+  return (
+    <Card>
+      {event.date && <Text style={[styles.status, state === 'live' && { color: RED }]}>{status}</Text>}
+      <Text role="heading" style={ui.strong}>
+        {event.title}
+      </Text>
+      <Text style={ui.body}>{[event.when, event.where].filter(Boolean).join(' · ')}</Text>
+      {event.note !== '' && <Text style={ui.mute}>{event.note}</Text>}
+      {event.date && state !== 'ended' && (
+        <View style={styles.pills}>
+          <Pill
+            icon={reminded ? 'notifications' : 'notifications-outline'}
+            text={reminded ? 'Reminder on' : 'Remind me'}
+            on={reminded}
+            onPress={onRemind}
+          />
+          <Pill
+            icon="calendar-outline"
+            text="Add to calendar"
+            onPress={() => openLink(calendarLink(event))}
+          />
+        </View>
+      )}
+      {event.date && onRemove && (
+        <Press onPress={onRemove} style={styles.remove}>
+          <Text style={styles.removeText}>Remove</Text>
+        </Press>
+      )}
+    </Card>
+  );
+}
+
+function Pill({ icon, text, on, onPress }: { icon: IconName; text: string; on?: boolean; onPress(): void }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const ink = on ? colors.onAccent : colors.ink;
+  return (
+    <Press onPress={onPress} aria-pressed={on} style={[styles.pill, on && styles.on]}>
+      <Icon name={icon} size={17} color={ink} />
+      <Text style={[styles.pillText, { color: ink }]}>{text}</Text>
+    </Press>
+  );
+}
+
+interface NewProps {
+  draft: Draft;
+  onChange(draft: Draft | null): void;
+  onSaved(): void;
+}
+
+function NewGathering({ draft, onChange, onSaved }: NewProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const field = (key: keyof Draft) => ({
+    value: draft[key],
+    onChangeText: (text: string) => onChange({ ...draft, [key]: text }),
+  });
+  const save = useAction(async () => {
+    const problem = draftProblem(draft);
+    if (problem) throw new Spoken(problem);
+    await addEvent(draft);
+    refreshRows(['events']);
+    onSaved();
+  });
+  return (
+    <Card style={styles.form}>
+      <Text style={ui.strong}>New gathering</Text>
+      <Field label="Name" {...field('title')} />
+      <Field label="Date (year-month-day)" placeholder="2026-11-22" {...field('date')} />
+      <View style={styles.times}>
+        <View style={styles.time}>
+          <Field label="Starts" placeholder="17:00" {...field('start')} />
+        </View>
+        <View style={styles.time}>
+          <Field label="Ends" placeholder="19:00" {...field('end')} />
+        </View>
+      </View>
+      <Field label="Place" placeholder="e.g. Pastor Samuel’s home" {...field('place')} />
+      <Field label="Area or landmark" placeholder="e.g. Kikoni, next to the post office" {...field('area')} />
+      <Text style={ui.mute}>
+        It shows LIVE NOW between the start and end times, then ENDED, and disappears the next day.
+      </Text>
+      {save.error && <Text style={ui.error}>{save.error}</Text>}
+      <View style={styles.pills}>
+        <Button
+          title={save.busy ? 'Saving…' : 'Save gathering'}
+          disabled={save.busy}
+          onPress={() => void save.go()}
+        />
+        <Button title="Cancel" outline onPress={() => onChange(null)} />
+      </View>
+    </Card>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  status: { color: colors.mute, fontSize: size.small, lineHeight: 17, fontWeight: '800', letterSpacing: 0.6 },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 4 },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 7,
+    minHeight: 44,
+    paddingHorizontal: 14,
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: colors.line,
+  },
+  on: { backgroundColor: colors.gold, borderColor: colors.gold },
+  pillText: { fontSize: size.note, fontWeight: '700' },
+  remove: { alignSelf: 'flex-start', justifyContent: 'center', minHeight: 44, paddingRight: 16 },
+  removeText: { color: colors.danger, fontSize: size.note, fontWeight: '700' },
+  form: { gap: 14 },
+  times: { flexDirection: 'row', gap: 12 },
+  time: { flex: 1 },
+}));

@@ -1,0 +1,14 @@
+import type { Loader } from '#/core/Lazily';
+
+interface Section {
+  load: Loader;
+  /** Takes the whole screen and brings its own way back. */
+  full?: true;
+}
+
+/** The pages that the More hub opens in place. Each gets `goTo`, the hub's `target`, `standing` and `leave`. */
+export const SECTIONS: Record<string, Section | undefined> = {
+  events: { load: () => import('#/church/events/Events').then((module) => module.Events) },
+  help: { load: () => import('#/church/Help').then((module) => module.Help) },
+  embral: { load: () => import('#/church/Embral').then((module) => module.Embral) },
+};

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { Text, TextInput, View } from 'react-native';
+import { postAnnouncement } from '#/church/data';
+import { useAction } from '#/core/async';
+import { Icon } from '#/core/Icon';
+import { Button, Card, useUi } from '#/core/kit';
+import { themed, useTheme } from '#/core/theme';
+import type { Update } from '#/notices/data';
+import { Spoken } from '#/platform/errors';
+
+/** Where leaders write to everybody. */
+export function Composer({ onPosted }: { onPosted(update: Update): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [title, setTitle] = useState('');
+  const [body, setBody] = useState('');
+  const [posted, setPosted] = useState(false);
+  const post = useAction(async () => {
+    setPosted(false);
+    if (!title.trim()) throw new Spoken('Write a short title first.');
+    const update = await postAnnouncement(title, body);
+    setTitle('');
+    setBody('');
+    setPosted(true);
+    onPosted(update);
+  });
+  const input = { placeholderTextColor: colors.mute, style: ui.input };
+  const message = post.error ?? (posted ? 'Posted. Every member has been notified.' : '');
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <Icon name="megaphone" size={20} color={colors.accent} />
+        <Text style={ui.strong}>Post an announcement</Text>
+      </View>
+      <TextInput
+        {...input}
+        aria-label="Announcement title"
+        placeholder="Title, e.g. Sunday service starts at 9 AM"
+        maxLength={120}
+        value={title}
+        onChangeText={setTitle}
+      />
+      <TextInput
+        {...input}
+        aria-label="Announcement details"
+        placeholder="Details (optional)"
+        maxLength={1000}
+        multiline
+        value={body}
+        onChangeText={setBody}
+        style={[ui.input, styles.tall]}
+      />
+      {message !== '' && (
+        <Text aria-live="polite" style={ui.mute}>
+          {message}
+        </Text>
+      )}
+      <Button
+        title={post.busy ? 'Posting…' : 'Post to everyone'}
+        disabled={post.busy}
+        onPress={() => void post.go()}
+      />
+    </Card>
+  );
+}
+
+const useStyles = themed(() => ({
+  card: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  tall: { minHeight: 96, textAlignVertical: 'top' },
+}));

@@ -1,0 +1,48 @@
+import type { IconName } from '#/core/Icon';
+import { MONTHS } from '#/core/months';
+import type { Update } from '#/notices/data';
+
+interface Kind {
+  icon: IconName;
+  color: string;
+  label: string;
+  link?: string;
+}
+
+const ANNOUNCEMENT: Kind = { icon: 'megaphone', color: '#F28C0F', label: 'Announcement' };
+const KINDS: Record<string, Kind | undefined> = {
+  meeting_started: {
+    icon: 'videocam',
+    color: '#E53935',
+    label: 'Meeting',
+    link: 'Open Meet to join ›',
+  },
+  meeting_ended: { icon: 'checkmark-done', color: '#7B6A80', label: 'Meeting' },
+  new_member: { icon: 'person-add', color: '#2E7D32', label: 'Family' },
+  sermon: { icon: 'play', color: '#7B1E83', label: 'New sermon', link: 'Watch now ›' },
+};
+export const kindOf = ({ kind }: Pick<Update, 'kind'>): Kind => KINDS[kind] ?? ANNOUNCEMENT;
+
+const MOST = 80;
+
+/** A row of the feed: a stored update, or the newest sermon, which stands in no table. */
+export type Item = Omit<Update, 'id'> & { id: number | string };
+
+export const feedOf = (updates: Item[], sermon: Item | null): Item[] =>
+  (sermon ? [...updates, sermon] : updates)
+    .toSorted((a, b) => (a.created_at < b.created_at ? 1 : a.created_at > b.created_at ? -1 : 0))
+    .slice(0, MOST);
+
+/** Whether a row came since the last visit, and from somebody else. */
+export const isNew = (item: Item, seenAt: string | null, me?: string): boolean =>
+  seenAt !== null && item.created_at > seenAt && item.kind !== 'sermon' && item.author !== me;
+
+export function ageText(created: string, now = Date.now()): string {
+  const seconds = Math.max(0, (now - Date.parse(created)) / 1000);
+  if (seconds < 60) return 'just now';
+  if (seconds < 3600) return `${Math.floor(seconds / 60)} min ago`;
+  if (seconds < 86_400) return `${Math.floor(seconds / 3600)} h ago`;
+  if (seconds < 604_800) return `${Math.floor(seconds / 86_400)} d ago`;
+  const date = new Date(created);
+  return `${MONTHS[date.getMonth()]!.slice(0, 3)} ${String(date.getDate()).padStart(2, '0')}`;
+}
