@@ -1,8 +1,12 @@
 import { Asset } from 'expo-asset';
-import { readTextAt } from './disk';
+import { readAddress, readTextAt } from './disk';
+
+async function addressOf(module: number): Promise<string> {
+  const asset = await Asset.fromModule(module).downloadAsync();
+  return asset.localUri ?? asset.uri;
+}
 
 /** The text of a file shipped with the app; rejects when it is missing. */
-export async function readShipped(module: number): Promise<string> {
-  const asset = await Asset.fromModule(module).downloadAsync();
-  return readTextAt(asset.localUri ?? asset.uri);
-}
+export const readShipped = async (module: number): Promise<string> => readTextAt(await addressOf(module));
+export const readShippedBytes = async (module: number): Promise<Uint8Array> =>
+  readAddress(await addressOf(module));

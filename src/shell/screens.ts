@@ -46,7 +46,7 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
     tab: { label: 'Meet', icon: 'videocam' },
   },
   give: { load: later, tab: { label: 'Give', icon: 'heart' }, stays: true },
-  notes: { load: later },
+  notes: { load: () => import('#/notes/NotesScreen').then((module) => module.NotesScreen) },
   updates: { load: () => import('#/church/updates/UpdatesScreen').then((module) => module.UpdatesScreen) },
   ask: { load: later },
   kids: { load: () => import('#/kids/KidsScreen').then((module) => module.KidsScreen), full: true },

@@ -1,0 +1,132 @@
+import { ScrollView, Text, TextInput, View } from 'react-native';
+import { plural } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { useWide } from '#/core/layout';
+import { themed, useTheme } from '#/core/theme';
+import type { Tone } from './backgrounds';
+import { dateWords, when } from './dates';
+import { VoiceMemo } from './Memos';
+import { type Attachment, type Memo, type Note, type Photo, tagsOf, titleOf } from './note';
+import { Pictures } from './Pictures';
+import { stripMarks, words } from './plainText';
+
+const READ_A_MINUTE = 200;
+
+interface Props {
+  note: Note;
+  editing: boolean;
+  /** Of the picture behind the note, when there is one. */
+  tone: Tone | null;
+  onChange(change: Partial<Note>): void;
+  onEdit(): void;
+  onRemove(attachment: Attachment): void;
+}
+
+/** What stands above a note's text: its title, pictures and voice memos, and what there is to say about it. */
+export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: Props) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const { height } = useWide();
+  const isTrash = note.trashedAt !== null;
+  const ink = tone && (tone === 'dark' ? '#FFFFFF' : '#2A0A2E');
+  const quiet = tone === 'dark' ? 'rgba(255,255,255,0.8)' : colors.mute;
+  const photos = note.attachments.filter((each): each is Photo => each.type === 'image');
+  const memos = note.attachments.filter((each): each is Memo => each.type === 'audio');
+  const tags = editing ? [] : tagsOf(note);
+  const count = words(stripMarks(note.body));
+  const facts = [
+    `Edited ${when(note.updatedAt)}`,
+    plural(count, 'word'),
+    `${Math.max(1, Math.round(count / READ_A_MINUTE))} min read`,
+    ...(editing && memos.length > 0 ? [plural(memos.length, 'voice memo')] : []),
+  ];
+
+  return (
+    <ScrollView
+      style={[styles.head, { maxHeight: height * 0.36 }]}
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+    >
+      {editing && !isTrash ? (
+        <TextInput
+          aria-label="Title"
+          placeholder="Title"
+          placeholderTextColor={tone === 'dark' ? 'rgba(255,255,255,0.6)' : colors.mute}
+          multiline
+          scrollEnabled={false}
+          value={note.title}
+          onChangeText={(title) => onChange({ title: title.replace(/\n/g, ' ') })}
+          style={[styles.title, styles.field, ink && { color: ink }]}
+        />
+      ) : (
+        <Text
+          role="heading"
+          onPress={isTrash ? undefined : onEdit}
+          style={[styles.title, ink && { color: ink }]}
+        >
+          {titleOf(note)}
+        </Text>
+      )}
+      {note.tagline ? <Text style={styles.tagline}>{note.tagline}</Text> : null}
+      <Text style={[styles.facts, { color: quiet }]}>{facts.join(' · ')}</Text>
+      {note.folder === 'prayer' && !editing && (
+        <Press
+          role="switch"
+          aria-checked={note.answered !== null}
+          onPress={() => onChange({ answered: note.answered ? null : Date.now() })}
+          style={styles.answer}
+        >
+          <Icon
+            name={note.answered ? 'checkmark-circle' : 'ellipse-outline'}
+            size={22}
+            color={note.answered ? colors.success : colors.mute}
+          />
+          <Text style={[styles.answerText, note.answered !== null && { color: colors.success }]}>
+            {note.answered
+              ? `Prayer answered on ${dateWords(note.answered)}. Praise God!`
+              : 'Mark this prayer as answered'}
+          </Text>
+        </Press>
+      )}
+      {photos.length > 0 && <Pictures photos={photos} editing={editing} onRemove={onRemove} />}
+      {!editing &&
+        memos.map((memo) => <VoiceMemo key={memo.uri} memo={memo} onDelete={() => onRemove(memo)} />)}
+      {tags.length > 0 && (
+        <View style={styles.tags}>
+          {tags.map((tag) => (
+            <Text key={tag} style={[styles.tag, tone === 'dark' && { color: '#FFD27A' }]}>
+              #{tag}
+            </Text>
+          ))}
+        </View>
+      )}
+    </ScrollView>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  head: { flexGrow: 0, flexShrink: 0, width: '100%', maxWidth: 760, alignSelf: 'center' },
+  content: { gap: 8, paddingHorizontal: 18, paddingTop: 12, paddingBottom: 10 },
+  title: { color: colors.ink, fontSize: 24, lineHeight: 31, fontWeight: '900' },
+  // A browser's field grows with its words only when it is told to.
+  field: { minHeight: 31, padding: 0, outlineWidth: 0, ...({ fieldSizing: 'content' } as object) },
+  tagline: { color: colors.accent, fontSize: 14.5, lineHeight: 20, fontStyle: 'italic', fontWeight: '600' },
+  facts: { fontSize: 12.5, lineHeight: 17 },
+  answer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 48,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    borderRadius: 16,
+    borderWidth: 1,
+    borderColor: colors.line,
+    backgroundColor: colors.card,
+  },
+  answerText: { flex: 1, color: colors.ink, fontSize: 14.5, lineHeight: 20, fontWeight: '700' },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  tag: { color: colors.link, fontSize: 13.5, lineHeight: 19, fontWeight: '700' },
+}));

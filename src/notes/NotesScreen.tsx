@@ -1,0 +1,262 @@
+import { useDeferredValue, useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, FlatList, Text, View } from 'react-native';
+import { useAccount } from '#/core/account';
+import { Icon } from '#/core/Icon';
+import { Button, Press, useUi } from '#/core/kit';
+import { useWide } from '#/core/layout';
+import { type ScreenProps, useArrival, useBackLayer } from '#/core/navigation';
+import type { Places } from '#/core/places';
+import { themed, useTheme } from '#/core/theme';
+import { checkDevice } from '#/platform/device';
+import { Choosing } from './Choosing';
+import { Editor } from './Editor';
+import { ListHead } from './ListHead';
+import { type Choice, columnsFor, topTags, visibleNotes, withVerse } from './list';
+import { NewNoteSheet } from './NewNoteSheet';
+import { NoteCard } from './NoteCard';
+import { FOLDERS, type Note } from './note';
+import { notebook } from './notebook';
+import { newNote, type Template } from './templates';
+import { useNotes } from './useNotes';
+
+const START: Choice = { view: 'all', tag: null, search: '', sort: 'edited' };
+
+/** Whether the member may see a locked note; a phone without a lock has nothing to ask. */
+const unlock = async (): Promise<boolean> => (await checkDevice('Unlock note')) !== false;
+
+/** The member's notebook: its notes, or the open one in their place. */
+export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const { notes, failed } = useNotes();
+  /** A note that isn't in the notebook yet. */
+  const [fresh, setFresh] = useState<Note | null>(null);
+  const [unlocked, setUnlocked] = useState<ReadonlySet<string>>(new Set());
+
+  const openId = target?.openId;
+  const stored = openId ? notes?.find((note) => note.id === openId) : undefined;
+  const open = stored ?? (fresh && fresh.id === openId ? fresh : undefined);
+  // A verse has to be in the note before it opens.
+  const isOpen =
+    open !== undefined && !target?.verse && (!open.locked || unlocked.has(open.id) || open === fresh);
+  const close = () => goTo('notes', null);
+
+  const start = (note: Note) => {
+    setFresh(note);
+    goTo('notes', { openId: note.id });
+  };
+
+  async function arrive({ openId: id, verse, title }: Places['notes']) {
+    if (!id) {
+      if (verse)
+        start({ ...newNote(undefined, 'study'), title: title || 'Bible study', body: `> ${verse}\n\n` });
+      return;
+    }
+    const note = notes?.find((each) => each.id === id);
+    if (!note) return;
+    if (note.locked && !unlocked.has(id)) {
+      if (!(await unlock())) {
+        close();
+        return;
+      }
+      setUnlocked((all) => new Set([...all, id]));
+    }
+    // The phone's question took its time: another copy may have come in meanwhile.
+    const now = notebook.notes.get().list?.find((each) => each.id === id);
+    if (!verse || !now) return;
+    notebook.save({ ...now, body: withVerse(now.body, verse) });
+    goTo('notes', { openId: id });
+  }
+  useArrival(target, arrive, notes !== null);
+
+  if (notes === null) {
+    return (
+      <View style={styles.wait}>
+        {failed ? (
+          <>
+            <Text style={ui.emptyTitle}>Your notebook can’t be read right now</Text>
+            <Text style={ui.emptyText}>Nothing is lost. Try again in a moment.</Text>
+            <Button title="Try again" onPress={notebook.open} style={styles.again} />
+          </>
+        ) : (
+          <ActivityIndicator color={colors.primary} accessibilityLabel="Loading" />
+        )}
+      </View>
+    );
+  }
+  return (
+    <View style={styles.screen}>
+      {/* The list stays as it was left. */}
+      <View style={isOpen ? styles.hidden : styles.screen}>
+        <NoteList
+          notes={notes}
+          onOpen={(id) => goTo('notes', { openId: id })}
+          onNew={start}
+          active={!isOpen}
+        />
+      </View>
+      {isOpen && (
+        <Editor
+          key={open.id}
+          initial={open}
+          isNew={stored === undefined}
+          unlock={unlock}
+          onUnlocked={() => setUnlocked((all) => new Set([...all, open.id]))}
+          onClose={close}
+        />
+      )}
+    </View>
+  );
+}
+
+interface ListProps {
+  notes: readonly Note[];
+  onOpen(id: string): void;
+  onNew(note: Note): void;
+  active: boolean;
+}
+
+function NoteList({ notes, onOpen, onNew, active }: ListProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const { width } = useWide();
+  const [account] = useAccount();
+  const sync = notebook.state.use();
+  const [choice, setChoice] = useState(START);
+  const [grid, setGrid] = useState(true);
+  const [chosenIds, setChosen] = useState<readonly string[]>([]);
+  const [adding, setAdding] = useState(false);
+
+  // The field keeps up with typing, whatever the list costs.
+  const shownChoice = useDeferredValue(choice);
+  const visible = useMemo(() => visibleNotes(notes, shownChoice), [notes, shownChoice]);
+  const tags = useMemo(() => topTags(notes), [notes]);
+  const chosen = useMemo(() => notes.filter((note) => chosenIds.includes(note.id)), [notes, chosenIds]);
+  const selecting = chosen.length > 0;
+  useBackLayer(selecting && active, () => setChosen([]));
+
+  const columns = columnsFor(width, grid);
+  const toggle = (note: Note) =>
+    setChosen((all) => (all.includes(note.id) ? all.filter((id) => id !== note.id) : [...all, note.id]));
+  const press = (note: Note) => (selecting ? toggle(note) : onOpen(note.id));
+  // The cards keep their functions, so that only those are drawn again that changed.
+  const newest = useRef({ press, toggle });
+  newest.current = { press, toggle };
+  const [tap] = useState(() => ({
+    short: (note: Note) => newest.current.press(note),
+    long: (note: Note) => newest.current.toggle(note),
+  }));
+  const add = (template: Template) => {
+    setAdding(false);
+    const isFolder = FOLDERS.some((folder) => folder.key === choice.view);
+    onNew(newNote(template, template.key === 'blank' && isFolder ? choice.view : undefined));
+  };
+
+  const inTrash = choice.view === 'trash';
+  const searching = choice.search !== '' || choice.tag !== null;
+  const empty = inTrash
+    ? { icon: 'trash-outline' as const, title: 'Trash is empty', text: '' }
+    : searching
+      ? { icon: 'pencil' as const, title: 'No notes found', text: 'Try another word or tag.' }
+      : {
+          icon: 'pencil' as const,
+          title: 'Your notebook is ready',
+          text: 'Write sermon notes, keep a prayer journal, study the Bible, or make a checklist. Tap + New to begin.',
+        };
+
+  return (
+    <View style={styles.screen}>
+      <FlatList
+        key={columns}
+        data={visible}
+        numColumns={columns}
+        keyExtractor={(note) => note.id}
+        initialNumToRender={8}
+        windowSize={7}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.list, selecting && styles.belowBar]}
+        columnWrapperStyle={columns > 1 ? styles.row : undefined}
+        ListHeaderComponent={
+          <ListHead
+            notes={notes}
+            tags={tags}
+            choice={choice}
+            grid={grid}
+            sync={sync}
+            signedIn={account !== null}
+            hasTrash={inTrash && visible.length > 0}
+            onChoice={(change) => setChoice((now) => ({ ...now, ...change }))}
+            onGrid={setGrid}
+          />
+        }
+        ListEmptyComponent={
+          <View style={styles.empty}>
+            <Icon name={empty.icon} size={54} color={colors.mute} />
+            <Text style={ui.emptyTitle}>{empty.title}</Text>
+            {empty.text ? <Text style={ui.emptyText}>{empty.text}</Text> : null}
+          </View>
+        }
+        renderItem={({ item }) => (
+          <View style={[styles.cell, { maxWidth: `${100 / columns}%` }]}>
+            <NoteCard
+              note={item}
+              grid={grid}
+              selecting={selecting}
+              selected={chosenIds.includes(item.id)}
+              onPress={tap.short}
+              onLongPress={tap.long}
+            />
+          </View>
+        )}
+      />
+      {!selecting && !inTrash && (
+        <Press aria-label="New note" onPress={() => setAdding(true)} style={styles.add} held={styles.held}>
+          <Icon name="add" size={24} color="#2A0630" />
+          <Text style={styles.addText}>New</Text>
+        </Press>
+      )}
+      {selecting && active && (
+        <Choosing chosen={chosen} visible={visible} view={choice.view} onChoose={setChosen} />
+      )}
+      {adding && <NewNoteSheet onPick={add} onClose={() => setAdding(false)} />}
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  screen: { flex: 1, backgroundColor: colors.bg },
+  hidden: { display: 'none' },
+  wait: {
+    flex: 1,
+    alignItems: 'center',
+    gap: 8,
+    paddingTop: 40,
+    paddingHorizontal: 28,
+    backgroundColor: colors.bg,
+  },
+  again: { alignSelf: 'center', marginTop: 8 },
+  list: { width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: 16, paddingBottom: 120 },
+  belowBar: { paddingTop: 64 },
+  row: { gap: 10 },
+  cell: { flex: 1, paddingBottom: 10 },
+  empty: { alignItems: 'center', gap: 8, paddingVertical: 44, paddingHorizontal: 24 },
+  add: {
+    position: 'absolute',
+    right: 18,
+    bottom: 18,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    height: 56,
+    paddingLeft: 17,
+    paddingRight: 22,
+    borderRadius: 28,
+    backgroundColor: colors.gold,
+    boxShadow: '0px 8px 20px rgba(120,70,0,0.35)',
+  },
+  held: { transform: [{ scale: 0.96 }] },
+  addText: { color: '#2A0630', fontSize: 17, fontWeight: '900' },
+}));

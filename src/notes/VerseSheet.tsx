@@ -1,0 +1,91 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, Text, TextInput } from 'react-native';
+import { getVersesAsync } from '#/bible/text';
+import { VERSIONS } from '#/core/books';
+import { Chips } from '#/core/Choice';
+import { useFaces } from '#/core/fonts';
+import { Button, useUi } from '#/core/kit';
+import { type ScriptureRef, splitRefs } from '#/core/scripture';
+import { BottomSheet } from '#/core/sheets';
+import { themed, useTheme } from '#/core/theme';
+
+const CODES = VERSIONS.map(({ code }) => ({ key: code, label: code }));
+/** No chapter has more verses. */
+const LAST = 200;
+
+/** "John 3:16-18", or "John 3" for the whole chapter. */
+const nameOf = ({ book, chapter, verse, verseEnd }: ScriptureRef): string =>
+  `${book} ${chapter}${verse ? `:${verse}` : ''}${verseEnd ? `-${verseEnd}` : ''}`;
+
+interface Props {
+  onInsert(quote: string): void;
+  onClose(): void;
+}
+
+/** Looks a verse up and quotes it into the note. */
+export function VerseSheet({ onInsert, onClose }: Props) {
+  const ui = useUi();
+  const styles = useStyles();
+  const faces = useFaces();
+  const { colors } = useTheme();
+  const [typed, setTyped] = useState('');
+  const [code, setCode] = useState('KJV');
+  const [found, setFound] = useState('');
+  const ref = splitRefs(typed).find((piece) => piece.ref)?.ref;
+  const name = ref && nameOf(ref);
+
+  useEffect(() => {
+    setFound('');
+    if (!ref) return;
+    let here = true;
+    const wanted = ref.verse ? ref : { ...ref, verse: 1, verseEnd: LAST };
+    getVersesAsync(code, wanted).then(
+      (text) => here && setFound(text),
+      () => {},
+    );
+    return () => {
+      here = false;
+    };
+  }, [name, code]);
+
+  return (
+    <BottomSheet title="Insert a Bible verse" onClose={onClose}>
+      <TextInput
+        autoFocus
+        aria-label="Bible reference"
+        placeholder="For example: John 3:16 or Psalm 23:1-3"
+        placeholderTextColor={colors.mute}
+        autoCapitalize="words"
+        autoCorrect={false}
+        value={typed}
+        onChangeText={setTyped}
+        style={ui.input}
+      />
+      <Chips row label="Bible version" items={CODES} value={code} onPick={(key) => key && setCode(key)} />
+      {name ? (
+        <ScrollView style={styles.found}>
+          <Text style={[styles.verse, faces.italic]}>{found || 'That verse was not found.'}</Text>
+          <Text style={styles.name}>
+            {name} ({code})
+          </Text>
+        </ScrollView>
+      ) : (
+        <Text style={ui.mute}>Type a book, chapter and verse.</Text>
+      )}
+      <Button
+        title="Insert verse"
+        icon="book"
+        disabled={!found}
+        onPress={() => onInsert(`> “${found}” ${name} (${code})\n`)}
+        style={styles.insert}
+      />
+    </BottomSheet>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  found: { maxHeight: 180, flexGrow: 0 },
+  verse: { color: colors.ink, fontSize: 16, lineHeight: 25 },
+  name: { color: colors.mute, fontSize: 13.5, lineHeight: 20, fontWeight: '700', marginTop: 4 },
+  insert: { alignSelf: 'stretch', backgroundColor: colors.gold },
+}));

@@ -1,0 +1,61 @@
+import { shortId } from '#/core/ids';
+import { Spoken } from '#/platform/errors';
+import { files, readPicked, removePicked } from '#/platform/files';
+import { pickPhotos, resizePhoto } from '#/platform/photos';
+import type { Attachment, Photo } from './note';
+
+const WIDEST = 1800;
+const MOST = 6;
+
+/** Only the name counts: a note that came from another phone brings that phone's address along. */
+const pathOf = (uri: string): string | null => {
+  const name = uri.split('/').at(-1) ?? '';
+  return /^[\w-]+\.\w+$/.test(name) ? `notes/${name}` : null;
+};
+
+/** Copies a file to the notes; gives its address there. */
+export async function keepFile(source: string, extension: string): Promise<string> {
+  const path = `notes/${Date.now().toString(36)}${shortId(4)}.${extension}`;
+  await files.writeBytes(path, await readPicked(source));
+  return path;
+}
+
+/** What pictures and players take; null when the file is on another phone. */
+export async function fileAddress(uri: string): Promise<string | null> {
+  const path = pathOf(uri);
+  await files.ready();
+  return path && files.address(path);
+}
+
+export async function dropFile(uri: string): Promise<void> {
+  const path = pathOf(uri);
+  if (path) await files.remove(path);
+}
+
+/** Own copies of a note's files, so that neither note can take them from the other. Missing ones are left out. */
+export async function copyFiles(attachments: readonly Attachment[]): Promise<Attachment[]> {
+  const copies = await Promise.all(
+    attachments.map(async (each) => {
+      const address = await fileAddress(each.uri);
+      const extension = /\w+$/.exec(each.uri)?.[0] ?? '';
+      return address ? { ...each, uri: await keepFile(address, extension) } : null;
+    }),
+  );
+  return copies.filter((each) => each !== null);
+}
+
+/** Pictures from the library or the camera, ready for a note; none when the member thinks better of it. */
+export async function addPictures(camera: boolean, now = Date.now): Promise<Photo[]> {
+  const picked = await pickPhotos({ kind: 'photo', camera, many: !camera, max: MOST, quality: 0.85 });
+  const photos: Photo[] = [];
+  for (const { uri } of picked ?? []) {
+    const { uri: small, width, height } = await resizePhoto(uri, { width: WIDEST, quality: 0.85 });
+    photos.push({ type: 'image', uri: await keepFile(small, 'jpg'), w: width, h: height, at: now() });
+    removePicked(small);
+  }
+  return photos;
+}
+
+/** Why pictures could not be added, in a sentence. */
+export const pictureError = (error: unknown): string =>
+  error instanceof Spoken ? 'Allow the camera in your phone settings.' : 'The picture could not be added.';

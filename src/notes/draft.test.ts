@@ -1,0 +1,59 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { createDraft } from './draft';
+import { newNote } from './templates';
+
+const saved: string[] = [];
+beforeEach(() => {
+  saved.length = 0;
+  vi.useFakeTimers();
+});
+const open = (body: string, isNew = false) =>
+  createDraft({ ...newNote(), body }, isNew, (note) => saved.push(note.body));
+
+it('stores nothing of a note that was only read', () => {
+  open('words').keep();
+  expect(saved).toEqual([]);
+});
+
+it('stores an emptied note as empty, but no new one without words', () => {
+  const old = open('words');
+  old.update({ body: '' });
+  old.keep();
+  expect(saved).toEqual(['']);
+  open(' \n', true).keep();
+  expect(saved).toEqual(['']);
+  open('> a verse', true).keep();
+  expect(saved).toEqual(['', '> a verse']);
+});
+
+it('stores half a second after the last change, and at once when it closes', () => {
+  const draft = open('');
+  draft.update({ body: 'a' });
+  vi.advanceTimersByTime(400);
+  draft.update({ body: 'ab' });
+  vi.advanceTimersByTime(499);
+  expect(saved).toEqual([]);
+  vi.advanceTimersByTime(1);
+  draft.update({ body: 'abc' });
+  draft.keep();
+  vi.advanceTimersByTime(1000);
+  expect(saved).toEqual(['ab', 'abc']);
+});
+
+it('hears nothing more of a note that is gone', () => {
+  const draft = open('a');
+  draft.update({ body: 'b' });
+  draft.forget();
+  draft.update({ body: 'c' });
+  draft.keep();
+  vi.advanceTimersByTime(1000);
+  expect(saved).toEqual([]);
+});
+
+it('goes back over the last 41 rearrangements', () => {
+  const draft = open('0');
+  for (let count = 1; count <= 42; count++) draft.replace(String(count));
+  let back = 0;
+  while (draft.undo()) back++;
+  expect([back, draft.note.get().body]).toEqual([41, '1']);
+});

@@ -1,0 +1,72 @@
+import { createStore, type Store } from '#/core/store';
+import type { Note } from './note';
+
+/** After the last change, before it is stored. */
+const QUIET = 500;
+const MOST_STEPS = 41;
+
+const isBlank = (note: Note): boolean =>
+  !note.title.trim() && !note.body.trim() && note.attachments.length === 0;
+
+/** The open note while somebody works on it. Reading it changes nothing; nothing of a change gets lost. */
+export interface Draft {
+  note: Store<Note>;
+  /** Bodies to go back to, the newest last. */
+  steps: Store<readonly string[]>;
+  update(change: Partial<Note>): void;
+  /** Changes the body as a whole, and remembers the one before. */
+  replace(body: string): void;
+  /** Brings back the body before the last such change; false when there is none. */
+  undo(): boolean;
+  /** Stores now what has changed. */
+  keep(): void;
+  /** The note goes for good: whatever is still reported of it is late. */
+  forget(): void;
+}
+
+/** `isNew`: never stored so far, so it is stored even as it is, unless it is blank. */
+export function createDraft(initial: Note, isNew: boolean, save: (note: Note) => void): Draft {
+  const note = createStore(initial);
+  const steps = createStore<readonly string[]>([]);
+  let stored = !isNew;
+  let changed = isNew;
+  let gone = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const draft: Draft = {
+    note,
+    steps,
+    update(change) {
+      if (gone) return;
+      note.set((now) => ({ ...now, ...change }));
+      changed = true;
+      clearTimeout(timer);
+      timer = setTimeout(draft.keep, QUIET);
+    },
+    replace(body) {
+      steps.set((all) => [...all, note.get().body].slice(-MOST_STEPS));
+      draft.update({ body });
+    },
+    undo() {
+      const body = steps.get().at(-1);
+      if (body === undefined) return false;
+      steps.set((all) => all.slice(0, -1));
+      draft.update({ body });
+      return true;
+    },
+    keep() {
+      clearTimeout(timer);
+      const now = note.get();
+      // An emptied note that is stored already is stored as empty.
+      if (gone || !changed || (!stored && isBlank(now))) return;
+      stored = true;
+      changed = false;
+      save(now);
+    },
+    forget() {
+      clearTimeout(timer);
+      gone = true;
+    },
+  };
+  return draft;
+}
