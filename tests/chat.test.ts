@@ -20,9 +20,12 @@ beforeAll(async () => {
 });
 afterAll(() => app?.close());
 
+const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}[.,]`) });
+
 async function open(who: 'member' | 'friend', partner: string): Promise<Page> {
   const page = await app.phone(who, { screen: 'chat' });
-  await page.getByText(partner).click();
+  await page.getByRole('tab', { name: /^Inbox/ }).click();
+  await row(page, partner).click();
   await page.getByLabel('Message', { exact: true }).waitFor();
   return page;
 }
@@ -143,7 +146,7 @@ test('a keyboard alone answers a message, and is never left without a place', as
   await ruth.getByRole('button', { name: 'Back to messages' }).press('Enter');
   await expect.poll(focused).toBe('MAIN');
   await ruth.keyboard.press('Tab');
-  await ruth.getByRole('button', { name: /^Joan Kemigisha[.,]/ }).press('Enter');
+  await row(ruth, 'Joan Kemigisha').press('Enter');
   await ruth.getByLabel('Message', { exact: true }).waitFor();
   await expect.poll(focused).toBe('MAIN');
 });
@@ -169,8 +172,9 @@ test('a picture is offered again when the app was closed on its way', async () =
   await ruth.waitForTimeout(500);
   await ruth.reload();
   await ruth.unroute(/storage\/v1\/object\/chat-media/);
-  await ruth.getByLabel(/^Chat/).first().click();
-  await ruth.getByRole('button', { name: /^Joan Kemigisha[.,]/ }).click();
+  await ruth.getByRole('button', { name: /^Chat/ }).click();
+  await ruth.getByRole('tab', { name: /^Inbox/ }).click();
+  await row(ruth, 'Joan Kemigisha').click();
   const before = await joan.getByLabel('Open picture').count();
   await ruth.getByText('Picture not sent').waitFor();
   await ruth.getByText('Send again').click();
@@ -204,7 +208,7 @@ test('a message whose answer was lost is there once', async () => {
 test('the phone knows the conversation without a network', async () => {
   await joan.getByLabel('Back to messages').click();
   await joan.context().setOffline(true);
-  await joan.getByText('Ruth Nakitto').click();
+  await row(joan, 'Ruth Nakitto').click();
   await joan.getByText('Lost answer').waitFor();
   await joan.getByText(/Showing saved messages/).waitFor();
   await joan.context().setOffline(false);
@@ -225,9 +229,124 @@ test('a blocked member can neither write nor see who is there', async () => {
   expect(stored.rows).toHaveLength(0);
 
   await ruth.getByLabel('Back to messages').click();
-  await ruth.getByText('Joan Kemigisha').click();
+  await row(ruth, 'Joan Kemigisha').click();
   await ruth.getByText('Private conversation').waitFor();
   expect(await ruth.getByText('online', { exact: true }).count()).toBe(0);
+  await joan.getByText('Unblock', { exact: true }).click();
+  await joan.getByLabel('Message', { exact: true }).waitFor();
+});
+
+const church = (page: Page) => page.getByRole('tab', { name: /Live Chat/ }).click();
+const more = async (page: Page, text: string) => {
+  await page.getByLabel('More', { exact: true }).click();
+  await page.getByRole('menuitem', { name: text }).click();
+};
+
+test('the whole church talks: reactions, pins, a report, a hidden message; guests look on', async () => {
+  const [leader, guest] = await Promise.all(
+    (['leader', 'guest'] as const).map((who) => app.phone(who, { screen: 'chat' })),
+  );
+  await guest!.getByText('Not now, look around first').click();
+  for (const page of [ruth, joan]) {
+    await page.getByLabel('Back to messages').click();
+    await church(page);
+  }
+  const all = [ruth, joan, leader!, guest!];
+
+  // The name of who types comes from their card.
+  await joan.getByLabel('Message', { exact: true }).pressSequentially('Who has');
+  await ruth.getByText('Joan is typing…').waitFor();
+  await write(joan, 'Who has the key of the hall?');
+  for (const page of all) await page.getByText('Who has the key of the hall?').first().waitFor();
+
+  await hold(ruth, 'Who has the key of the hall?');
+  await ruth.getByLabel(/Laugh/).click();
+  await guest!.getByLabel('😂 1').first().waitFor();
+
+  await hold(leader!, 'Who has the key of the hall?');
+  await leader!.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+  await more(leader!, 'Pin for everyone');
+  for (const page of all) await page.getByText(/^Pinned: Who has the key/).waitFor();
+
+  await hold(ruth, 'Who has the key of the hall?');
+  await ruth.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+  expect(await ruth.getByLabel('Delete', { exact: true }).count()).toBe(0);
+  await more(ruth, 'Report');
+  await ruth.getByText(/has been reported/).waitFor();
+
+  await hold(leader!, 'Who has the key of the hall?');
+  await leader!.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+  await leader!.getByLabel('Delete', { exact: true }).click();
+  for (const page of all)
+    await expect.poll(() => page.getByText('Who has the key of the hall?').count()).toBe(0);
+
+  // Whoever isn't signed in is asked to.
+  await guest!.getByText('Sign in to join the conversation.').waitFor();
+  expect(await guest!.getByLabel('Message', { exact: true }).count()).toBe(0);
+  await Promise.all([leader!, guest!].map((page) => page.context().close()));
+});
+
+test('a group is made, renamed, closed to all but its admins, and left', async () => {
+  await ruth.getByRole('tab', { name: /^Inbox/ }).click();
+  await ruth.getByLabel('Inbox menu: profile, new group, events').click();
+  await ruth.getByRole('menuitem', { name: 'New group' }).click();
+  await ruth.getByLabel('Search names').fill('joan k');
+  await ruth.getByRole('checkbox', { name: 'Joan Kemigisha' }).click();
+  await ruth.getByText('Next', { exact: true }).click();
+  await ruth.getByLabel('Group name').fill('Saucepan friends');
+  await ruth.getByText('Create group', { exact: true }).click();
+  await ruth.getByLabel('Message Saucepan friends').fill('Welcome to the lid');
+  await ruth.getByLabel('Send message').click();
+
+  await joan.getByRole('tab', { name: /^Inbox/ }).click();
+  await row(joan, 'Saucepan friends').click();
+  await joan.getByText('Welcome to the lid').waitFor();
+  await joan.getByLabel('Message Saucepan friends').fill('It shines');
+  await joan.getByLabel('Send message').click();
+  await ruth.getByText('It shines').waitFor();
+
+  await ruth.getByLabel('Group info').click();
+  await ruth.getByLabel('Saucepan friends. Change the name').click();
+  await ruth.getByLabel('Group name').fill('Lid friends');
+  await ruth.getByLabel('Save the name').click();
+  await ruth.getByRole('switch', { name: /^Send messages/ }).click();
+  await ruth.getByRole('switch', { name: /^Send messages: Only admins/ }).waitFor();
+
+  await joan.getByLabel('Back to Inbox').click();
+  await row(joan, 'Lid friends').click();
+  await joan.getByText('Only admins can send messages in this group.').waitFor();
+  await joan.getByLabel('Group info').click();
+  await joan.getByText('Leave group').click();
+  await joan.getByText('Leave', { exact: true }).click();
+  await joan.getByText('You left the group.').waitFor();
+  await expect.poll(() => row(joan, 'Lid friends').count()).toBe(0);
+  await ruth.getByLabel('Back', { exact: true }).click();
+  await ruth.getByLabel('Back to Inbox').click();
+});
+
+test('the way back leads to the open conversation, and what was read no longer counts', async () => {
+  await ruth.getByLabel('Start a new private chat').click();
+  await ruth.getByLabel('Search the church family').fill('daniel');
+  await ruth
+    .getByRole('button', { name: /^Daniel/ })
+    .last()
+    .click();
+  await ruth.getByLabel('Message', { exact: true }).fill('Good morning');
+  await ruth.getByLabel(/^View Daniel/).click();
+  await ruth.goBack();
+  await expect.poll(() => ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('Good morning');
+  await ruth.getByRole('button', { name: /^Bible/ }).click();
+  await ruth.getByRole('button', { name: /^Chat/ }).click();
+  await ruth.getByLabel('Message', { exact: true }).waitFor();
+
+  await ruth.getByLabel('Back to messages').click();
+  for (const unread = ruth.getByRole('button', { name: /, \d+ unread\./ }); await unread.count(); ) {
+    await unread.first().click();
+    await ruth.waitForTimeout(700);
+    await ruth.getByLabel(/^Back to (messages|Inbox)/).click();
+    await ruth.waitForTimeout(700);
+  }
+  await ruth.getByRole('button', { name: 'Chat', exact: true }).waitFor();
 });
 
 const DOT = Buffer.from(

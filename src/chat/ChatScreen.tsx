@@ -1,27 +1,33 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { ConversationList } from '#/chat/ConversationList';
+import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import { ChurchChat } from '#/chat/church/ChurchChat';
 import { Conversation } from '#/chat/dm/Conversation';
 import { EventsSheet } from '#/chat/events/EventsSheet';
-import { EventsStrip } from '#/chat/events/EventsStrip';
-import { findPartner } from '#/chat/useConversations';
+import { GroupChat } from '#/chat/group/GroupChat';
+import { NewGroup } from '#/chat/group/NewGroup';
+import { useGroup } from '#/chat/group/useGroups';
+import { HubHead } from '#/chat/hub/HubHead';
+import { OnlineSheet } from '#/chat/hub/OnlineSheet';
+import { type ChatPlace, type Pane, paneOf, usePlace } from '#/chat/hub/place';
+import { usePanes } from '#/chat/hub/usePanes';
+import { Inbox } from '#/chat/inbox/Inbox';
+import { usePerson } from '#/chat/useConversations';
 import { type AccountRecord, useAccount } from '#/core/account';
-import { useLatest } from '#/core/async';
+import { Icon } from '#/core/Icon';
 import { Button, Empty } from '#/core/kit';
-import { type ScreenProps, useBackLayer } from '#/core/navigation';
-import type { Person } from '#/core/people';
+import { type GoTo, type ScreenProps, useBackLayer } from '#/core/navigation';
 import { online } from '#/core/settings';
 import { useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
-import { StoryShelf } from '#/social/stories/StoryShelf';
-
-type Props = Pick<ScreenProps<'chat'>, 'goTo' | 'target'>;
+import { unread } from '#/notices/unread';
+import { useOnlinePeople } from '#/social/presence';
 
 /** The chat tab. */
-export function ChatScreen({ goTo, target }: Props) {
-  const { colors } = useTheme();
+export function ChatScreen({ goTo, target }: ScreenProps<'chat'>) {
   const [account, ready] = useAccount();
   const me = account?.user.id;
+  const place = usePlace(target, me);
+  const [said, say] = useToast(2500);
   if (!online)
     return (
       <View style={styles.middle}>
@@ -31,76 +37,179 @@ export function ChatScreen({ goTo, target }: Props) {
         />
       </View>
     );
-  if (account) return <Private key={me} account={account} goTo={goTo} target={target} />;
+  const props = { place, goTo, say };
   return (
-    <View style={styles.middle}>
-      {ready ? (
-        <>
-          <Empty title="Your messages" text="Sign in to message members of the church family one to one." />
-          <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} style={styles.button} />
-        </>
+    <View style={styles.fill}>
+      {account && place.dm ? (
+        <Private key={place.dm} {...props} me={account.user.id} id={place.dm} />
+      ) : account && place.group ? (
+        <Group key={place.group} {...props} me={account.user.id} id={place.group} />
       ) : (
-        <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
+        <Hub key={me} {...props} account={account} ready={ready} />
       )}
+      <Toast text={said} />
     </View>
   );
 }
 
-/** The member's conversations, or the open one in their place. */
-function Private({ account, goTo, target }: Props & { account: AccountRecord }) {
-  const me = account.user.id;
-  const id = target?.dm;
-  const [partner, setPartner] = useState<Person | null>(null);
-  const latest = useLatest();
-  const [notice, say] = useToast(2500);
-  const toList = () => goTo('chat');
-  useBackLayer(id !== undefined, toList);
+interface Props {
+  place: ChatPlace;
+  goTo: GoTo;
+  say(text: string): void;
+}
 
+function Wait() {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.middle}>
+      <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
+    </View>
+  );
+}
+
+/** A private conversation in place of the panes. */
+function Private({ me, id, goTo }: Props & { me: string; id: string }) {
+  const { who, missing } = usePerson(id);
+  const back = () => goTo('chat', { view: 'inbox' });
+  useBackLayer(true, back);
   useEffect(() => {
-    if (id && id !== partner?.id)
-      latest(findPartner(me, id), (found) => (found ? setPartner(found) : toList()));
-  }, [id]);
-
-  if (!id || partner?.id !== id) {
-    const open = (person: Person) => {
-      setPartner(person);
-      goTo('chat', { dm: person.id });
-    };
-    const { name, avatar_path, is_admin } = account.profile;
-    const top = (
-      <>
-        <StoryShelf
-          me={{ id: me, name, avatar_path }}
-          leader={is_admin}
-          thumbs
-          open={target?.story}
-          onOpen={(story) => goTo('chat', story ? { story } : null)}
-          onProfile={(person) => goTo('profile', { id: person })}
-          say={say}
-        />
-        <EventsStrip onOpen={(event) => goTo('chat', { events: event ?? true })} />
-        {target?.events && <EventsSheet me={me} focus={target.events} onClose={toList} onMessage={open} />}
-      </>
-    );
-    return (
-      <>
-        <ConversationList me={me} top={top} onOpen={open} />
-        <Toast text={notice} />
-      </>
-    );
-  }
+    if (missing) back();
+  }, [missing]);
+  if (!who) return <Wait />;
   return (
     <Conversation
-      key={partner.id}
       me={me}
-      partner={partner}
-      onBack={toList}
+      partner={who}
+      onBack={back}
       onOpenProfile={(person) => goTo('profile', { id: person.id })}
+      onNewGroup={(person) => goTo('chat', { make: person.id })}
     />
   );
 }
 
+/** A group's conversation in place of the panes. */
+function Group({ me, id, goTo, say }: Props & { me: string; id: string }) {
+  const { group, missing } = useGroup(id);
+  const back = (left?: string) => {
+    goTo('chat', { view: 'inbox' });
+    if (left) say(left);
+  };
+  useBackLayer(true, () => back());
+  useEffect(() => {
+    if (missing) back();
+  }, [missing]);
+  if (!group) return <Wait />;
+  return (
+    <GroupChat
+      me={me}
+      group={group}
+      onBack={back}
+      onOpenProfile={(person) => goTo('profile', { id: person })}
+    />
+  );
+}
+
+/** The church chat and the inbox behind one switch. */
+function Hub({
+  place,
+  goTo,
+  say,
+  account,
+  ready,
+}: Props & { account: AccountRecord | null; ready: boolean }) {
+  const me = account?.user.id;
+  const here = useOnlinePeople();
+  const news = unread.use((now) => now.dm);
+  const [open, setOpen] = useState<'menu' | 'online' | null>(null);
+  /** A guest looks at the inbox, which asks them to sign in. */
+  const [asked, setAsked] = useState(false);
+  const pane = !me && asked ? 'inbox' : paneOf(place, Boolean(me));
+  const show = (next: Pane) => {
+    setAsked(next === 'inbox');
+    goTo('chat', { view: next });
+  };
+  const toInbox = () => show('inbox');
+  const panes = usePanes({ pane, signedIn: Boolean(me), onPane: show, goTo });
+  useBackLayer(pane === 'inbox', () => show('church'));
+
+  const tap = (next: Pane) => {
+    if (next === pane && next === 'church') setOpen('online');
+    else panes.slideTo(next);
+  };
+  const menu = { menu: open === 'menu', onMenu: (on: boolean) => setOpen(on ? 'menu' : null) };
+  return (
+    <View style={styles.fill}>
+      <HubHead
+        pane={pane}
+        online={here.length}
+        unread={news}
+        onPane={tap}
+        onMenu={pane === 'church' || me ? () => setOpen('menu') : undefined}
+      />
+      <Animated.View
+        {...panes.panHandlers}
+        style={[styles.fill, styles.pan, { transform: [{ translateX: panes.shift }] }]}
+      >
+        {pane === 'church' ? (
+          <ChurchChat
+            {...menu}
+            account={account}
+            ready={ready}
+            onMembers={() => setOpen('online')}
+            onPrivate={({ id }) => goTo('chat', { dm: id })}
+            goTo={goTo}
+          />
+        ) : account ? (
+          <Inbox {...menu} account={account} story={place.story} say={say} goTo={goTo} />
+        ) : (
+          <SignIn onPress={() => goTo('more', { section: 'member' })} />
+        )}
+      </Animated.View>
+      {me && place.events ? (
+        <EventsSheet
+          me={me}
+          focus={place.events}
+          onClose={toInbox}
+          onMessage={({ id }) => goTo('chat', { dm: id })}
+        />
+      ) : null}
+      {me && place.make ? <Make me={me} make={place.make} goTo={goTo} /> : null}
+      {open === 'online' ? (
+        <OnlineSheet me={me} onClose={() => setOpen(null)} onPerson={(id) => goTo('profile', { id })} />
+      ) : null}
+    </View>
+  );
+}
+
+/** A new group, for which somebody may be picked already. */
+function Make({ me, make, goTo }: { me: string; make: string | true; goTo: GoTo }) {
+  const id = make === true ? undefined : make;
+  const { who } = usePerson(id);
+  if (id && !who) return null;
+  return (
+    <NewGroup
+      me={me}
+      start={who ? [who] : []}
+      onClose={() => goTo('chat', id ? { dm: id } : { view: 'inbox' })}
+      onMade={(group) => goTo('chat', { group })}
+    />
+  );
+}
+
+function SignIn({ onPress }: { onPress(): void }) {
+  const { colors } = useTheme();
+  return (
+    <View style={styles.middle}>
+      <Icon name="lock-closed-outline" size={38} color={colors.mute} />
+      <Empty title="YOUR INBOX" text="Sign in to message members of the church family one to one." />
+      <Button title="Sign in" onPress={onPress} />
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
-  middle: { flex: 1, justifyContent: 'center', gap: 16, padding: 24 },
-  button: { alignSelf: 'center' },
+  fill: { flex: 1 },
+  // A browser would take sideways drags for itself.
+  pan: { touchAction: 'pan-y' } as object,
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24 },
 });

@@ -1,54 +1,30 @@
-import { useEffect, useState } from 'react';
+import { useMemo } from 'react';
 import { type ConversationRow, readConversations, readPerson } from '#/chat/data';
-import { useLatest } from '#/core/async';
-import { kv } from '#/core/kv';
 import { type Person, person } from '#/core/people';
-import { useCatchUp } from '#/notices/catchUp';
+import { type Rows, refreshRows, useRows } from '#/core/rows';
 
-const KEPT = 60;
-const keyOf = (me: string) => `inbox-rows-${me}`;
+const CONVERSATIONS = ['conversations'] as const;
 
-async function keptRows(me: string): Promise<ConversationRow[] | null> {
-  const rows = await kv.getJson<ConversationRow[]>(keyOf(me));
-  return Array.isArray(rows) ? rows : null;
-}
+/** The member's private conversations; read again whenever one of them changes. */
+export const useConversations = (me: string): Rows<ConversationRow[]> =>
+  useRows(CONVERSATIONS, readConversations, {
+    live: [
+      { table: 'direct_messages', filter: `recipient=eq.${me}` },
+      { table: 'direct_messages', filter: `sender=eq.${me}` },
+    ],
+    keep: true,
+  });
 
-/** A member to write to, without a network from the phone's copy; null for nobody. */
-export async function findPartner(me: string, id: string): Promise<Person | null> {
-  try {
-    return await readPerson(id);
-  } catch {
-    const known = (await keptRows(me))?.find((row) => row.partner === id);
-    return known ? person(known) : null;
-  }
-}
+export const refreshConversations = (): void => refreshRows(CONVERSATIONS);
 
-interface Conversations {
-  /** Null while nothing is known yet. */
-  rows: ConversationRow[] | null;
-  failed: boolean;
-}
-
-/** The member's private conversations: first as the phone knows them, then anew whenever `change` does. */
-export function useConversations(me: string, change: unknown): Conversations {
-  const [rows, setRows] = useState<ConversationRow[] | null>(null);
-  const [failed, setFailed] = useState(false);
-  const latest = useLatest();
-
-  const read = () =>
-    latest(
-      readConversations(),
-      (found) => {
-        setRows(found);
-        setFailed(false);
-        kv.setJson(keyOf(me), found.slice(0, KEPT));
-      },
-      () => setFailed(true),
-    );
-  useEffect(() => {
-    keptRows(me).then((kept) => setRows((now) => now ?? kept));
-  }, [me]);
-  useEffect(read, [me, change]);
-  useCatchUp(read, [me]);
-  return { rows, failed };
+/** A member to write to: from the conversations as the phone knows them, else from their card. */
+export function usePerson(id: string | undefined): { who: Person | null; missing: boolean } {
+  const known = useRows(CONVERSATIONS, readConversations, { keep: true, when: false });
+  const row = known.data?.find(({ partner }) => partner === id);
+  const card = useRows(['person', id], () => readPerson(id!), { keep: true, when: id !== undefined && !row });
+  const found = row ? person(row) : card.data;
+  // The same object for as long as it says the same: whatever shows the member is drawn again otherwise.
+  const text = JSON.stringify(found);
+  const who = useMemo(() => found, [text]);
+  return { who, missing: !who && !card.loading && !card.error };
 }

@@ -49,6 +49,8 @@ export const phone = {
 export const member = {
   /** Up to when a conversation was cleared on this phone; one for each. */
   chatCleared: ofMember('chat-cleared', v.nullable(v.string()), null),
+  /** The partners whose conversations the member wants at hand. */
+  favourites: ofMember('dm_favourites_v1', v.array(v.string()), []),
   /** The messages of a conversation that are to be found again. */
   starred: ofMember(
     'starred',

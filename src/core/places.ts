@@ -11,8 +11,8 @@ export interface Places {
   bible: ScriptureRef;
   devotion: { date?: string };
   /**
-   * One of them: a pane, a private conversation, a group, the personal events with one of them in front, or the
-   * stories of a member (true makes a new one).
+   * One of them: a pane, a private conversation, a group, the personal events with one of them in front, the stories
+   * of a member (true makes a new one), or a new group (with a member who is picked already).
    */
   chat: {
     view?: 'church' | 'inbox';
@@ -20,6 +20,7 @@ export interface Places {
     group?: string;
     events?: string | true;
     story?: string | true;
+    make?: string | true;
   };
   meet: { join?: string };
   give: None;

@@ -150,6 +150,8 @@ export function BottomSheet(props: BottomSheetProps) {
 
 interface FullSheetProps {
   onClose(): void;
+  /** Closing it leads back to the step before. */
+  back?: boolean;
   title: string;
   titleStyle?: StyleProp<TextStyle>;
   subtitle?: string;
@@ -193,6 +195,7 @@ export function SlidePage(props: SlidePageProps) {
 
 function FullPanel({
   leave,
+  back,
   title,
   titleStyle,
   subtitle,
@@ -205,7 +208,12 @@ function FullPanel({
   return (
     <View style={[styles.fill, { paddingTop: insets.top, paddingBottom: Math.max(keyboard, insets.bottom) }]}>
       <View style={styles.top}>
-        <IconButton icon="close" label="Close" onPress={leave} style={styles.close} />
+        <IconButton
+          icon={back ? 'chevron-back' : 'close'}
+          label={back ? 'Back' : 'Close'}
+          onPress={leave}
+          style={styles.close}
+        />
         <View style={styles.names}>
           <Text role="heading" numberOfLines={1} style={[styles.title, titleStyle]}>
             {title}

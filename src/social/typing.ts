@@ -1,34 +1,30 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { quietly } from '#/core/async';
 import { type Backend, supabase } from '#/core/backend';
-import { firstName } from '#/core/format';
 
 /** A sender tells of going on typing at most this often; without news a typist is forgotten. */
 const SAY_EVERY = 2200;
 const FORGET_AFTER = 5000;
 
+/** Names nobody: whoever is in the room could claim any name. They come from the members' cards. */
 export interface TypingSignal {
   id: string;
-  name: string;
   stop: boolean;
 }
 
-/** Who types, by id, in the order in which they began. */
-export type Typists = ReadonlyMap<string, { name: string; at: number }>;
+/** Who types and when they last said so, in the order in which they began. */
+export type Typists = ReadonlyMap<string, number>;
 
 export function heard(typists: Typists, signal: Partial<TypingSignal> | undefined, now: number): Typists {
   if (typeof signal?.id !== 'string') return typists;
   const next = new Map(typists);
   if (signal.stop) next.delete(signal.id);
-  else next.set(signal.id, { name: typeof signal.name === 'string' ? signal.name : '', at: now });
+  else next.set(signal.id, now);
   return next;
 }
 
 export const stillTyping = (typists: Typists, now: number): Typists =>
-  new Map([...typists].filter(([, { at }]) => now - at < FORGET_AFTER));
-
-export const namesOf = (typists: Typists): string[] =>
-  [...typists.values()].map(({ name }) => firstName(name, 'Someone'));
+  new Map([...typists].filter(([, at]) => now - at < FORGET_AFTER));
 
 /** "Ann is typing", "Ann and Ben are typing", "3 people are typing". */
 export function typingLine([first, second, ...more]: string[]): string {
@@ -51,8 +47,8 @@ export function typingRooms(client: Backend) {
   const rooms = new Map<string, Room>();
 
   function open(name: string): Room {
-    // The backend lets only the two members into the room of a private conversation.
-    const config = { private: name !== 'church' };
+    // The backend lets only those in whom it concerns.
+    const config = { private: true };
     const room: Room = {
       channel: client.channel(`typing-${name}`, { config }),
       joined: false,
@@ -91,23 +87,22 @@ export function typingRooms(client: Backend) {
 const rooms = supabase && typingRooms(supabase);
 const NOBODY: string[] = [];
 
-/** The others who type in a room, by first name, and how this screen tells that its member does. */
+/** The others who type in a room, by their ids, and how this screen tells that its member does. */
 export function useTyping(
   room: string | null | undefined,
   myId: string | null | undefined,
-  myName?: string | null,
-): { names: string[]; signal(on?: boolean): void } {
-  const [names, setNames] = useState(NOBODY);
+): { ids: string[]; signal(on?: boolean): void } {
+  const [ids, setIds] = useState(NOBODY);
   const said = useRef(0);
 
   useEffect(() => {
     if (!room || !myId || !rooms) return;
     let typists: Typists = new Map();
-    // Signals only refresh most of the time: the screen draws again only when the names differ.
+    // Signals only refresh most of the time: the screen draws again only when somebody begins or ends.
     const take = (next: Typists) => {
       typists = next;
-      const now = namesOf(next);
-      setNames((before) => (before.join('\n') === now.join('\n') ? before : now));
+      const now = [...next.keys()];
+      setIds((before) => (before.join() === now.join() ? before : now));
     };
     const leave = rooms.listen(room, (signal) => {
       if (signal?.id !== myId) take(heard(typists, signal, Date.now()));
@@ -116,7 +111,7 @@ export function useTyping(
     return () => {
       clearInterval(sweep);
       leave();
-      setNames(NOBODY);
+      setIds(NOBODY);
     };
   }, [room, myId]);
 
@@ -126,9 +121,9 @@ export function useTyping(
       const now = Date.now();
       if (on && now - said.current < SAY_EVERY) return;
       said.current = on ? now : 0;
-      rooms?.say(room, { id: myId, name: myName || 'Someone', stop: !on });
+      rooms?.say(room, { id: myId, stop: !on });
     },
-    [room, myId, myName],
+    [room, myId],
   );
-  return { names, signal };
+  return { ids, signal };
 }

@@ -1,8 +1,8 @@
--- Who types in a private conversation concerns only the two, whose ids are in the channel's name,
--- and nobody once one has blocked the other.
+-- Who types in the church chat concerns members only. In a private conversation it concerns the two, whose ids are in
+-- the channel's name, and nobody once one has blocked the other.
 create function private.is_my_talk(topic text) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select exists (
+  select topic = 'typing-church' or exists (
     select from regexp_match(topic, '^typing-[cd]m-(.{36})-(.{36})$') pair
     where auth.uid()::text = any (pair) and not exists (
       select from public.blocks b
@@ -10,7 +10,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 grant execute on function private.is_my_talk to authenticated;
 
-create policy "two members hear each other type" on realtime.messages for select to authenticated
+create policy "members hear each other type" on realtime.messages for select to authenticated
   using (private.is_my_talk((select realtime.topic())));
-create policy "two members tell each other that they type" on realtime.messages for insert to authenticated
+create policy "members tell each other that they type" on realtime.messages for insert to authenticated
   with check (private.is_my_talk((select realtime.topic())));

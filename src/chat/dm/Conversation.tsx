@@ -10,7 +10,6 @@ import { TalkMenu } from '#/chat/dm/TalkMenu';
 import { usePartner } from '#/chat/dm/usePartner';
 import { useQuickReplies } from '#/chat/quickReplies';
 import { Avatar } from '#/core/Avatar';
-import { useAccount } from '#/core/account';
 import type { Person } from '#/core/people';
 import { openTalk, recountPrivate } from '#/notices/unread';
 import { useSeen } from '#/social/presence';
@@ -33,13 +32,12 @@ interface Props {
 
 /** The private conversation with one other member. Another partner needs a screen of its own (a `key`). */
 export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }: Props) {
-  const [account] = useAccount();
   const talk = useRoom(() => dmRoom(me, partner.id, recountPrivate));
   const person = usePartner(me, partner, talk);
   const { first, blocked } = person;
   const quick = useQuickReplies();
   const seen = useSeen(partner.id);
-  const typing = useTyping(blocked ? null : talk.room.typing, me, account?.profile.name);
+  const typing = useTyping(blocked ? null : talk.room.typing, me);
   const [open, setOpen] = useState<'menu' | 'media' | null>(null);
 
   useEffect(() => openTalk(partner.id), []);
@@ -71,7 +69,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
           <Head
             partner={partner}
             seen={seen}
-            typing={typing.names.length > 0}
+            typing={typing.ids.length > 0}
             onBack={onBack}
             onProfile={profile}
             onCall={person.call}

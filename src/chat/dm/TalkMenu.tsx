@@ -29,8 +29,7 @@ export function TalkMenu({ open, onClose, person, quick, onProfile, onMedia, onN
   const done = () => setSheet(null);
 
   const clear = () => {
-    const newest = talk.state.get().rows.find((row) => !row.pending);
-    talk.clear(newest?.created_at ?? new Date().toISOString());
+    talk.clear(true);
     talk.tell('Chat cleared on this phone.');
   };
   const send = (body: string) =>

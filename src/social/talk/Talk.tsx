@@ -31,6 +31,8 @@ export interface TalkFace {
   /** In the empty field. */
   placeholder: string;
   onPerson(author: Author): void;
+  /** A guest wants to take part. */
+  onJoin?(): void;
   /** In place of choosing a held message. */
   onHold?(row: TalkRow): void;
   onTyping?(on: boolean): void;
@@ -42,6 +44,8 @@ interface Props extends TalkFace {
   head?: ReactNode;
   /** In place of the messages while there are none to show. */
   empty(searching: boolean): ReactNode;
+  /** Right above the field. */
+  above?: ReactNode;
   /** In place of the field, for those who can't write; null shows the field. */
   foot?: ReactNode;
   /** What a choice of messages offers. Comes first: a keyboard gets there without going through them all. */
@@ -88,6 +92,8 @@ export function Talk(props: Props) {
     open: setViewed,
     person: props.onPerson,
   } satisfies Touches);
+
+  talk.view.join = props.onJoin;
 
   const selecting = chosen.length > 0;
   const extra = useMemo(
@@ -141,6 +147,7 @@ export function Talk(props: Props) {
         ) : null}
         {foot ?? (
           <View style={styles.field}>
+            {props.above}
             <Composer
               userId={me ?? ''}
               room={room.key}

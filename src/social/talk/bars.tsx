@@ -12,12 +12,14 @@ import { useTalk } from '#/social/talk/talk';
 interface PinnedProps {
   /** The last pinned first. */
   pinned: TalkRow[];
+  /** In one line. */
+  short?: boolean;
   onOpen(): void;
   right: ReactNode;
 }
 
 /** The message that stands at the top. */
-export function PinnedBar({ pinned, onOpen, right }: PinnedProps) {
+export function PinnedBar({ pinned, short, onOpen, right }: PinnedProps) {
   const styles = useStyles();
   const top = pinned[0];
   if (!top) return null;
@@ -25,12 +27,19 @@ export function PinnedBar({ pinned, onOpen, right }: PinnedProps) {
     <View style={[styles.bar, styles.pinned]}>
       <Press onPress={onOpen} style={styles.pin} held={styles.held}>
         <Icon name="pin" size={18} color={GOLD} />
-        <View style={styles.words}>
-          <Text style={styles.label}>{`PINNED${pinned.length > 1 ? ` · ${pinned.length}` : ''}`}</Text>
-          <Text numberOfLines={1} style={styles.text}>
+        {short ? (
+          <Text numberOfLines={1} style={[styles.words, styles.text]}>
+            <Text style={styles.strong}>{'Pinned: '}</Text>
             {wordsOf(top)}
           </Text>
-        </View>
+        ) : (
+          <View style={styles.words}>
+            <Text style={styles.label}>{`PINNED${pinned.length > 1 ? ` · ${pinned.length}` : ''}`}</Text>
+            <Text numberOfLines={1} style={styles.text}>
+              {wordsOf(top)}
+            </Text>
+          </View>
+        )}
       </Press>
       {right}
     </View>
@@ -144,6 +153,7 @@ const useStyles = themed(({ colors }) => ({
   words: { flex: 1, minWidth: 0 },
   label: { color: colors.mute, fontSize: 11, lineHeight: 15, fontWeight: '800', letterSpacing: 0.8 },
   text: { color: colors.ink, fontSize: 14, lineHeight: 19 },
+  strong: { fontWeight: '800' },
   plain: { backgroundColor: 'transparent', boxShadow: 'none' },
   find: { flex: 1, minWidth: 0, minHeight: 42, paddingVertical: 8 },
   foot: {

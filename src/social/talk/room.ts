@@ -5,6 +5,9 @@ import type { ReactionTable } from '#/social/talk/reactions';
 
 /** A message of any conversation; each table has some of these columns. */
 export interface TalkRow extends BubbleRow {
+  /** Its author's as they were then, in the church chat. */
+  name?: string | null;
+  avatar_path?: string | null;
   recipient?: string;
   group_id?: string;
   read_at?: string | null;

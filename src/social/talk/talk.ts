@@ -34,8 +34,8 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
   /** Something came that the backend hasn't been told to be read. */
   let unseen = false;
   let finding: ReturnType<typeof setTimeout> | undefined;
-  /** Brings a listed message into sight; the drawn list sets it. */
-  const view: { jump?(id: string): void } = {};
+  /** What only the screen can do: bring a listed message into sight, ask a guest to sign in. */
+  const view: { jump?(id: string): void; join?(): void } = {};
 
   const markRead = () => {
     // Nobody reads on a phone that lies in a pocket; the return to it tells.
@@ -73,6 +73,8 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     ...createChoosing(state),
     ...list,
 
+    react: (row: TalkRow, emoji: string) => (me ? reacting.react(row, emoji) : view.join?.()),
+
     hear(event: Parameters<typeof list.hear>[0]) {
       const fresh = list.hear(event);
       if (fresh) arrived([fresh]);
@@ -90,8 +92,10 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
       finding = setTimeout(() => put(state, { found: null }), FOUND_MS);
     },
 
-    /** Hides what was said so far, on this phone; null shows it again. */
-    clear(since: string | null) {
+    /** Hides what was said so far, on this phone, or shows it again. */
+    clear(hide: boolean) {
+      const newest = state.get().rows.find((row) => !row.pending);
+      const since = hide ? (newest?.created_at ?? new Date().toISOString()) : null;
       put(state, { since });
       if (cleared) changeKept(cleared, () => since).catch(() => {});
     },

@@ -1,0 +1,330 @@
+import { useState } from 'react';
+import { ActivityIndicator, FlatList, Text, TextInput, View } from 'react-native';
+import {
+  addMembers,
+  changeGroup,
+  choosePhoto,
+  deleteGroup,
+  type GroupMember,
+  type GroupRecord,
+  removeMember,
+  setAdmin,
+} from '#/chat/group/data';
+import { GroupAvatar } from '#/chat/group/GroupAvatar';
+import { GroupPerms } from '#/chat/group/GroupPerms';
+import { MemberRow } from '#/chat/group/MemberRow';
+import { PickPeople } from '#/chat/group/PickPeople';
+import { patchGroup, refreshGroups, refreshMembers } from '#/chat/group/useGroups';
+import { SheetRow } from '#/chat/SheetRow';
+import { useAction } from '#/core/async';
+import { type Ask, Confirm } from '#/core/Confirm';
+import { plainError } from '#/core/errors';
+import { clip, firstName } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { IconButton, Press, useUi } from '#/core/kit';
+import type { Person } from '#/core/people';
+import { ScriptureText } from '#/core/ScriptureText';
+import { FullSheet } from '#/core/sheets';
+import { themed, useTheme } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+import { GOLD } from '#/social/message';
+
+const NAME = 60;
+const ABOUT = 300;
+
+interface Props {
+  me: string;
+  group: GroupRecord;
+  members: GroupMember[];
+  /** Opens with the choice of new people. */
+  adding?: boolean;
+  onClose(): void;
+  onLeft(said: string): void;
+  onOpenProfile(id: string): void;
+}
+
+/** What a group is, who is in it, and what may be changed about it. */
+export function GroupInfo({ me, group, members, adding = false, onClose, onLeft, onOpenProfile }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const admin = members.some((each) => each.id === me && each.admin);
+  const mayEdit = admin || !group.only_admins_edit;
+  const mayAdd = admin || group.members_can_add;
+  const [picking, setPicking] = useState(adding);
+  const [ask, setAsk] = useState<Ask | null>(null);
+  const [notice, setNotice] = useState('');
+  const [name, setName] = useState<string | null>(null);
+  const [about, setAbout] = useState<string | null>(null);
+
+  /** Runs a step; a refusal is said, and nothing here changes. */
+  const attempt = async (run: () => Promise<unknown>): Promise<boolean> => {
+    try {
+      setNotice('');
+      await run();
+      return true;
+    } catch (error) {
+      setNotice(plainError(error));
+      return false;
+    }
+  };
+  const change = (columns: Partial<GroupRecord>) =>
+    attempt(async () => {
+      await changeGroup(group.id, columns);
+      patchGroup(group.id, columns);
+      refreshGroups();
+    });
+  const withMembers = async (run: () => Promise<unknown>) => {
+    const done = await attempt(run);
+    refreshMembers(group.id);
+    refreshGroups();
+    return done;
+  };
+
+  const photo = useAction(async () => {
+    const chosen = await choosePhoto(me).catch((error) => {
+      throw error instanceof Spoken ? error : new Spoken('The picture could not be changed.');
+    });
+    if (chosen) await change({ photo_path: chosen.path });
+  });
+  const saveName = async () => {
+    const next = clip((name ?? '').trim(), NAME);
+    if (next && (await change({ name: next }))) setName(null);
+  };
+  const saveAbout = async () => {
+    const next = clip((about ?? '').trim(), ABOUT);
+    if (await change({ about: next || null })) setAbout(null);
+  };
+  const add = async (people: Person[]) => {
+    setPicking(false);
+    const ids = people.map(({ id }) => id);
+    if (await withMembers(() => addMembers(group.id, ids))) setNotice(`${people.length} added.`);
+  };
+  const end = (run: () => Promise<unknown>, said: string) => async () => {
+    if (!(await attempt(run))) return;
+    refreshGroups();
+    onLeft(said);
+  };
+
+  const askRole = (who: GroupMember) =>
+    setAsk({
+      title: who.name,
+      text: 'What would you like to do?',
+      yes: who.admin ? 'Remove as admin' : 'Make admin',
+      fn: () => withMembers(() => setAdmin(group.id, who.id, !who.admin)),
+    });
+  const askRemove = (who: GroupMember) =>
+    setAsk({
+      title: `Remove ${firstName(who.name, 'Member')}?`,
+      text: 'They will no longer see this group.',
+      yes: 'Remove',
+      danger: true,
+      fn: () => withMembers(() => removeMember(group.id, who.id)),
+    });
+  const askLeave = () =>
+    setAsk({
+      title: 'Leave this group?',
+      text: 'You will stop getting its messages.',
+      yes: 'Leave',
+      danger: true,
+      fn: end(() => removeMember(group.id, me), 'You left the group.'),
+    });
+  const askDelete = () =>
+    setAsk({
+      title: 'Delete this group?',
+      text: 'The group and all its messages are deleted for everyone.',
+      yes: 'Delete',
+      danger: true,
+      fn: end(() => deleteGroup(group.id), 'The group was deleted.'),
+    });
+  const profile = (id: string) => {
+    onClose();
+    onOpenProfile(id);
+  };
+
+  const said = photo.error ?? notice;
+  const head = (
+    <View style={styles.top}>
+      <Press
+        aria-label={mayEdit ? 'Change the group photo' : 'Group photo'}
+        disabled={!mayEdit}
+        onPress={() => photo.go()}
+        style={styles.photo}
+        held={styles.held}
+      >
+        <GroupAvatar group={group} size={104} />
+        {mayEdit ? (
+          <View style={styles.camera}>
+            {photo.busy ? (
+              <ActivityIndicator size="small" color="#1B0320" />
+            ) : (
+              <Icon name="camera" size={17} color="#1B0320" />
+            )}
+          </View>
+        ) : null}
+      </Press>
+
+      {name === null ? (
+        <Press
+          disabled={!mayEdit}
+          aria-label={mayEdit ? `${group.name}. Change the name` : group.name}
+          onPress={() => setName(group.name)}
+          style={styles.line}
+          held={styles.held}
+        >
+          <Text style={styles.name}>{group.name}</Text>
+          {mayEdit ? <Icon name="pencil" size={16} color={colors.mute} /> : null}
+        </Press>
+      ) : (
+        <View style={styles.edit}>
+          <TextInput
+            aria-label="Group name"
+            autoFocus
+            maxLength={NAME}
+            value={name}
+            onChangeText={setName}
+            onSubmitEditing={saveName}
+            style={[ui.input, styles.fill]}
+          />
+          <IconButton icon="checkmark" label="Save the name" onPress={saveName} />
+        </View>
+      )}
+      <Text style={ui.mute}>{`Private group · ${members.length} members`}</Text>
+
+      {about !== null ? (
+        <View style={styles.edit}>
+          <TextInput
+            aria-label="Description"
+            placeholder="Description"
+            placeholderTextColor={colors.mute}
+            autoFocus
+            multiline
+            maxLength={ABOUT}
+            value={about}
+            onChangeText={setAbout}
+            style={[ui.input, styles.fill, styles.about]}
+          />
+          <IconButton icon="checkmark" label="Save the description" onPress={saveAbout} />
+        </View>
+      ) : group.about ? (
+        <View style={styles.edit}>
+          <ScriptureText before={onClose} style={[ui.body, styles.fill]}>
+            {group.about}
+          </ScriptureText>
+          {mayEdit ? (
+            <IconButton
+              icon="pencil"
+              label="Change the description"
+              onPress={() => setAbout(group.about ?? '')}
+              style={styles.plain}
+            />
+          ) : null}
+        </View>
+      ) : mayEdit ? (
+        <Press onPress={() => setAbout('')} style={styles.line} held={styles.held}>
+          <Text style={styles.link}>+ Add a description</Text>
+        </Press>
+      ) : null}
+
+      {said ? (
+        <Text role="alert" style={styles.notice}>
+          {said}
+        </Text>
+      ) : null}
+
+      <Text style={styles.part}>{`PERMISSIONS${admin ? '' : ' · set by the admins'}`}</Text>
+      <View style={styles.wide}>
+        <GroupPerms value={group} disabled={!admin} onChange={change} />
+        {mayAdd ? (
+          <SheetRow icon="person-add-outline" text="Add people" onPress={() => setPicking(true)} />
+        ) : null}
+      </View>
+      <Text style={styles.part}>{`${members.length} MEMBERS`}</Text>
+    </View>
+  );
+
+  return (
+    <FullSheet title="Group info" back onClose={onClose}>
+      <FlatList
+        data={members}
+        keyExtractor={({ id }) => id}
+        ListHeaderComponent={head}
+        renderItem={({ item }) => (
+          <MemberRow
+            who={item}
+            mine={item.id === me}
+            onPress={item.id === me ? undefined : () => profile(item.id)}
+            onRole={admin && item.id !== me ? () => askRole(item) : undefined}
+            onRemove={admin && item.id !== me ? () => askRemove(item) : undefined}
+          />
+        )}
+        ListFooterComponent={
+          <View style={styles.foot}>
+            <SheetRow icon="exit-outline" text="Leave group" danger onPress={askLeave} />
+            {admin ? <SheetRow icon="trash-outline" text="Delete group" danger onPress={askDelete} /> : null}
+          </View>
+        }
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+      />
+      {picking ? (
+        <PickPeople
+          title="Add people"
+          cta="Add to group"
+          exclude={members.map(({ id }) => id)}
+          onClose={() => setPicking(false)}
+          onDone={add}
+        />
+      ) : null}
+      <Confirm ask={ask} onClose={() => setAsk(null)} />
+    </FullSheet>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  list: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingHorizontal: 18, paddingBottom: 40 },
+  top: { alignItems: 'center', gap: 8, paddingTop: 18 },
+  photo: { borderRadius: 56 },
+  held: { opacity: 0.7 },
+  camera: {
+    position: 'absolute',
+    left: 0,
+    bottom: 0,
+    width: 34,
+    height: 34,
+    borderRadius: 17,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 3,
+    borderColor: colors.bg,
+    backgroundColor: GOLD,
+  },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, borderRadius: 12 },
+  name: { color: colors.ink, fontSize: 22, lineHeight: 28, fontWeight: '800', textAlign: 'center' },
+  edit: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 10 },
+  fill: { flex: 1, minWidth: 0 },
+  about: { minHeight: 80, textAlignVertical: 'top' },
+  plain: { backgroundColor: 'transparent', boxShadow: 'none' },
+  link: { color: colors.link, fontSize: 14.5, fontWeight: '700' },
+  notice: {
+    alignSelf: 'stretch',
+    padding: 10,
+    borderRadius: 12,
+    overflow: 'hidden',
+    backgroundColor: colors.soft,
+    color: colors.ink,
+    fontSize: 14,
+    textAlign: 'center',
+  },
+  part: {
+    alignSelf: 'stretch',
+    marginTop: 12,
+    color: colors.mute,
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '800',
+    letterSpacing: 0.6,
+  },
+  wide: { alignSelf: 'stretch', gap: 8 },
+  foot: { marginTop: 14 },
+}));

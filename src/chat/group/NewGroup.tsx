@@ -1,0 +1,232 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useState } from 'react';
+import { ActivityIndicator, Image, ScrollView, Text, TextInput, View } from 'react-native';
+import { choosePhoto, createGroup, type GroupPermissions, type GroupPhoto } from '#/chat/group/data';
+import { GroupPerms } from '#/chat/group/GroupPerms';
+import { gradientOf, groupInitials } from '#/chat/group/look';
+import { PickedChip, PickPeople } from '#/chat/group/PickPeople';
+import { patchGroup, refreshGroups } from '#/chat/group/useGroups';
+import { useAction } from '#/core/async';
+import { Icon } from '#/core/Icon';
+import { Button, Press, useUi } from '#/core/kit';
+import type { Person } from '#/core/people';
+import { FullSheet } from '#/core/sheets';
+import { themed, useTheme } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+import { GOLD } from '#/social/message';
+
+const NAME = 60;
+const ABOUT = 300;
+
+interface Props {
+  me: string;
+  /** Picked already. */
+  start?: Person[];
+  onClose(): void;
+  /** Gets the new group's id. */
+  onMade(id: string): void;
+}
+
+/** Makes a private group: first its people, then what it is. */
+export function NewGroup({ me, start = [], onClose, onMade }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [people, setPeople] = useState(start);
+  const [picking, setPicking] = useState(true);
+  const [name, setName] = useState('');
+  const [about, setAbout] = useState('');
+  const [photo, setPhoto] = useState<GroupPhoto | null>(null);
+  const [may, setMay] = useState<GroupPermissions>({
+    only_admins_send: false,
+    only_admins_edit: true,
+    members_can_add: false,
+  });
+  const pick = useAction(async () => {
+    const chosen = await choosePhoto(me).catch((error) => {
+      throw error instanceof Spoken ? error : new Spoken('The picture could not be added. Try again.');
+    });
+    if (chosen) setPhoto(chosen);
+  });
+  const make = useAction(async () => {
+    if (!name.trim()) throw new Spoken('Give the group a name.');
+    const photo_path = photo?.path ?? null;
+    const id = await createGroup({ ...may, name, about, photo_path, people });
+    const members = people.length + 1;
+    patchGroup(id, {
+      ...may,
+      name: name.trim(),
+      about: about.trim() || null,
+      photo_path,
+      members,
+      unread: 0,
+      last_kind: null,
+      last_at: new Date().toISOString(),
+    });
+    refreshGroups();
+    onMade(id);
+  });
+
+  if (picking)
+    return (
+      <PickPeople
+        title="New group"
+        cta="Next"
+        start={people}
+        onClose={onClose}
+        onDone={(chosen) => {
+          setPeople(chosen);
+          setPicking(false);
+        }}
+      />
+    );
+
+  const error = make.error ?? pick.error;
+  const field = (label: string, text: string, most: number) => (
+    <View style={styles.label}>
+      <Text style={styles.part}>{label}</Text>
+      <Text style={ui.mute}>{most - text.length}</Text>
+    </View>
+  );
+  return (
+    <FullSheet
+      title="New group"
+      subtitle={`${people.length + 1} people, you included`}
+      back
+      onClose={() => setPicking(true)}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <Press
+          aria-label={photo ? 'Tap to change the photo' : 'Add a group photo'}
+          onPress={() => {
+            make.clear();
+            pick.go();
+          }}
+          style={styles.photo}
+          held={styles.held}
+        >
+          <View>
+            {photo ? (
+              <Image source={{ uri: photo.uri }} style={styles.round} />
+            ) : (
+              <LinearGradient colors={gradientOf(name || 'x')} style={styles.round}>
+                {name.trim() ? (
+                  <Text allowFontScaling={false} style={styles.letters}>
+                    {groupInitials(name)}
+                  </Text>
+                ) : (
+                  <Icon name="people" size={40} color="#FFE3A3" />
+                )}
+              </LinearGradient>
+            )}
+            <View style={styles.camera}>
+              {pick.busy ? (
+                <ActivityIndicator size="small" color="#1B0320" />
+              ) : (
+                <Icon name="camera" size={18} color="#1B0320" />
+              )}
+            </View>
+          </View>
+          <Text style={ui.mute}>{photo ? 'Tap to change the photo' : 'Add a group photo'}</Text>
+        </Press>
+
+        {field('GROUP NAME', name, NAME)}
+        <TextInput
+          aria-label="Group name"
+          placeholder="e.g. Ushers team, Hostel fellowship"
+          placeholderTextColor={colors.mute}
+          autoFocus
+          maxLength={NAME}
+          value={name}
+          onChangeText={setName}
+          style={ui.input}
+        />
+        {field('DESCRIPTION', about, ABOUT)}
+        <TextInput
+          aria-label="Description"
+          placeholder="What is this group for? Meeting days, rules, a verse…"
+          placeholderTextColor={colors.mute}
+          multiline
+          maxLength={ABOUT}
+          value={about}
+          onChangeText={setAbout}
+          style={[ui.input, styles.about]}
+        />
+
+        <Text style={styles.part}>PERMISSIONS</Text>
+        <GroupPerms value={may} onChange={setMay} />
+        <Text style={ui.mute}>You are the group admin. You can change these any time in Group info.</Text>
+
+        <View style={styles.label}>
+          <Text style={styles.part}>{`MEMBERS · ${people.length + 1}`}</Text>
+          <Press onPress={() => setPicking(true)} style={styles.more} held={styles.held}>
+            <Text style={styles.link}>+ ADD MORE</Text>
+          </Press>
+        </View>
+        <View style={styles.chips}>
+          {people.map((who) => (
+            <PickedChip
+              key={who.id}
+              who={who}
+              onRemove={() => setPeople((all) => all.filter(({ id }) => id !== who.id))}
+            />
+          ))}
+        </View>
+
+        <View style={styles.note}>
+          <Icon name="lock-closed" size={16} color={colors.mute} />
+          <Text style={[ui.mute, styles.fill]}>
+            Private: only the people in this group see it and its messages. It is separate from the church
+            Live chat.
+          </Text>
+        </View>
+        {error ? (
+          <Text role="alert" style={ui.error}>
+            {error}
+          </Text>
+        ) : null}
+        <Button
+          title={make.busy ? 'Creating…' : 'Create group'}
+          icon="checkmark"
+          disabled={make.busy}
+          onPress={() => {
+            pick.clear();
+            make.go();
+          }}
+          style={[styles.make, !name.trim() && styles.dim]}
+        />
+      </ScrollView>
+    </FullSheet>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  page: { width: '100%', maxWidth: 640, alignSelf: 'center', gap: 12, padding: 18, paddingBottom: 40 },
+  photo: { alignSelf: 'center', alignItems: 'center', gap: 8, borderRadius: 20, padding: 4 },
+  held: { opacity: 0.7 },
+  round: { width: 112, height: 112, borderRadius: 56, alignItems: 'center', justifyContent: 'center' },
+  letters: { color: '#FFE3A3', fontSize: 34, fontWeight: '900' },
+  camera: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 3,
+    borderColor: colors.bg,
+    backgroundColor: GOLD,
+  },
+  label: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 26 },
+  part: { color: colors.mute, fontSize: 12, lineHeight: 16, fontWeight: '800', letterSpacing: 0.6 },
+  about: { minHeight: 96, textAlignVertical: 'top' },
+  more: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 6 },
+  link: { color: colors.accent, fontSize: 12.5, fontWeight: '800' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
+  note: { flexDirection: 'row', gap: 8 },
+  fill: { flex: 1 },
+  make: { alignSelf: 'stretch', minHeight: 52 },
+  dim: { opacity: 0.55 },
+}));

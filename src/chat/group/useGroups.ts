@@ -1,0 +1,31 @@
+import { useRef } from 'react';
+import { type GroupRecord, loadGroups, loadMembers } from '#/chat/group/data';
+import { changeRows, type Rows, refreshRows, useRows } from '#/core/rows';
+
+const GROUPS = ['chatGroups'] as const;
+
+/** The member's private groups; `live` reads them again whenever one of them is written in. */
+export const useGroups = (live = false): Rows<GroupRecord[]> =>
+  useRows(GROUPS, loadGroups, { live: live ? [{ table: 'chat_group_messages' }] : undefined, keep: true });
+
+export const refreshGroups = (): void => refreshRows(GROUPS);
+
+/** Shows a change of one group, or a new group, before the list is read again. */
+export const patchGroup = (id: string, columns: Partial<GroupRecord>): (() => void) =>
+  changeRows<GroupRecord[]>(GROUPS, (all) =>
+    all.some((group) => group.id === id)
+      ? all.map((group) => (group.id === id ? { ...group, ...columns } : group))
+      : [{ ...columns, id } as GroupRecord, ...all],
+  );
+
+export const useMembers = (group: string) =>
+  useRows(['chatGroupMembers', group], () => loadMembers(group), { keep: true });
+export const refreshMembers = (group: string): void => refreshRows(['chatGroupMembers', group]);
+
+/** One of the member's groups. It stays while it is shown, also when the member was taken out. */
+export function useGroup(id: string): { group: GroupRecord | null; missing: boolean } {
+  const { data, loading, error } = useGroups();
+  const last = useRef<GroupRecord | null>(null);
+  last.current = data?.find((group) => group.id === id) ?? last.current;
+  return { group: last.current, missing: data !== null && !last.current && !loading && !error };
+}

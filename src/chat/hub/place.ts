@@ -1,0 +1,37 @@
+import { useEffect, useRef } from 'react';
+import type { Places } from '#/core/places';
+
+export type ChatPlace = Places['chat'];
+export type Pane = 'church' | 'inbox';
+
+const REMEMBERED = 1_200_000;
+
+/** Where a member of this phone was in the chat, for as long as the app runs. */
+export function placeMemory() {
+  let last: { me: string | undefined; place: ChatPlace; at: number } | null = null;
+  return {
+    put(me: string | undefined, place: ChatPlace, at = Date.now()): void {
+      last = { me, place, at };
+    },
+    get: (me: string | undefined, now = Date.now()): ChatPlace | null =>
+      last && last.me === me && now - last.at < REMEMBERED ? last.place : null,
+  };
+}
+const memory = placeMemory();
+
+/** What lies under conversations and sheets. A guest is shown to the inbox only when asked to sign in there. */
+export function paneOf({ view, ...open }: ChatPlace, signedIn: boolean): Pane {
+  const asks = Object.values(open).some((value) => value !== undefined);
+  if (asks) return 'inbox';
+  return view === 'inbox' && signedIn ? 'inbox' : 'church';
+}
+
+/** Where the chat stands: at its target, else where the member left it up to 20 minutes ago. */
+export function usePlace(target: ChatPlace | null | undefined, me: string | undefined): ChatPlace {
+  const now = useRef<{ me: string | undefined; target: unknown; place: ChatPlace } | null>(null);
+  if (!now.current || now.current.me !== me || (target && now.current.target !== target))
+    now.current = { me, target, place: target ?? memory.get(me) ?? { view: 'church' } };
+  const { place } = now.current;
+  useEffect(() => memory.put(me, place), [me, place]);
+  return place;
+}

@@ -1,0 +1,62 @@
+import { Animated, Text, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { ease, useLoop } from '#/core/motion';
+import { themed } from '#/core/theme';
+import { GOLD } from '#/social/message';
+
+/** The way to a new story. */
+export function MyStory({ onPress }: { onPress(): void }) {
+  const styles = useStyles();
+  const breath = useLoop([
+    { to: 1, ms: 1600, ease: ease.sineInOut },
+    { to: 0, ms: 1600, ease: ease.sineInOut },
+  ]);
+  const between = (from: number, to: number) =>
+    breath.interpolate({ inputRange: [0, 1], outputRange: [from, to] });
+  return (
+    <Press aria-label="Add to my story" onPress={onPress} style={styles.button} held={styles.held}>
+      <View style={styles.place}>
+        <Animated.View
+          style={[styles.halo, { opacity: between(0, 0.55), transform: [{ scale: between(0.85, 1.25) }] }]}
+        />
+        <Animated.View style={[styles.disc, { transform: [{ scale: between(1, 1.07) }] }]}>
+          <Icon name="camera" size={19} color="#1B0320" />
+        </Animated.View>
+        <View style={styles.plus}>
+          <Icon name="add" size={12} color="#FFFFFF" />
+        </View>
+      </View>
+      <Text style={styles.text}>My story</Text>
+    </Press>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  button: { minWidth: 58, minHeight: 50, alignItems: 'center', gap: 1, borderRadius: 14 },
+  held: { opacity: 0.7 },
+  place: { width: 40, height: 38, alignItems: 'center', justifyContent: 'center' },
+  halo: { position: 'absolute', width: 38, height: 38, borderRadius: 19, backgroundColor: GOLD },
+  disc: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: GOLD,
+  },
+  plus: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    width: 17,
+    height: 17,
+    borderRadius: 9,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderColor: colors.bg,
+    backgroundColor: '#7B1E83',
+  },
+  text: { color: colors.ink, fontSize: 11, lineHeight: 14, fontWeight: '700' },
+}));

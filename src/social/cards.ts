@@ -1,0 +1,42 @@
+import { useEffect } from 'react';
+import { readCache, writeCache } from '#/core/listCache';
+import { cardsOf, type MemberCard } from '#/core/people';
+import { createStore } from '#/core/store';
+
+export type Cards = ReadonlyMap<string, MemberCard>;
+
+const CACHE = 'church-cards';
+const EVERY = 120_000;
+
+const known = createStore<Cards>(new Map());
+let copy: Promise<void> | undefined;
+
+const add = (found: Cards, newer: boolean) =>
+  known.set((now) => (found.size ? new Map(newer ? [...now, ...found] : [...found, ...now]) : now));
+
+async function load(ids: string[]): Promise<void> {
+  copy ??= readCache<Record<string, MemberCard>>(CACHE).then((kept) =>
+    add(new Map(Object.entries(kept ?? {})), false),
+  );
+  await copy;
+  add(await cardsOf(ids, 'id, name, avatar_path, is_verified'), true);
+  writeCache(CACHE, Object.fromEntries(known.get()));
+}
+
+/**
+ * Name, picture and seal of members, for lists that know only ids: what a signal or a guest claims to be called is
+ * nobody's name. Shared by all lists, read again now and then, kept on the phone.
+ */
+export function useCards(ids: Iterable<string>): Cards {
+  const cards = known.use();
+  const list = [...new Set(ids)].filter(Boolean).sort().join();
+  useEffect(() => {
+    if (!list) return;
+    const wanted = list.split(',');
+    // One new face doesn't make all the others be read again.
+    load(wanted.filter((id) => !known.get().has(id)));
+    const timer = setInterval(() => load(wanted), EVERY);
+    return () => clearInterval(timer);
+  }, [list]);
+  return cards;
+}
