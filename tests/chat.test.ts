@@ -237,6 +237,11 @@ test('a blocked member can neither write nor see who is there', async () => {
 });
 
 const church = (page: Page) => page.getByRole('tab', { name: /Live Chat/ }).click();
+const inbox = async (page: Page) => {
+  const back = page.getByLabel(/^Back to (messages|Inbox)/);
+  if (await back.count()) await back.click();
+  else await page.getByRole('tab', { name: /^Inbox/ }).click();
+};
 const more = async (page: Page, text: string) => {
   await page.getByLabel('More', { exact: true }).click();
   await page.getByRole('menuitem', { name: text }).click();
@@ -287,18 +292,18 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
 });
 
 test('a group is made, renamed, closed to all but its admins, and left', async () => {
-  await ruth.getByRole('tab', { name: /^Inbox/ }).click();
+  await inbox(ruth);
   await ruth.getByLabel('Inbox menu: profile, new group, events').click();
   await ruth.getByRole('menuitem', { name: 'New group' }).click();
   await ruth.getByLabel('Search names').fill('joan k');
   await ruth.getByRole('checkbox', { name: 'Joan Kemigisha' }).click();
-  await ruth.getByText('Next', { exact: true }).click();
-  await ruth.getByLabel('Group name').fill('Saucepan friends');
+  await ruth.getByRole('button', { name: 'Next', exact: true }).click();
+  await ruth.getByRole('textbox', { name: 'Group name' }).fill('Saucepan friends');
   await ruth.getByText('Create group', { exact: true }).click();
   await ruth.getByLabel('Message Saucepan friends').fill('Welcome to the lid');
   await ruth.getByLabel('Send message').click();
 
-  await joan.getByRole('tab', { name: /^Inbox/ }).click();
+  await inbox(joan);
   await row(joan, 'Saucepan friends').click();
   await joan.getByText('Welcome to the lid').waitFor();
   await joan.getByLabel('Message Saucepan friends').fill('It shines');
@@ -307,7 +312,7 @@ test('a group is made, renamed, closed to all but its admins, and left', async (
 
   await ruth.getByLabel('Group info').click();
   await ruth.getByLabel('Saucepan friends. Change the name').click();
-  await ruth.getByLabel('Group name').fill('Lid friends');
+  await ruth.getByRole('textbox', { name: 'Group name' }).fill('Lid friends');
   await ruth.getByLabel('Save the name').click();
   await ruth.getByRole('switch', { name: /^Send messages/ }).click();
   await ruth.getByRole('switch', { name: /^Send messages: Only admins/ }).waitFor();
@@ -325,6 +330,7 @@ test('a group is made, renamed, closed to all but its admins, and left', async (
 });
 
 test('the way back leads to the open conversation, and what was read no longer counts', async () => {
+  if (await ruth.getByLabel('Message', { exact: true }).count()) await inbox(ruth);
   await ruth.getByLabel('Start a new private chat').click();
   await ruth.getByLabel('Search the church family').fill('daniel');
   await ruth

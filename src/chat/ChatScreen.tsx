@@ -40,12 +40,14 @@ export function ChatScreen({ goTo, target }: ScreenProps<'chat'>) {
   const props = { place, goTo, say };
   return (
     <View style={styles.fill}>
-      {account && place.dm ? (
+      {!ready ? (
+        <Wait />
+      ) : account && place.dm ? (
         <Private key={place.dm} {...props} me={account.user.id} id={place.dm} />
       ) : account && place.group ? (
         <Group key={place.group} {...props} me={account.user.id} id={place.group} />
       ) : (
-        <Hub key={me} {...props} account={account} ready={ready} />
+        <Hub key={me} {...props} account={account} />
       )}
       <Toast text={said} />
     </View>
@@ -154,7 +156,6 @@ function Hub({
           <ChurchChat
             {...menu}
             account={account}
-            ready={ready}
             onMembers={() => setOpen('online')}
             onPrivate={({ id }) => goTo('chat', { dm: id })}
             goTo={goTo}

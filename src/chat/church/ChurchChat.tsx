@@ -26,8 +26,6 @@ const AMEN = '🙏';
 
 interface Props {
   account: AccountRecord | null;
-  /** It is known who is signed in. */
-  ready: boolean;
   menu: boolean;
   onMenu(open: boolean): void;
   onMembers(): void;
@@ -36,7 +34,7 @@ interface Props {
 }
 
 /** The one live room of the whole church. Another member needs a screen of its own (a `key`). */
-export function ChurchChat({ account, ready, menu, onMenu, onMembers, onPrivate, goTo }: Props) {
+export function ChurchChat({ account, menu, onMenu, onMembers, onPrivate, goTo }: Props) {
   const ui = useUi();
   const me = account?.user.id;
   const leader = account?.profile.is_admin ?? false;
@@ -102,12 +100,8 @@ export function ChurchChat({ account, ready, menu, onMenu, onMembers, onPrivate,
       foot={
         me ? null : (
           <FootBar>
-            {ready ? (
-              <>
-                <Text style={[ui.body, { flex: 1 }]}>Sign in to join the conversation.</Text>
-                <Button title="Sign in" onPress={signIn} />
-              </>
-            ) : null}
+            <Text style={[ui.body, { flex: 1 }]}>Sign in to join the conversation.</Text>
+            <Button title="Sign in" onPress={signIn} />
           </FootBar>
         )
       }
