@@ -112,13 +112,7 @@ function Group({ me, id, goTo, say }: Props & { me: string; id: string }) {
 }
 
 /** The church chat and the inbox behind one switch. */
-function Hub({
-  place,
-  goTo,
-  say,
-  account,
-  ready,
-}: Props & { account: AccountRecord | null; ready: boolean }) {
+function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | null }) {
   const me = account?.user.id;
   const here = useOnlinePeople();
   const news = unread.use((now) => now.dm);

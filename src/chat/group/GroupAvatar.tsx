@@ -1,7 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { gradientOf, groupInitials } from '#/chat/group/look';
 import { Icon } from '#/core/Icon';
+import { Picture } from '#/core/Picture';
 import { useTheme } from '#/core/theme';
 import { avatarUrl } from '#/core/uploads';
 import { GOLD } from '#/social/message';
@@ -20,7 +21,7 @@ export function GroupAvatar({ group, size = 54 }: Props) {
   return (
     <View role="img" aria-label={`${name || 'Group'}'s picture`} style={round}>
       {photo_path ? (
-        <Image
+        <Picture
           source={{ uri: avatarUrl(photo_path)! }}
           style={[round, styles.photo, { backgroundColor: colors.line }]}
         />

@@ -27,7 +27,6 @@ import { ScriptureText } from '#/core/ScriptureText';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
-import { GOLD } from '#/social/message';
 
 const NAME = 60;
 const ABOUT = 300;
@@ -156,9 +155,9 @@ export function GroupInfo({ me, group, members, adding = false, onClose, onLeft,
         {mayEdit ? (
           <View style={styles.camera}>
             {photo.busy ? (
-              <ActivityIndicator size="small" color="#1B0320" />
+              <ActivityIndicator size="small" color={colors.onGold} />
             ) : (
-              <Icon name="camera" size={17} color="#1B0320" />
+              <Icon name="camera" size={17} color={colors.onGold} />
             )}
           </View>
         ) : null}
@@ -297,7 +296,7 @@ const useStyles = themed(({ colors }) => ({
     justifyContent: 'center',
     borderWidth: 3,
     borderColor: colors.bg,
-    backgroundColor: GOLD,
+    backgroundColor: colors.gold,
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, borderRadius: 12 },
   name: { color: colors.ink, fontSize: 22, lineHeight: 28, fontWeight: '800', textAlign: 'center' },

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
-import { ActivityIndicator, Image, ScrollView, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
 import { choosePhoto, createGroup, type GroupPermissions, type GroupPhoto } from '#/chat/group/data';
 import { GroupPerms } from '#/chat/group/GroupPerms';
 import { gradientOf, groupInitials } from '#/chat/group/look';
@@ -9,11 +9,11 @@ import { patchGroup, refreshGroups } from '#/chat/group/useGroups';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
+import { Picture } from '#/core/Picture';
 import type { Person } from '#/core/people';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
-import { GOLD } from '#/social/message';
 
 const NAME = 60;
 const ABOUT = 300;
@@ -107,7 +107,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
         >
           <View>
             {photo ? (
-              <Image source={{ uri: photo.uri }} style={styles.round} />
+              <Picture source={{ uri: photo.uri }} style={styles.round} />
             ) : (
               <LinearGradient colors={gradientOf(name || 'x')} style={styles.round}>
                 {name.trim() ? (
@@ -121,9 +121,9 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
             )}
             <View style={styles.camera}>
               {pick.busy ? (
-                <ActivityIndicator size="small" color="#1B0320" />
+                <ActivityIndicator size="small" color={colors.onGold} />
               ) : (
-                <Icon name="camera" size={18} color="#1B0320" />
+                <Icon name="camera" size={18} color={colors.onGold} />
               )}
             </View>
           </View>
@@ -217,7 +217,7 @@ const useStyles = themed(({ colors }) => ({
     justifyContent: 'center',
     borderWidth: 3,
     borderColor: colors.bg,
-    backgroundColor: GOLD,
+    backgroundColor: colors.gold,
   },
   label: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 26 },
   part: { color: colors.mute, fontSize: 12, lineHeight: 16, fontWeight: '800', letterSpacing: 0.6 },

@@ -8,7 +8,7 @@ import { Button, Press } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { type Person, person } from '#/core/people';
 import { FullSheet } from '#/core/sheets';
-import { themed } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 
 interface ChipProps {
   who: Person;
@@ -46,6 +46,7 @@ interface Props {
 /** Chooses several members, in the order of the taps. */
 export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }: Props) {
   const styles = useStyles();
+  const { colors } = useTheme();
   const [picked, setPicked] = useState(start);
   const drop = (id: string) => setPicked((all) => all.filter((each) => each.id !== id));
   return (
@@ -84,7 +85,7 @@ export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }:
                 card={card}
                 right={
                   <View style={[styles.tick, on && styles.ticked]}>
-                    {on ? <Icon name="checkmark" size={16} color="#1B0320" /> : null}
+                    {on ? <Icon name="checkmark" size={16} color={colors.onGold} /> : null}
                   </View>
                 }
               />

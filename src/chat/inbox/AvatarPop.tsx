@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef, useState } from 'react';
-import { Animated, Image, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Animated, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Layer } from '#/core/Layer';
 import { NATIVE } from '#/core/motion';
 import { useBackLayer } from '#/core/navigation';
+import { Picture } from '#/core/Picture';
 import { avatarUrl } from '#/core/uploads';
 
 interface Props {
@@ -28,7 +29,7 @@ function Pop({ person, onClose }: Props) {
   if (full)
     return (
       <Pressable aria-label="Close the picture" onPress={() => setFull(false)} style={styles.full}>
-        <Image source={source} resizeMode="contain" resizeMethod="resize" style={StyleSheet.absoluteFill} />
+        <Picture source={source} fit="contain" style={StyleSheet.absoluteFill} />
         <Text style={[styles.name, styles.fullName]}>{person.name}</Text>
       </Pressable>
     );
@@ -45,7 +46,7 @@ function Pop({ person, onClose }: Props) {
           onPress={() => setFull(true)}
           style={StyleSheet.absoluteFill}
         >
-          <Image source={source} resizeMode="cover" style={StyleSheet.absoluteFill} />
+          <Picture source={source} style={StyleSheet.absoluteFill} />
           <LinearGradient colors={['rgba(0,0,0,0.6)', 'rgba(0,0,0,0)']} style={styles.band}>
             <Text numberOfLines={1} style={styles.name}>
               {person.name}

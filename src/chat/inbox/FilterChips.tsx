@@ -3,7 +3,6 @@ import type { Filter } from '#/chat/inbox/entries';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
-import { GOLD } from '#/social/message';
 
 const FILTERS: [Filter, string][] = [
   ['all', 'All'],
@@ -46,8 +45,8 @@ export function FilterChips({ value, counts, onPick }: Props) {
               ) : null}
               <Text style={[styles.text, on && { color: colors.accent }]}>{label}</Text>
               {count ? (
-                <View style={[styles.count, on && { backgroundColor: GOLD }]}>
-                  <Text allowFontScaling={false} style={[styles.number, on && { color: '#1B0320' }]}>
+                <View style={[styles.count, on && { backgroundColor: colors.gold }]}>
+                  <Text allowFontScaling={false} style={[styles.number, on && { color: colors.onGold }]}>
                     {count}
                   </Text>
                 </View>

@@ -23,7 +23,7 @@ import { PopMenu } from '#/core/PopMenu';
 import { type Person, person } from '#/core/people';
 import type { Places } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
-import { GOLD, preview } from '#/social/message';
+import { preview } from '#/social/message';
 import { useSeenMany } from '#/social/presence';
 import { StoryShelf } from '#/social/stories/StoryShelf';
 
@@ -188,7 +188,7 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
       {filter === 'groups' ? (
         <Press aria-label="Create a new group" onPress={newGroup} style={styles.create} held={ui.pressed}>
           <View style={styles.plate}>
-            <Icon name="people" size={22} color="#1B0320" />
+            <Icon name="people" size={22} color={colors.onGold} />
           </View>
           <View style={styles.fill}>
             <Text style={ui.strong}>Create a group</Text>
@@ -225,7 +225,7 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
         style={styles.gold}
         held={styles.held}
       >
-        <Icon name={filter === 'groups' ? 'people' : 'chatbubble-ellipses'} size={25} color="#1B0320" />
+        <Icon name={filter === 'groups' ? 'people' : 'chatbubble-ellipses'} size={25} color={colors.onGold} />
       </Press>
       {menu ? (
         <PopMenu
@@ -278,7 +278,7 @@ const useStyles = themed(({ colors, soft }) => ({
     borderRadius: 21,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: GOLD,
+    backgroundColor: colors.gold,
   },
   label: {
     paddingHorizontal: 18,
@@ -300,7 +300,7 @@ const useStyles = themed(({ colors, soft }) => ({
     borderRadius: 29,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: GOLD,
+    backgroundColor: colors.gold,
     boxShadow: '0px 6px 18px rgba(12,2,14,0.35)',
   },
   held: { transform: [{ scale: 0.94 }] },

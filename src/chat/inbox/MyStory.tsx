@@ -2,12 +2,12 @@ import { Animated, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ease, useLoop } from '#/core/motion';
-import { themed } from '#/core/theme';
-import { GOLD } from '#/social/message';
+import { themed, useTheme } from '#/core/theme';
 
 /** The way to a new story. */
 export function MyStory({ onPress }: { onPress(): void }) {
   const styles = useStyles();
+  const { colors } = useTheme();
   const breath = useLoop([
     { to: 1, ms: 1600, ease: ease.sineInOut },
     { to: 0, ms: 1600, ease: ease.sineInOut },
@@ -21,7 +21,7 @@ export function MyStory({ onPress }: { onPress(): void }) {
           style={[styles.halo, { opacity: between(0, 0.55), transform: [{ scale: between(0.85, 1.25) }] }]}
         />
         <Animated.View style={[styles.disc, { transform: [{ scale: between(1, 1.07) }] }]}>
-          <Icon name="camera" size={19} color="#1B0320" />
+          <Icon name="camera" size={19} color={colors.onGold} />
         </Animated.View>
         <View style={styles.plus}>
           <Icon name="add" size={12} color="#FFFFFF" />
@@ -36,14 +36,14 @@ const useStyles = themed(({ colors }) => ({
   button: { minWidth: 58, minHeight: 50, alignItems: 'center', gap: 1, borderRadius: 14 },
   held: { opacity: 0.7 },
   place: { width: 40, height: 38, alignItems: 'center', justifyContent: 'center' },
-  halo: { position: 'absolute', width: 38, height: 38, borderRadius: 19, backgroundColor: GOLD },
+  halo: { position: 'absolute', width: 38, height: 38, borderRadius: 19, backgroundColor: colors.gold },
   disc: {
     width: 36,
     height: 36,
     borderRadius: 18,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: GOLD,
+    backgroundColor: colors.gold,
   },
   plus: {
     position: 'absolute',
