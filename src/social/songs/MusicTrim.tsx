@@ -78,7 +78,13 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
           <Text numberOfLines={1} style={styles.name}>
             {song.name}
           </Text>
-          <Text style={styles.line}>{loaded ? partText(start, seconds, whole) : 'Loading the song…'}</Text>
+          <Text style={styles.line}>
+            {loaded
+              ? partText(start, seconds, whole)
+              : state.failed
+                ? 'This phone can’t play the song.'
+                : 'Loading the song…'}
+          </Text>
         </View>
         <Press
           aria-label={playing ? 'Pause' : 'Play'}
@@ -123,7 +129,7 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
           <View style={[styles.part, box]}>
             <View style={[styles.needle, { left: `${played * 100}%` }]} />
           </View>
-        ) : (
+        ) : state.failed ? null : (
           <ActivityIndicator color="#F9B233" accessibilityLabel="Loading" />
         )}
       </View>

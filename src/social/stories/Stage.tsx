@@ -6,7 +6,7 @@ import type { PlayState } from '#/platform/audio.types';
 import { VideoView } from '#/platform/video';
 import { postUrl } from '#/social/posts/texts';
 import { Backdrop } from '#/social/stories/Backdrop';
-import { gradientOf, type Story } from '#/social/stories/looks';
+import { gradientOf, type Story, wordsSize } from '#/social/stories/looks';
 
 interface Props {
   story: Story;
@@ -23,7 +23,7 @@ export function Stage({ story, paused, onReady, onVideo, onLeave }: Props) {
   const url = postUrl(story.media_path) ?? '';
   const words = story.caption ? (
     <ScriptureText
-      style={story.kind === 'text' ? styles.text : styles.caption}
+      style={story.kind === 'text' ? [styles.text, wordsSize(story.caption)] : styles.caption}
       linkStyle={styles.link}
       before={onLeave}
     >
@@ -61,8 +61,6 @@ const styles = StyleSheet.create({
   text: {
     maxWidth: 640,
     color: '#FFFFFF',
-    fontSize: 28,
-    lineHeight: 38,
     fontWeight: '800',
     textAlign: 'center',
   },

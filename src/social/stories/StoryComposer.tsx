@@ -15,7 +15,7 @@ import { type PickedSong, pickSong, type SongPart } from '#/social/songs/song';
 import { useSegment } from '#/social/songs/useSegment';
 import { Backdrop } from '#/social/stories/Backdrop';
 import { addStory } from '#/social/stories/data';
-import { BGS } from '#/social/stories/looks';
+import { BGS, wordsSize } from '#/social/stories/looks';
 
 const LONGEST = 300;
 
@@ -141,7 +141,7 @@ function Page({ leave, ...props }: StoryComposerProps & { leave(): void }) {
             aria-label="Words of your story"
             placeholder="Share a word, a verse, a testimony…"
             placeholderTextColor="rgba(255,255,255,0.7)"
-            style={styles.words}
+            style={[styles.words, wordsSize(text)]}
           />
         )}
       </View>
@@ -250,8 +250,6 @@ const useStyles = themed(({ colors }) => ({
     maxHeight: '100%',
     padding: 4,
     color: '#FFFFFF',
-    fontSize: 28,
-    lineHeight: 38,
     fontWeight: '800',
     textAlign: 'center',
     textAlignVertical: 'center',
@@ -295,7 +293,16 @@ const useStyles = themed(({ colors }) => ({
   },
   songName: { flexShrink: 1, color: '#FFFFFF', fontSize: 14, fontWeight: '700' },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  message: { textAlign: 'center' },
+  // Readable on every colour
+  message: {
+    alignSelf: 'center',
+    paddingHorizontal: 14,
+    paddingVertical: 7,
+    borderRadius: 16,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(0,0,0,0.7)',
+    textAlign: 'center',
+  },
   share: {
     flexDirection: 'row',
     alignItems: 'center',
