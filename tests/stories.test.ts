@@ -6,16 +6,12 @@ import { type App, startApp } from './app.ts';
 const LONG = { timeout: 15_000 };
 
 let app: App;
-/** Ruth and Joan, friends in the demonstration church. */
-let ruth: Page;
-let joan: Page;
-
 beforeAll(async () => {
   app = await startApp();
-  ruth = await open('member');
 });
 afterAll(() => app?.close());
 
+/** Ruth is the member, and Joan her friend. */
 async function open(who: 'member' | 'friend'): Promise<Page> {
   const page = await app.phone(who, { screen: 'chat' });
   // Players without a place on the page are found again here.
@@ -26,7 +22,7 @@ async function open(who: 'member' | 'friend'): Promise<Page> {
       return play.call(this);
     };
   });
-  await page.getByLabel('Your story', { exact: true }).waitFor();
+  await page.getByLabel('Add to your story').waitFor();
   return page;
 }
 
@@ -46,6 +42,10 @@ const pick = async (page: Page, tool: string, file: string) => {
 };
 
 test('a story with music is shared, watched, answered, and gone after a day', async () => {
+  const ruths = (sql: string) =>
+    app.host.db.as(null, (tx) => tx.query(`${sql} where user_id = $1`, [idOf('ruth')]));
+  await ruths('delete from stories');
+  const ruth = await open('member');
   await ruth.getByLabel('Add to your story').click();
   await ruth.getByRole('button', { name: /^Share to my story/ }).click();
   await ruth.getByText('Write something or add a song first.').waitFor();
@@ -66,12 +66,9 @@ test('a story with music is shared, watched, answered, and gone after a day', as
   await ruth.getByRole('button', { name: /^Share to my story/ }).click();
   await ruth.getByText('Added to your story ✨').waitFor();
 
-  joan = await open('friend');
+  const joan = await open('friend');
   await joan.getByLabel("Ruth Nakitto's story").click();
   const viewer = joan.getByRole('dialog', { name: "Ruth Nakitto's story" });
-  // Her two older ones come first.
-  await viewer.getByLabel('Next story').click();
-  await viewer.getByLabel('Next story').click();
   await viewer.getByText('Sing with me.').waitFor();
   await viewer.getByText('tune').waitFor();
   await expect.poll(() => heardAt(joan), LONG).toBeGreaterThan(19);
@@ -82,24 +79,20 @@ test('a story with music is shared, watched, answered, and gone after a day', as
   await viewer.getByLabel('Close').click();
 
   await ruth.getByLabel('Your story', { exact: true }).click();
-  for (let i = 0; i < 2; i++) await ruth.getByLabel('Next story').click();
   await ruth.getByText('Seen by…').click();
   await ruth.getByRole('dialog', { name: 'Seen by 1' }).getByText('Joan Kemigisha').waitFor();
   await ruth.keyboard.press('Escape');
   await ruth.getByRole('dialog', { name: "Ruth Nakitto's story" }).getByLabel('Close').click();
   await ruth.getByText('With all my heart').waitFor();
 
-  await app.host.db.as(null, (tx) =>
-    tx.query(`update stories set created_at = created_at - interval '1 day' where user_id = $1`, [
-      idOf('ruth'),
-    ]),
-  );
-  joan = await open('friend');
-  await joan.getByLabel(/^Harriet .*story$/).waitFor();
-  expect(await joan.getByLabel("Ruth Nakitto's story").count()).toBe(0);
+  await ruths(`update stories set created_at = created_at - interval '1 day'`);
+  const later = await open('friend');
+  await later.getByLabel(/^Harriet .*story$/).waitFor();
+  expect(await later.getByLabel("Ruth Nakitto's story").count()).toBe(0);
 });
 
 test('an event of one member reaches the other, who writes to its author', async () => {
+  const ruth = await open('member');
   await ruth.getByLabel('See all events').click();
   await ruth.getByRole('button', { name: 'New event' }).click();
   const form = ruth.getByRole('dialog', { name: 'New event' });
@@ -112,7 +105,7 @@ test('an event of one member reaches the other, who writes to its author', async
   await ruth.getByText('Posted. Your people have been told. 🎉').waitFor();
   await ruth.getByText('Tomorrow · 7:30 PM').waitFor();
 
-  joan = await open('friend');
+  const joan = await open('friend');
   await joan.getByLabel(/^Birthday thanksgiving, Ruth Nakitto/).click();
   await joan.getByLabel('Message Ruth Nakitto').click();
   await joan.getByLabel('Message', { exact: true }).waitFor();

@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text } from 'react-native';
 import { monthOf } from '#/chat/events/when';
-import { GOLD } from '#/social/message';
+import { GOLD } from '#/core/theme';
 
 /** The day of an event as a leaf of a calendar. */
 export function DateBlock({ iso, small }: { iso: string; small?: boolean }) {

@@ -4,7 +4,7 @@ import type { PersonEvent } from '#/chat/events/data';
 import { whenLine } from '#/chat/events/when';
 import { Avatar } from '#/core/Avatar';
 import { Icon, type IconName } from '#/core/Icon';
-import { IconButton, Press, useUi } from '#/core/kit';
+import { Button, IconButton, useUi } from '#/core/kit';
 import { ScriptureText } from '#/core/ScriptureText';
 import { themed, useTheme } from '#/core/theme';
 
@@ -62,15 +62,14 @@ export function EventCard({ event, own, marked, onRemove, onMessage, onLeave }: 
             onPress={onRemove}
           />
         ) : (
-          <Press
-            aria-label={`Message ${who.name}`}
+          <Button
+            title="Message"
+            icon="chatbubble-ellipses"
+            label={`Message ${who.name}`}
+            color={colors.onGold}
             onPress={onMessage}
             style={styles.button}
-            held={ui.pressed}
-          >
-            <Icon name="chatbubble-ellipses" size={17} color="#1B0320" />
-            <Text style={styles.word}>Message</Text>
-          </Press>
+          />
         )}
       </View>
     </View>
@@ -84,14 +83,5 @@ const useStyles = themed(({ colors }) => ({
   grow: { flex: 1, minWidth: 0 },
   fact: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 4 },
   foot: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  button: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 7,
-    minHeight: 44,
-    paddingHorizontal: 16,
-    borderRadius: 22,
-    backgroundColor: colors.gold,
-  },
-  word: { color: '#1B0320', fontSize: 14, fontWeight: '800' },
+  button: { paddingHorizontal: 16, backgroundColor: colors.gold },
 }));

@@ -84,7 +84,13 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
         )}
       />
       <View style={styles.foot}>
-        <Button title="New event" icon="add" onPress={() => setWriting(true)} style={styles.button} />
+        <Button
+          look="gold"
+          title="New event"
+          icon="add"
+          onPress={() => setWriting(true)}
+          style={styles.button}
+        />
       </View>
       <Confirm
         ask={
@@ -121,5 +127,5 @@ const useStyles = themed(({ colors }) => ({
     borderTopWidth: 1,
     borderColor: colors.line,
   },
-  button: { alignSelf: 'stretch', maxWidth: 520, backgroundColor: colors.gold },
+  button: { alignSelf: 'stretch', maxWidth: 520 },
 }));

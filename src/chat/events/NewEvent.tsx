@@ -119,6 +119,7 @@ export function NewEvent({ onClose, onDone }: Props) {
           </Text>
         ) : null}
         <Button
+          look="gold"
           title={busy ? 'Posting…' : 'Post event'}
           icon="paper-plane"
           disabled={busy}
@@ -150,7 +151,7 @@ const useStyles = themed(({ colors, soft }) => ({
     ...soft.up(3),
   },
   chosen: { backgroundColor: colors.gold },
-  chosenText: { color: '#1B0320' },
+  chosenText: { color: colors.onGold },
   small: { color: colors.mute, fontSize: 11.5, lineHeight: 16, fontWeight: '700' },
   number: { color: colors.ink, fontSize: 20, lineHeight: 25, fontWeight: '800' },
   foot: {
@@ -161,5 +162,5 @@ const useStyles = themed(({ colors, soft }) => ({
     borderTopWidth: 1,
     borderColor: colors.line,
   },
-  button: { alignSelf: 'stretch', maxWidth: 520, backgroundColor: colors.gold },
+  button: { alignSelf: 'stretch', maxWidth: 520 },
 }));

@@ -108,6 +108,9 @@ export async function soundInfo(id: string): Promise<SoundInfo | null> {
   };
 }
 
+/** Whether a video can take the sound of another now: somebody has to lay it on. */
+export const soundsReady = async (): Promise<boolean> => rows(await backend().rpc('sounds_ready'));
+
 /** Uploads and stores a post. With the sound of another one it shows once the media worker has laid it on. */
 export async function createPost(
   uid: string,
@@ -118,7 +121,7 @@ export async function createPost(
 ): Promise<Tables['posts']['Row']> {
   const video = media.kind === 'video';
   const pending = video && !!soundOf;
-  if (pending && !rows(await backend().rpc('sounds_ready'))) {
+  if (pending && !(await soundsReady())) {
     throw new Spoken('Sounds can’t be added right now. Post the video with its own sound, or try later.');
   }
   const files = sendFiles(uid);

@@ -4,7 +4,7 @@ import { Chips } from '#/core/Choice';
 import { Icon } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { atNight, themed } from '#/core/theme';
+import { atNight, themed, useTheme } from '#/core/theme';
 import { draggedStart, fitStart, LENGTHS, partOnTrack, partText } from '#/social/songs/part';
 import type { PickedSong, SongPart } from '#/social/songs/song';
 import { useSegment } from '#/social/songs/useSegment';
@@ -45,6 +45,7 @@ function useDrag(grab: () => void, move: (dx: number) => void, drop: () => void)
 /** Chooses a part of a song while it plays. */
 function Trimmer({ song, initial, onClose, onDone }: Props) {
   const styles = useStyles();
+  const { colors } = useTheme();
   const [seconds, setSeconds] = useState<number>(initial?.seconds ?? 15);
   const [wanted, setWanted] = useState(initial?.start ?? 0);
   const [playing, setPlaying] = useState(true);
@@ -72,7 +73,7 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
     <BottomSheet label="Choose a part of the song" onClose={onClose} style={styles.sheet}>
       <View style={styles.head}>
         <View style={styles.disc}>
-          <Icon name="musical-notes" size={22} color="#1B0320" />
+          <Icon name="musical-notes" size={22} color={colors.onGold} />
         </View>
         <View style={styles.names}>
           <Text numberOfLines={1} style={styles.name}>
@@ -92,7 +93,7 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
           style={styles.play}
           held={styles.held}
         >
-          <Icon name={playing ? 'pause' : 'play'} size={22} color="#1B0320" />
+          <Icon name={playing ? 'pause' : 'play'} size={22} color={colors.onGold} />
         </Press>
       </View>
 
@@ -130,11 +131,12 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
             <View style={[styles.needle, { left: `${played * 100}%` }]} />
           </View>
         ) : state.failed ? null : (
-          <ActivityIndicator color="#F9B233" accessibilityLabel="Loading" />
+          <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
         )}
       </View>
 
       <Button
+        look="gold"
         title="Use this part"
         icon="checkmark"
         disabled={!loaded}
@@ -203,5 +205,5 @@ const useStyles = themed(({ colors }) => ({
     pointerEvents: 'none',
   },
   needle: { position: 'absolute', top: 4, bottom: 4, width: 2, backgroundColor: '#FFFFFF' },
-  done: { alignSelf: 'stretch', backgroundColor: colors.gold, marginTop: 6 },
+  done: { alignSelf: 'stretch', marginTop: 6 },
 }));

@@ -1,9 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { isNetworkError, plainError } from '#/core/errors';
 import { Icon, type IconName } from '#/core/Icon';
-import { IconButton, Press, useUi } from '#/core/kit';
+import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { refreshRows } from '#/core/rows';
 import { SlidePage } from '#/core/sheets';
@@ -35,10 +35,11 @@ interface ToolProps {
 
 function Tool({ icon, label, gold, onPress }: ToolProps) {
   const styles = useStyles();
+  const { colors } = useTheme();
   return (
     <Press onPress={onPress} style={styles.tool} held={styles.held}>
       <View style={[styles.disc, gold && styles.gold]}>
-        <Icon name={icon} size={21} color={gold ? '#1B0320' : '#FFFFFF'} />
+        <Icon name={icon} size={21} color={gold ? colors.onGold : '#FFFFFF'} />
       </View>
       <Text numberOfLines={2} style={styles.toolText}>
         {label}
@@ -207,14 +208,14 @@ function Page({ leave, ...props }: StoryComposerProps & { leave(): void }) {
             {draft.message}
           </Text>
         ) : null}
-        <Press onPress={draft.share} disabled={sharing} style={styles.share} held={styles.held}>
-          {sharing ? (
-            <ActivityIndicator color="#1B0320" />
-          ) : (
-            <Icon name="add-circle" size={22} color="#1B0320" />
-          )}
-          <Text style={styles.shareText}>{sharing ? 'Sharing…' : 'Share to my story · 24h'}</Text>
-        </Press>
+        <Button
+          look="gold"
+          icon={sharing ? 'cloud-upload-outline' : 'add-circle'}
+          title={sharing ? 'Sharing…' : 'Share to my story · 24h'}
+          disabled={sharing}
+          onPress={draft.share}
+          style={styles.share}
+        />
       </View>
 
       {song && (
@@ -303,15 +304,6 @@ const useStyles = themed(({ colors }) => ({
     backgroundColor: 'rgba(0,0,0,0.7)',
     textAlign: 'center',
   },
-  share: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 9,
-    minHeight: 52,
-    borderRadius: 26,
-    backgroundColor: colors.gold,
-  },
-  shareText: { color: '#1B0320', fontSize: 16, fontWeight: '800' },
+  share: { alignSelf: 'stretch' },
   held: { opacity: 0.75 },
 }));

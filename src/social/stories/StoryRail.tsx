@@ -59,7 +59,7 @@ export function StoryRail({ me, thumbs, lives = [], onOpen, onAdd, onLive }: Sto
     return story ? <StoryThumb story={story} size={SIZE} /> : <Avatar path={path} name={name} size={SIZE} />;
   };
 
-  const plus = <Icon name="add" size={18} color="#1B0320" />;
+  const plus = <Icon name="add" size={18} color={colors.onGold} />;
   const first = (
     <View style={styles.row}>
       <View>
