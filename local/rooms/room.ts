@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { Ending, FromPhone, FromRoom, Media, Seat, Source } from '../../src/platform/room/wire.ts';
 
 /** Somebody whose connection is lost keeps the seat for so long. */
-const PATIENCE = 20_000;
+const PATIENCE = 30_000;
 
 export interface Line {
   send(message: FromRoom): void;

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { ScrollView, Text, TextInput, View } from 'react-native';
+import { ScrollView, Text, TextInput, useWindowDimensions, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -17,6 +17,7 @@ interface Props {
 export function ChatSheet({ lines, say, onClose, notify }: Props) {
   const styles = useStyles();
   const ui = useUi();
+  const { height } = useWindowDimensions();
   const { colors } = useTheme();
   const list = useRef<ScrollView>(null);
   const [text, setText] = useState('');
@@ -38,7 +39,7 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
   };
 
   return (
-    <BottomSheet title="Meeting chat" max={0.72} onClose={onClose} style={styles.tall}>
+    <BottomSheet title="Meeting chat" max={0.72} onClose={onClose} style={{ height: height * 0.72 }}>
       <ScrollView
         ref={list}
         style={styles.list}
@@ -80,7 +81,6 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
 }
 
 const useStyles = themed(({ colors }) => ({
-  tall: { minHeight: '72%' },
   list: { flex: 1 },
   content: { gap: 8, paddingVertical: 6 },
   empty: { paddingVertical: 24, textAlign: 'center' },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { hostAction } from '#/calls/meetingData';
 import { metaOf, shownName } from '#/calls/room/people';
 import { Face } from '#/calls/room/Tile';
@@ -30,6 +30,7 @@ interface Props {
 export function PeopleSheet({ people, hands, canModerate, meetingId, onClose, notify }: Props) {
   const styles = useStyles();
   const ui = useUi();
+  const { height } = useWindowDimensions();
   const [busy, setBusy] = useState<string | null>(null);
 
   const act = async (key: string, action: 'mute_all' | 'mute' | 'remove', more?: object) => {
@@ -45,7 +46,12 @@ export function PeopleSheet({ people, hands, canModerate, meetingId, onClose, no
   };
 
   return (
-    <BottomSheet title={`People (${people.length})`} max={0.72} onClose={onClose} style={styles.tall}>
+    <BottomSheet
+      title={`People (${people.length})`}
+      max={0.72}
+      onClose={onClose}
+      style={{ height: height * 0.72 }}
+    >
       {canModerate && (
         <Button
           icon="mic-off"
@@ -138,7 +144,6 @@ function Row({ person, hand, moderate }: RowProps) {
 }
 
 const useStyles = themed(({ colors }) => ({
-  tall: { minHeight: '72%' },
   all: { alignSelf: 'stretch', backgroundColor: colors.gold },
   list: { flexShrink: 1 },
   row: {

@@ -4,8 +4,9 @@ const PING = 2000;
 /** A mobile network that is gone says nothing; only silence tells. */
 const SILENCE = 6000;
 const AGAIN = 1000;
+const SLOW = 10_000;
 /** The room keeps a lost member's seat for a while; after it there is nothing to come back to. */
-const PATIENCE = 30_000;
+const PATIENCE = 40_000;
 
 interface LineOptions {
   url: string;
@@ -53,7 +54,7 @@ export function openLine({ url, token, onMessage, onLost, onEnd }: LineOptions) 
     const mine = new WebSocket(url.replace(/^http/, 'ws'));
     socket = mine;
     // A socket that neither opens nor fails would be waited for without end.
-    const slow = setTimeout(() => lose(mine), key ? SILENCE : PATIENCE);
+    const slow = setTimeout(() => lose(mine), key ? SLOW : PATIENCE);
     mine.onopen = () => send(key ? { back: key } : { join: token });
     mine.onmessage = ({ data }) => {
       clearTimeout(slow);
