@@ -1,10 +1,12 @@
 /**
- * All checks: `./test`, or `./test unit e2e` for some of them. Ends with one line that counts every test; a check
+ * All checks: `./test`, or `./test unit e2e` for some of them. `./test contract --against <address>` holds a hosted
+ * project against what the app needs of a backend. Ends with one line that counts every test; a check
  * without tests of its own counts as one.
  */
 import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
+import { parseArgs } from 'node:util';
 import { needBrowser } from './browser.ts';
 
 const out = '.local/test';
@@ -74,6 +76,8 @@ const steps: Record<string, () => Promise<Result>> = {
   types: () => check('types, phone and browser', 'npx tsc -p . && npx tsc -p tsconfig.web.json'),
   schema: () => check("the client's types match the schema", 'npx tsx tools/types.ts --check'),
   unit: () => tests('unit', ''),
+  // Part of `unit`; by itself for another backend than this machine's.
+  contract: () => tests('contract', 'local/contract --no-file-parallelism'),
   android: () =>
     check(
       'Android script bundle',
@@ -92,11 +96,24 @@ const steps: Record<string, () => Promise<Result>> = {
   },
 };
 
-const only = process.argv.slice(2);
+const { positionals: only, values: options } = parseArgs({
+  allowPositionals: true,
+  options: { against: { type: 'string' } },
+});
+const stop = (why: string) => {
+  console.error(why);
+  process.exit(2);
+};
+if (options.against) {
+  if (only.join() !== 'contract') stop('Only the contract can be held against an address.');
+  for (const key of ['SUPABASE_ANON_KEY', 'SUPABASE_SERVICE_ROLE_KEY']) {
+    if (!process.env[key]) stop(`Set ${key} to the key of the project at ${options.against}.`);
+  }
+  process.env.CONTRACT_URL = options.against.replace(/\/+$/, '');
+}
 const unknown = only.filter((name) => !steps[name]);
 if (unknown.length) {
-  console.error(`No such check: ${unknown.join(', ')}. There are ${Object.keys(steps).join(', ')}.`);
-  process.exit(2);
+  stop(`No such check: ${unknown.join(', ')}. There are ${Object.keys(steps).join(', ')}.`);
 }
 
 // Without the real data, samples do.
@@ -104,7 +121,7 @@ const prepared = await run('npx tsx tools/data.ts --sample');
 if (!prepared.ok) console.log(prepared.text);
 if (!only.length || only.includes('e2e')) process.env.CHROMIUM = await needBrowser();
 
-const wanted = Object.keys(steps).filter((name) => !only.length || only.includes(name));
+const wanted = Object.keys(steps).filter((name) => (only.length ? only.includes(name) : name !== 'contract'));
 // The quick ones first and together; then those that each keep several cores busy, in an order that fits the machine.
 const quick = wanted.filter((name) => ['format', 'floors', 'types', 'schema'].includes(name));
 const heavy = wanted.filter((name) => !quick.includes(name));

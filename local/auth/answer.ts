@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { type Answer, type Host, Refused } from '../host.ts';
 import { addAccount, describeAccount, findAccount, readEmail, setAccount } from './accounts.ts';
+import { administer } from './admin.ts';
 import { authorize, callback, redeemCode, redeemIdToken } from './google.ts';
 import { confirm, mailConfirmation } from './links.ts';
 import { hashPassword, isPassword } from './passwords.ts';
@@ -107,11 +108,18 @@ async function changeAccount(host: Host, request: Request) {
 
 async function answer(request: Request, url: URL, host: Host): Promise<Response> {
   const path = `${request.method} ${url.pathname.slice('/auth/v1/'.length)}`;
+  const administered = /^\w+ admin\/users(?:\/([\w-]+))?$/.exec(path);
+  if (administered) {
+    const claims = await host.claims(request.headers.get('authorization'));
+    return Response.json(await administer(host, claims, request, administered[1]));
+  }
   switch (path) {
     case 'POST signup':
       return Response.json(await signUp(host, await readBody(request)));
     case 'POST token':
       return Response.json(await grant(host, url.searchParams.get('grant_type'), await readBody(request)));
+    case 'GET settings':
+      return Response.json({ mailer_autoconfirm: !mustConfirm(host), disable_signup: false });
     case 'GET user':
       return Response.json(
         describeAccount((await host.db.as(null, (tx) => signedIn(host, request, tx))).account),

@@ -1,0 +1,160 @@
+import { randomUUID } from 'node:crypto';
+import type { RealtimeChannel } from '@supabase/supabase-js';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { joined, type Member, openPlace, type Place } from './place.ts';
+
+let place: Place;
+let anna: Member;
+let ben: Member;
+let cleo: Member;
+/** Rooms of its own: nobody else's phone hears of these members. */
+const room = randomUUID();
+
+beforeAll(async () => {
+  place = await openPlace();
+  [anna, ben, cleo] = [await place.member(), await place.member(), await place.member()];
+});
+afterAll(() => place?.close());
+
+const soon = (check: () => void) => vi.waitFor(check, { timeout: 10_000 });
+
+const sent = new Set<unknown>();
+async function write(from: Member, to: Member, body: string) {
+  const row = { recipient: to.id, kind: 'text', body };
+  const { data, error } = await from.client.from('direct_messages').insert(row).select('id').single();
+  expect(error).toBeNull();
+  sent.add(data!.id);
+}
+
+test('row events reach those who may read the row: once, in order, whole', async () => {
+  const heard = new Map<Member, { eventType: string; new: Record<string, unknown>; old: object }[]>();
+  // Everybody hears that something was deleted, also what real members delete meanwhile.
+  const isOurs = (old: { id?: unknown }) => old.id === undefined || sent.has(old.id);
+  for (const member of [anna, ben, cleo]) {
+    heard.set(member, []);
+    const channel = member.client.channel(`all-${member.id}`);
+    channel.on('postgres_changes', { event: '*', schema: 'public', table: 'direct_messages' }, (event) => {
+      if (isOurs(event.old)) heard.get(member)!.push(event);
+    });
+    await joined(channel);
+  }
+  const filtered: unknown[] = [];
+  const toBen = {
+    event: 'INSERT',
+    schema: 'public',
+    table: 'direct_messages',
+    filter: `recipient=eq.${ben.id}`,
+  };
+  const inbox = anna.client
+    .channel('inbox')
+    .on('postgres_changes', toBen as never, (event) => filtered.push(event));
+  await joined(inbox);
+
+  for (const body of ['one', 'two', 'three']) await write(anna, ben, body);
+  await write(ben, anna, 'four');
+  const one = (who: Member) => who.client.from('direct_messages');
+  await one(ben).update({ read_at: new Date().toISOString() }).eq('body', 'one');
+  await one(anna).delete().eq('body', 'one');
+  await write(anna, ben, 'last');
+  await soon(() => expect(heard.get(ben)!.at(-1)!.new.body).toBe('last'));
+
+  const short = heard.get(ben)!.map((event) => `${event.eventType} ${event.new.body}`);
+  expect(short).toEqual([
+    'INSERT one',
+    'INSERT two',
+    'INSERT three',
+    'INSERT four',
+    'UPDATE one',
+    'DELETE undefined',
+    'INSERT last',
+  ]);
+  expect(heard.get(anna)).toEqual(heard.get(ben));
+  expect(filtered).toHaveLength(4);
+  const [first, , , , update, removal] = heard.get(ben)!;
+  expect(first!.new).toMatchObject({ sender: anna.id, recipient: ben.id, forwarded: false, media_w: null });
+  expect(first!.new.created_at).toMatch(/^\d{4}-\d\d-\d\dT[\d:.]+\+00:00$/);
+  expect(update!.old).toEqual({ id: first!.new.id });
+  expect(removal!.old).toEqual({ id: first!.new.id });
+  // The third person learns no more than that something was deleted.
+  expect(heard.get(cleo)!.map((event) => [event.eventType, event.new, event.old])).toEqual([
+    ['DELETE', {}, { id: first!.new.id }],
+  ]);
+});
+
+// This version of the client keeps the earlier cards of one who tracks again; the newest is the last.
+test('presence: who is there, who came, who left', async () => {
+  const open = (member: Member) =>
+    member.client.channel(`online-${room}`, { config: { presence: { key: member.id } } });
+  const [first, second] = [open(anna), open(ben)];
+  const present = (channel: RealtimeChannel) =>
+    Object.fromEntries(
+      Object.entries(channel.presenceState<{ name: string }>()).map(([key, cards]) => [
+        key,
+        cards.at(-1)!.name,
+      ]),
+    );
+  await joined(first.on('presence', { event: 'sync' }, () => {}));
+  await first.track({ name: 'Anna' });
+  await joined(second.on('presence', { event: 'sync' }, () => {}));
+  await soon(() => expect(present(second)).toEqual({ [anna.id]: 'Anna' }));
+  await second.track({ name: 'Ben' });
+  await first.track({ name: 'Anna B.' });
+  const both = { [anna.id]: 'Anna B.', [ben.id]: 'Ben' };
+  await soon(() => expect(present(first)).toEqual(both));
+  await soon(() => expect(present(second)).toEqual(both));
+  await ben.client.removeChannel(second);
+  await soon(() => expect(present(first)).toEqual({ [anna.id]: 'Anna B.' }));
+});
+
+test('broadcast: to the others of the topic, to oneself only when asked, also without a socket', async () => {
+  const heard: string[] = [];
+  const listen = (member: Member, config: object) => {
+    const channel = member.client.channel(`typing-${room}`, { config });
+    channel.on('broadcast', { event: 'typing' }, ({ payload }) =>
+      heard.push(`${member === anna ? 'a' : 'b'} ${payload.name}`),
+    );
+    return joined(channel);
+  };
+  const sender = await listen(anna, { broadcast: { ack: true } });
+  const echoing = await listen(ben, { broadcast: { self: true } });
+  expect(await sender.send({ type: 'broadcast', event: 'typing', payload: { name: 'Añna' } })).toBe('ok');
+  await soon(() => expect(heard).toEqual(['b Añna']));
+  await echoing.send({ type: 'broadcast', event: 'typing', payload: { name: 'Ben' } });
+  await soon(() => expect(heard.slice(1).sort()).toEqual(['a Ben', 'b Ben']));
+
+  const outside = cleo.client.channel(`typing-${room}`);
+  expect(await outside.httpSend('typing', { name: 'Cleo' })).toEqual({ success: true });
+  expect(await outside.send({ type: 'broadcast', event: 'typing', payload: { name: 'C.' } })).toBe('ok');
+  await soon(() => expect(heard.slice(3).sort()).toEqual(['a C.', 'a Cleo', 'b C.', 'b Cleo']));
+});
+
+test('who types in a private conversation is known to the two alone, until one blocks the other', async () => {
+  const heard: string[] = [];
+  const outside: string[] = [];
+  const topic = `typing-dm-${[anna.id, ben.id].sort().join('-')}`;
+  const open = ({ client }: Pick<Member, 'client'>, isPrivate = true) =>
+    client
+      .channel(topic, { config: { private: isPrivate } })
+      .on('broadcast', { event: 'typing' }, ({ payload }) =>
+        (isPrivate ? heard : outside).push(payload.name),
+      );
+  const say = (channel: RealtimeChannel, name: string) =>
+    channel.send({ type: 'broadcast', event: 'typing', payload: { name } });
+
+  const [hers, his] = [await joined(open(anna)), await joined(open(ben))];
+  await say(hers, 'Anna');
+  await soon(() => expect(heard).toEqual(['Anna']));
+
+  await expect(joined(open(cleo))).rejects.toThrow('permissions');
+  await expect(joined(open({ client: place.client() }))).rejects.toThrow('permissions');
+  await cleo.client.removeAllChannels();
+  // A public channel of the same name is another room.
+  const beside = await joined(open(cleo, false));
+  expect(await beside.httpSend('typing', { name: 'Cleo' })).toEqual({ success: true });
+  await say(hers, 'Anna again');
+  await soon(() => expect([heard, outside]).toEqual([['Anna', 'Anna again'], ['Cleo']]));
+
+  await anna.client.from('blocks').insert({ blocked: ben.id });
+  await ben.client.removeChannel(his);
+  await expect(joined(open(ben))).rejects.toThrow('permissions');
+});
