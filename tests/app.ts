@@ -14,6 +14,8 @@ export interface View {
   dark?: boolean;
   /** The screen to start on; `kit` is the page of all widgets. */
   screen?: string;
+  /** The browser may keep the app for a start without a network. */
+  keeps?: boolean;
   /** Leave the intro and the welcome to the test. */
   firstStart?: boolean;
   /** Changes the browser before the app loads. */
@@ -59,12 +61,22 @@ export async function startApp(): Promise<App> {
 }
 
 async function openPhone(browser: Browser, host: TestHost, who: Who, view: View = {}): Promise<Page> {
-  const { width = 390, height = 844, dark = false, screen = 'home', firstStart = false, prepare } = view;
+  const {
+    width = 390,
+    height = 844,
+    dark = false,
+    screen = 'home',
+    firstStart = false,
+    keeps = false,
+    prepare,
+  } = view;
   const context: BrowserContext = await browser.newContext({
     viewport: { width, height },
     deviceScaleFactor: 2,
     hasTouch: true,
     locale: 'en-GB',
+    // It would fetch the whole app for every test, and tests could hold back no request of a page.
+    serviceWorkers: keeps ? 'allow' : 'block',
     permissions: ['clipboard-read', 'clipboard-write', 'geolocation', 'microphone', 'camera'],
     geolocation: { latitude: 0.3321, longitude: 32.5705 },
   });

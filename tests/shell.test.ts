@@ -1,10 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, shoot, startApp } from './app.ts';
+import { type App, finger, type Spot, shoot, startApp } from './app.ts';
 
 let app: App;
 beforeAll(async () => {
   app = await startApp();
+  // News for phones only: in a browser the offer would cover all that follows.
+  await app.host.db.run(
+    "insert into app_packages (version_code, path, size_mb, required) values (9000, 'app/new.apk', 80, true)",
+  );
 });
 afterAll(() => app?.close());
 
@@ -103,4 +107,40 @@ test('a message from a friend arrives as a notice that opens the conversation', 
   expect(
     await page.getByRole('navigation').getByRole('button', { name: 'Chat' }).getAttribute('aria-selected'),
   ).toBe('true');
+});
+
+test('a finger swipes from tab to tab and back', async () => {
+  const page = await app.phone('member');
+  const places = () => page.locator('[aria-current="page"]').getAttribute('aria-label');
+  await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+  const drag = async (from: number, to: number) => {
+    const steps = Array.from({ length: 9 }, (_, i): Spot => [from + ((to - from) * i) / 8, 420]);
+    await finger(page, steps as [Spot, ...Spot[]]);
+    await page.waitForTimeout(500);
+  };
+  for (const [from, to, place] of [
+    [300, 100, 'Teaching'],
+    [300, 100, 'Bible'],
+    [100, 300, 'Teaching'],
+    [100, 300, 'Home'],
+  ] as const) {
+    await drag(from, to);
+    await expect.poll(places).toBe(place);
+  }
+});
+
+test('a link is followed once, and the app starts again without a network', async () => {
+  const page = await app.phone('member', { keeps: true });
+  await page.goto(`${app.host.url}/?open=checkin`);
+  await page.getByRole('heading', { name: 'More' }).waitFor();
+  expect(page.url()).not.toContain('open=');
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click();
+  await page.getByRole('button', { name: /^Verse 1\./ }).waitFor();
+
+  await page.context().setOffline(true);
+  await page.reload();
+  await page.getByRole('button', { name: 'Open the Bible' }).click({ timeout: 30_000 });
+  await page.getByRole('button', { name: /^Verse 1\./ }).waitFor();
+  await page.context().setOffline(false);
 });

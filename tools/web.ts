@@ -2,7 +2,7 @@
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, sep } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const WEB = fileURLToPath(new URL('../dist/web', import.meta.url));
@@ -37,6 +37,17 @@ const stamp = join(WEB, '.built');
 
 export const isBuilt = (): boolean => existsSync(stamp) && readFileSync(stamp, 'utf8') === fingerprint();
 
+/** What a browser keeps to start without a network, for `public/offline.js`. */
+function listFiles(folder: string): string {
+  const paths = readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .map((name) => `/${name.split(sep).join('/')}`)
+    .filter((path) => /[.-][0-9a-f]{32}\./.test(path))
+    .sort();
+  const first = paths.filter((path) => path.endsWith('.js') || path.endsWith('.ttf'));
+  const rest = paths.filter((path) => !first.includes(path));
+  return `self.files = ${JSON.stringify({ first, rest })};\n`;
+}
+
 export function buildWeb(): void {
   if (isBuilt()) return;
   // Taken before the build: what changes meanwhile has to be built again.
@@ -48,6 +59,7 @@ export function buildWeb(): void {
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
   });
+  writeFileSync(join(fresh, 'files.js'), listFiles(fresh));
   writeFileSync(join(fresh, '.built'), now);
   rmSync(WEB, { recursive: true, force: true });
   renameSync(fresh, WEB);

@@ -14,6 +14,7 @@ import { Note } from '#/account/Note';
 import { PhotoPicker } from '#/account/PhotoPicker';
 import { useAction } from '#/core/async';
 import { PartSwitch } from '#/core/Choice';
+import { TAKEN } from '#/core/errors';
 import { Button, Field, HelpLink } from '#/core/kit';
 import { themed } from '#/core/theme';
 import { pickAvatar } from '#/core/uploads';
@@ -123,6 +124,16 @@ export function SignForm({ startMode }: { startMode: Mode }) {
         hintOk: entry.password.length >= SHORTEST_PASSWORD,
       })}
       <Note text={enter.error ?? (said.field ? '' : said.text)} good={said.good && !enter.error} />
+      {joins && enter.error === TAKEN && (
+        <Button
+          outline
+          title="Sign in"
+          onPress={() => {
+            setMode('in');
+            enter.clear();
+          }}
+        />
+      )}
       <Button
         title={enter.busy ? 'Please wait' : joins ? 'Create account' : 'Sign in'}
         disabled={enter.busy}

@@ -1,6 +1,8 @@
 import { Spoken } from '#/platform/errors';
 
 export const OFFLINE = 'No internet connection. Check your data or Wi-Fi and try again.';
+/** An address that somebody tries to join with again. */
+export const TAKEN = 'That email already has an account. Sign in instead.';
 const UNKNOWN = 'Something went wrong. Try again.';
 
 interface Known {
@@ -20,7 +22,7 @@ const KNOWN: Known[] = [
   {
     codes: ['user_already_exists', 'email_exists'],
     words: /already registered/,
-    text: 'That email already has an account. Sign in instead.',
+    text: TAKEN,
   },
   {
     codes: ['weak_password'],

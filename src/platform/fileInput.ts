@@ -2,14 +2,15 @@
 export function chooseFiles(settings: {
   accept: string;
   many?: boolean;
-  capture?: boolean;
+  /** Opens a phone's camera: the one that looks at the member, or the other. */
+  capture?: 'user' | 'environment' | false;
 }): Promise<File[]> {
   return new Promise((resolve) => {
     const input = document.createElement('input');
     input.type = 'file';
     input.accept = settings.accept;
     input.multiple = settings.many ?? false;
-    if (settings.capture) input.setAttribute('capture', 'environment');
+    if (settings.capture) input.setAttribute('capture', settings.capture);
     input.style.display = 'none';
     const end = (files: File[]) => {
       input.remove();

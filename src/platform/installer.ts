@@ -17,6 +17,9 @@ const PACKAGE = 'application/vnd.android.package-archive';
 /** This build can hand a package to the phone's installer. */
 export const canInstall: boolean = hasNative('ExpoIntentLauncher');
 
+/** The app comes as a package, which a newer one replaces. */
+export const isPackage: boolean = true;
+
 /** Opens the installer on a downloaded package; ends when the member comes back, true when it had opened. */
 export async function installPackage(uri: string): Promise<boolean> {
   try {

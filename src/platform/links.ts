@@ -39,5 +39,11 @@ export function onLink(fn: (url: string) => void): () => void {
   return () => listening.remove();
 }
 
-/** The link that started the app, if one did. */
-export const firstLink = (): Promise<string | null> => Linking.getInitialURL().catch(() => null);
+let told = false;
+
+/** The link that started the app, told once: after a crash it would lead back to where the app broke. */
+export async function firstLink(): Promise<string | null> {
+  if (told) return null;
+  told = true;
+  return Linking.getInitialURL().catch(() => null);
+}

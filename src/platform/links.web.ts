@@ -22,5 +22,17 @@ export function onLink(fn: (url: string) => void): () => void {
   return () => window.removeEventListener('hashchange', changed);
 }
 
-const started = typeof window === 'undefined' ? null : window.location.href;
-export const firstLink = async (): Promise<string | null> => started;
+let started = typeof window === 'undefined' ? null : window.location.href;
+
+export async function firstLink(): Promise<string | null> {
+  const link = started;
+  started = null;
+  if (!link) return null;
+  const address = new URL(link);
+  if (address.searchParams.has('open')) {
+    // A later reload stays where the member is by then.
+    address.searchParams.delete('open');
+    window.history.replaceState(window.history.state, '', address);
+  }
+  return link;
+}

@@ -30,7 +30,10 @@ export async function pickPhotos(options: PickOptions): Promise<Picked[] | null>
     ...(aspect && { allowsEditing: true, aspect }),
   };
   const result = camera
-    ? await loaded.launchCameraAsync(wish)
+    ? await loaded.launchCameraAsync({
+        ...wish,
+        cameraType: camera === 'front' ? loaded.CameraType.front : loaded.CameraType.back,
+      })
     : await loaded.launchImageLibraryAsync({
         ...wish,
         allowsMultipleSelection: many,

@@ -8,8 +8,8 @@ export interface PickOptions {
   quality?: number;
   /** Longest video that the camera takes. */
   maxSeconds?: number;
-  /** Takes a new one instead of choosing from the library. */
-  camera?: boolean;
+  /** Takes a new one instead of choosing from the library; "front" with the camera that looks at the member. */
+  camera?: boolean | 'front';
 }
 
 export interface Picked {

@@ -75,7 +75,11 @@ async function describe(file: File, aspect: [number, number] | undefined, qualit
 
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
   const { kind, many = false, max = 10, aspect, quality = 0.85, camera } = options;
-  const files = await chooseFiles({ accept: ACCEPT[kind], many, capture: camera });
+  const files = await chooseFiles({
+    accept: ACCEPT[kind],
+    many,
+    capture: camera && (camera === 'front' ? 'user' : 'environment'),
+  });
   if (files.length === 0) return null;
   return Promise.all(files.slice(0, many ? max : 1).map((file) => describe(file, aspect, quality)));
 }

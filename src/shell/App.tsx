@@ -23,6 +23,8 @@ import { NotifySetup } from '#/shell/NotifySetup';
 import { Shell } from '#/shell/Shell';
 import { Welcome } from '#/shell/Welcome';
 
+/** A store that never answers must not keep the app from starting. */
+const PATIENCE = 5000;
 const THEME = KEYS.theme;
 const QUIET = KEYS.quietUpdate;
 
@@ -56,7 +58,9 @@ function AppMain() {
   useEffect(() => {
     quietly(restoreOrientation);
     // Downloaded files can be looked up at once from the first screen on.
-    Promise.all([kv.many([THEME, QUIET]), files.ready()]).then(([stored]) => {
+    const kept = Promise.all([kv.many([THEME, QUIET]), files.ready()]).then(([stored]) => stored);
+    const nothing = new Promise<Awaited<typeof kept>>((resolve) => setTimeout(() => resolve({}), PATIENCE));
+    Promise.race([kept, nothing]).then((stored) => {
       const tab = quietTab(stored[QUIET]);
       if (tab) {
         setStart(tab);

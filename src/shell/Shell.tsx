@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
-import { Animated, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, PanResponder, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
@@ -229,7 +229,8 @@ const useStyles = themed(({ colors }) => ({
   hidden: { display: 'none' },
   frame: { flex: 1, backgroundColor: colors.bg },
   row: { flex: 1, flexDirection: 'row', justifyContent: 'center' },
-  area: { flex: 1, overflow: 'hidden' },
+  // A browser would take sideways drags for itself and tell of them late.
+  area: { flex: 1, overflow: 'hidden', touchAction: 'pan-y pinch-zoom' } as ViewStyle,
   narrow: { maxWidth: 960 },
   layer: { ...StyleSheet.absoluteFill },
 }));

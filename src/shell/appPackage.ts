@@ -4,7 +4,7 @@ import { kv } from '#/core/kv';
 import { online } from '#/core/settings';
 import { buildNumber } from '#/platform/device';
 import { files } from '#/platform/files';
-import { canInstall, installPackage } from '#/platform/installer';
+import { canInstall, installPackage, isPackage } from '#/platform/installer';
 
 const LATER = KEYS.apkLater;
 const REST = 43_200_000;
@@ -36,7 +36,7 @@ export function offered(answer: unknown, installed: number, later: number, now: 
 
 /** Null also when nobody could say. */
 export async function newPackage(): Promise<AppPackage | null> {
-  if (!online) return null;
+  if (!online || !isPackage) return null;
   try {
     const response = await fetch(`${functionUrl('updates')}?apk=info&t=${Date.now()}`);
     if (!response.ok) return null;

@@ -10,6 +10,7 @@ import { usePush } from '#/notices/phone';
 import { useNotices } from '#/notices/useNotices';
 import { isForeground, onBackground, onForeground } from '#/platform/appState';
 import { firstLink, onLink } from '#/platform/links';
+import { keepOffline } from '#/platform/offline';
 import { fetchUpdate } from '#/platform/updates';
 
 const KIDS_MODE_KEY = 'kids-mode';
@@ -110,6 +111,10 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   useEffect(followSignIns, []);
   useEffect(() => quietly(messages), []);
   useEffect(() => quietly(reminder), []);
+  useEffect(() => {
+    const timer = setTimeout(() => quietly(keepOffline), 4000);
+    return () => clearTimeout(timer);
+  }, []);
   useNotices();
   usePresence();
   useBibleData();

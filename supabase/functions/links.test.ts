@@ -1,6 +1,8 @@
+import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type TestHost, testHost } from '../../local/testHost.ts';
 import { callHandler } from './_shared/testCall.ts';
+import { TOLD } from './_shared/told.ts';
 import { googleDone } from './google-done/googleDone.ts';
 import { updates } from './updates/updates.ts';
 
@@ -46,10 +48,11 @@ test('shared links lead to the app or the web address, and nowhere else', async 
         'S.browser_fallback_url=https%3A%2F%2Fchurch.test%2F%3Fopen%3Dpost%2F9f1c-22;end',
     ],
     ['checkin', `${chrome}; wv)`, WEB_ORIGIN, 302, 'https://church.test/?open=checkin'],
-    ['checkins', chrome, WEB_ORIGIN, 404, null],
-    ['post/a%23Intent;scheme=evil;end', chrome, WEB_ORIGIN, 404, null],
-    ['//evil.test', 'Firefox', WEB_ORIGIN, 404, null],
-    ['', 'Firefox', WEB_ORIGIN, 404, null],
+    ['checkins', chrome, WEB_ORIGIN, 302, 'https://church.test/told.html#nowhere'],
+    ['post/a%23Intent;scheme=evil;end', chrome, WEB_ORIGIN, 302, 'https://church.test/told.html#nowhere'],
+    ['//evil.test', 'Firefox', WEB_ORIGIN, 302, 'https://church.test/told.html#nowhere'],
+    ['', 'Firefox', WEB_ORIGIN, 302, 'https://church.test/told.html#nowhere'],
+    ['checkins', chrome, '', 404, null],
   ];
   for (const [open, browser, web, status, location] of cases) {
     const response = await callHandler(host, updates, {
@@ -98,4 +101,14 @@ test('a refusal by Google is told in our own words; anything incomplete is not k
   }
   expect(await take(nonce('f'))).toEqual({});
   expect(await take('short')).toEqual({ error: 'bad' });
+});
+
+test("a browser is told the same on the church's own page as in bare text", async () => {
+  const page = readFileSync(new URL('../../public/told.html', import.meta.url), 'utf8');
+  for (const [name, [text]] of Object.entries(TOLD)) expect(page).toContain(`<p id="${name}">${text}</p>`);
+  const response = await callHandler(host, googleDone, {
+    query: `?n=${nonce('g')}&code=x`,
+    settings: { WEB_ORIGIN: 'https://church.test' },
+  });
+  expect(response.headers.get('location')).toBe('https://church.test/told.html#signed-in');
 });

@@ -136,6 +136,8 @@ export const pictures: Picture[] = [
     height: 1024,
     svg: () => centred(1024, 366, background + whole(34)),
   },
+  // For the browser build on a home screen.
+  { file: 'public/icon.png', width: 192, height: 192, svg: () => centred(192, 69, background + whole(34)) },
   // Phones cut the adaptive layers to a shape of their own; only the middle 61 % is always seen.
   {
     file: 'assets/adaptive-foreground.png',

@@ -1,7 +1,8 @@
 import * as v from 'valibot';
-import { json, sentence } from '../_shared/answers.ts';
+import { json } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
 import { body, type Context, type Handler } from '../_shared/serve.ts';
+import { told } from '../_shared/told.ts';
 
 const NONCE = /^[A-Za-z0-9_-]{48}$/;
 const CODE = /^[\w./~-]{1,500}$/;
@@ -17,13 +18,11 @@ async function keep(query: URLSearchParams, context: Context): Promise<Response>
   const code = query.get('code') ?? '';
   const refused = query.get('error');
   if (!NONCE.test(nonce) || !(CODE.test(code) || refused)) {
-    return sentence('This sign-in link is not complete. Go back to the app and try again.', 400);
+    return told(context, 'incomplete');
   }
   // Never the words of the address: whoever made the link could put anything there.
-  const error =
-    refused === 'access_denied'
-      ? 'Google sign-in was cancelled.'
-      : 'Google sign-in did not finish. Try again.';
+  const cancelled = refused === 'access_denied';
+  const error = cancelled ? 'Google sign-in was cancelled.' : 'Google sign-in did not finish. Try again.';
   const cleared = await context.db.from('google_codes').delete().lt('created_at', oldest());
   if (cleared.error) throw cleared.error;
   const row = refused ? { code: null, error } : { code, error: null };
@@ -31,9 +30,8 @@ async function keep(query: URLSearchParams, context: Context): Promise<Response>
     .from('google_codes')
     .upsert({ nonce, ...row, created_at: new Date().toISOString() });
   if (kept.error) throw kept.error;
-  return refused
-    ? sentence(`${error} You can close this page and go back to the app.`)
-    : sentence('Thank you! Close this page and go back to the Halvo Orvane app to finish.');
+  if (!refused) return told(context, 'signed-in');
+  return told(context, cancelled ? 'cancelled' : 'unfinished');
 }
 
 /** The phone asks for its code. It stays until it is too old, since an answer can get lost on the way. */

@@ -1,6 +1,7 @@
 import { json, Refused, redirect, sentence } from '../_shared/answers.ts';
 import { openApp } from '../_shared/openApp.ts';
 import type { Context, Handler } from '../_shared/serve.ts';
+import { told } from '../_shared/told.ts';
 
 /** The places that a shared link may name; anything else never reaches a redirect. */
 const PLACES =
@@ -38,6 +39,6 @@ export const updates: Handler = async (request, context) => {
   }
   const place = query.get('open');
   if (place === null) throw new Refused('This link is not complete.', 404);
-  if (!PLACES.test(place)) return sentence('This link does not lead anywhere in the church app.', 404);
+  if (!PLACES.test(place)) return told(context, 'nowhere');
   return openApp(request, context, place);
 };
