@@ -123,8 +123,9 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
   };
 
   function hear(message: PageMessage) {
-    if (message.type === 'change') draft.update({ body: message.md, fmt: FORMAT_VERSION });
-    else if (message.type === 'page') {
+    if (message.type === 'change') {
+      if (!message.same) draft.update({ body: message.md, fmt: FORMAT_VERSION });
+    } else if (message.type === 'page') {
       const { paper, font, size } = message;
       draft.update({ paper, font, size });
     } else if (message.type === 'tool') {

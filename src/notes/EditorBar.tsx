@@ -1,10 +1,14 @@
 import { Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
 import { folderOf, type Note } from './note';
 
 export type EditorSheet = 'color' | 'folder' | 'more' | 'bg' | 'verse';
+
+/** Below this width the folder's sign has to do. */
+const NARROW = 350;
 
 interface Props {
   note: Note;
@@ -40,6 +44,7 @@ function Button({
 export function EditorBar({ note, editing, overPicture, onBack, onSheet, onPin, onMode }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const { width } = useWide();
   const folder = folderOf(note.folder);
   const isTrash = note.trashedAt !== null;
   return (
@@ -52,9 +57,11 @@ export function EditorBar({ note, editing, overPicture, onBack, onSheet, onPin, 
         held={styles.held}
       >
         <Icon name={folder.icon} size={16} color={colors.primary} />
-        <Text numberOfLines={1} style={styles.folderText}>
-          {folder.title}
-        </Text>
+        {width >= NARROW && (
+          <Text numberOfLines={1} style={styles.folderText}>
+            {folder.title}
+          </Text>
+        )}
         <Icon name="chevron-down" size={13} color={colors.mute} />
       </Press>
       <View style={styles.space} />
@@ -134,5 +141,5 @@ const useStyles = themed(({ colors }) => ({
     backgroundColor: colors.raised,
   },
   done: { backgroundColor: colors.gold },
-  modeText: { color: colors.primary, fontSize: 14, fontWeight: '800' },
+  modeText: { color: colors.ink, fontSize: 14, fontWeight: '800' },
 }));

@@ -1,8 +1,9 @@
+import { useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { useWide } from '#/core/layout';
+import { useKeyboardHeight, useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
 import type { Tone } from './backgrounds';
 import { dateWords, when } from './dates';
@@ -12,6 +13,8 @@ import { Pictures } from './Pictures';
 import { stripMarks, words } from './plainText';
 
 const READ_A_MINUTE = 200;
+/** With less height than this between the keyboard and the top, the title shrinks to one line. */
+const ROOMY = 440;
 
 interface Props {
   note: Note;
@@ -31,6 +34,9 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
   const isTrash = note.trashedAt !== null;
   const ink = tone && (tone === 'dark' ? '#FFFFFF' : '#2A0A2E');
   const quiet = tone === 'dark' ? 'rgba(255,255,255,0.8)' : colors.mute;
+  const keyboard = useKeyboardHeight();
+  const [naming, setNaming] = useState(false);
+  const isTight = editing && !naming && height - keyboard < ROOMY;
   const photos = note.attachments.filter((each): each is Photo => each.type === 'image');
   const memos = note.attachments.filter((each): each is Memo => each.type === 'audio');
   const tags = editing ? [] : tagsOf(note);
@@ -42,6 +48,16 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
     ...(editing && memos.length > 0 ? [plural(memos.length, 'voice memo')] : []),
   ];
 
+  // Above a keyboard on a small phone the text needs all the room there is.
+  if (isTight) {
+    return (
+      <Press aria-label="Title" onPress={() => setNaming(true)} style={styles.tight}>
+        <Text numberOfLines={1} style={[styles.tightText, ink && { color: ink }]}>
+          {titleOf(note)}
+        </Text>
+      </Press>
+    );
+  }
   return (
     <ScrollView
       style={[styles.head, { maxHeight: height * 0.36 }]}
@@ -56,6 +72,9 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
           placeholderTextColor={tone === 'dark' ? 'rgba(255,255,255,0.6)' : colors.mute}
           multiline
           scrollEnabled={false}
+          autoFocus={naming}
+          onFocus={() => setNaming(true)}
+          onBlur={() => setNaming(false)}
           value={note.title}
           onChangeText={(title) => onChange({ title: title.replace(/\n/g, ' ') })}
           style={[styles.title, styles.field, ink && { color: ink }]}
@@ -112,6 +131,8 @@ const useStyles = themed(({ colors }) => ({
   title: { color: colors.ink, fontSize: 24, lineHeight: 31, fontWeight: '900' },
   // A browser's field grows with its words only when it is told to.
   field: { minHeight: 31, padding: 0, outlineWidth: 0, ...({ fieldSizing: 'content' } as object) },
+  tight: { minHeight: 30, justifyContent: 'center', paddingHorizontal: 18 },
+  tightText: { color: colors.ink, fontSize: 15, lineHeight: 20, fontWeight: '800' },
   tagline: { color: colors.accent, fontSize: 14.5, lineHeight: 20, fontStyle: 'italic', fontWeight: '600' },
   facts: { fontSize: 12.5, lineHeight: 17 },
   answer: {

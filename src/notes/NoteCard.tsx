@@ -88,10 +88,12 @@ export const NoteCard = memo(({ note, grid, selecting, selected, onPress, onLong
         </Text>
       ) : null}
       <View style={styles.meta}>
-        <View style={[styles.dot, { backgroundColor: colorOf(note.color).dot }]} />
-        <Text style={styles.small}>
-          {folderOf(note.folder).title} · {when(note.updatedAt)}
-        </Text>
+        <View style={styles.place}>
+          <View style={[styles.dot, { backgroundColor: colorOf(note.color).dot }]} />
+          <Text style={[styles.small, styles.shrinks]}>
+            {folderOf(note.folder).title} · {when(note.updatedAt)}
+          </Text>
+        </View>
         {total > 0 && (
           <Text style={styles.small}>
             · ☑ {done}/{total}
@@ -153,6 +155,8 @@ const useStyles = themed(({ colors, soft }) => ({
     marginTop: 'auto',
     paddingTop: 2,
   },
+  place: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 5 },
+  shrinks: { flexShrink: 1 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   small: { color: colors.mute, fontSize: 11.5, lineHeight: 16 },
   answered: { color: colors.success, fontWeight: '800' },

@@ -200,7 +200,7 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
           </View>
         }
         renderItem={({ item }) => (
-          <View style={[styles.cell, { maxWidth: `${100 / columns}%` }]}>
+          <View style={[styles.cell, { width: `${100 / columns}%` }, columns === 1 && styles.single]}>
             <NoteCard
               note={item}
               grid={grid}
@@ -240,8 +240,10 @@ const useStyles = themed(({ colors }) => ({
   again: { alignSelf: 'center', marginTop: 8 },
   list: { width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: 16, paddingBottom: 120 },
   belowBar: { paddingTop: 64 },
-  row: { gap: 10 },
-  cell: { flex: 1, paddingBottom: 10 },
+  // A last row with fewer cards keeps their width.
+  row: { marginHorizontal: -5 },
+  cell: { paddingBottom: 10, paddingHorizontal: 5 },
+  single: { paddingHorizontal: 0 },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 44, paddingHorizontal: 24 },
   add: {
     position: 'absolute',

@@ -67,9 +67,10 @@ const read = (): string => docText(surface.read());
 function report(always = false, flush = false): void {
   clearTimeout(timer);
   const md = read();
-  if (md === reported && !always) return;
+  const same = md === reported;
+  if (same && !always) return;
   reported = md;
-  post({ type: 'change', md, ...(flush && { flush }) });
+  post({ type: 'change', md, ...(flush && { flush }), ...(same && { same }) });
 }
 
 const THINGS = 'li,hr,table,.cols,.box,.fold';

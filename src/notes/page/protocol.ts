@@ -45,7 +45,8 @@ export type Tone = 'light' | 'dark';
 
 export type PageMessage =
   | { type: 'ready' }
-  | { type: 'change'; md: string; flush?: true }
+  /** `same`: nothing was changed since the last one, or since the page opened. */
+  | { type: 'change'; md: string; flush?: true; same?: true }
   | ({ type: 'page' } & PageSettings)
   | { type: 'tool'; k: ToolKey }
   | { type: 'ref'; i: number }
