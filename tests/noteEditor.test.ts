@@ -1,0 +1,180 @@
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { openNote, paste, picture, startBrowser, textOf, useTool } from './noteEditor.ts';
+
+/** For a long run: `NOTE_STEPS=5000 npx vitest run --config tests/vitest.config.ts noteEditor`. */
+const STEPS = Number(process.env.NOTE_STEPS || 400);
+const LOOK_EVERY = 25;
+
+let browser: Browser;
+beforeAll(async () => {
+  browser = await startBrowser();
+});
+afterAll(() => browser?.close());
+
+const newPage = (): Promise<Page> => browser.newPage({ viewport: { width: 390, height: 700 } });
+
+const WORDS =
+  'grace|Lord|a|I|of|#hope|John 3:16|**|_|==|- |* |# |## |1. |> |[] |/|:::|---|  |é|☀️|::center |[x](http://a.b)|~~x~~|<b>|&amp;|“quote”| | '
+    .split('|')
+    .concat('|');
+const KEYS =
+  'Enter Enter Enter Backspace Backspace Backspace Delete ArrowLeft ArrowRight ArrowUp ArrowDown Home End Shift+ArrowLeft Shift+ArrowRight Shift+ArrowUp Shift+ArrowDown Shift+Home Shift+End Shift+Enter Control+Backspace Control+Delete Control+b Control+z'.split(
+    ' ',
+  );
+const TOOLS =
+  'b i u s big small al ac ar clear undo undo redo ul ol check outdent indent quote fold hr date style:0 style:1 style:2 style:3 hl:y hl:g hl: color:r color:b color: cols:2 cols:3 cols:margin box:gold box:green table:2x3 rowp colp rowx colx link:a.b/c_d'.split(
+    ' ',
+  );
+const PASTED = [
+  'one',
+  'first\nsecond\n\n- third',
+  '# Title\n* star\n1. one\n| a | b |',
+  'tab\there\r\nand',
+  ':::\n::: box gold x',
+];
+
+/** Numbers that look random and come out the same for the same seed. */
+function chance(seed: number) {
+  let state = Math.imul(seed, 2654435761) >>> 0;
+  return (below: number) => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
+    return Math.floor((state / 2 ** 32) * below);
+  };
+}
+
+/** Puts the caret into any word. */
+const click = (page: Page, where: number) =>
+  page.evaluate((at) => {
+    const walker = document.createTreeWalker(document.getElementById('text')!, NodeFilter.SHOW_TEXT);
+    const texts: Text[] = [];
+    for (let text = walker.nextNode(); text; text = walker.nextNode()) texts.push(text as Text);
+    const text = texts[at % (texts.length || 1)];
+    if (text) getSelection()!.collapse(text, at % (text.length + 1));
+  }, where);
+
+test.each([1, 2, 3])(
+  'what opens again is what was on the screen, however it was written (%i)',
+  async (seed) => {
+    const next = chance(seed);
+    const pick = <Value>(list: readonly Value[]): Value => list[next(list.length)]!;
+    const [page, again] = [await newPage(), await newPage()];
+    await openNote(page, '');
+    await page.evaluate(() => window.ed.focus());
+    for (let step = 1; step <= STEPS; step++) {
+      const turn = next(100);
+      if (turn < 45) await page.keyboard.type(pick(WORDS));
+      else if (turn < 72) await page.keyboard.press(pick(KEYS));
+      else if (turn < 90) await useTool(page, pick(TOOLS));
+      else if (turn < 94) await paste(page, pick(PASTED));
+      else if (turn < 99) await click(page, next(1000));
+      else if (next(4) === 0) await page.keyboard.press('Control+a');
+      if (step % LOOK_EVERY > 0) continue;
+      await openNote(again, await textOf(page));
+      expect(await picture(again), `step ${step}`).toEqual(await picture(page));
+    }
+    await Promise.all([page.close(), again.close()]);
+  },
+  Math.max(90_000, STEPS * 200),
+);
+
+type Act = (page: Page) => Promise<unknown>;
+const type =
+  (text: string): Act =>
+  (page) =>
+    page.keyboard.type(text);
+const press =
+  (key: string): Act =>
+  (page) =>
+    page.keyboard.press(key);
+const tool =
+  (key: string): Act =>
+  (page) =>
+    useTool(page, key);
+
+test.each<[what: string, before: string, acts: Act[], after: string]>([
+  ['a list from its sign', '', [type('- one'), press('Enter'), type('two')], '- one\n- two'],
+  ['no second list inside a list', '- ', [type('- x')], '- \u200b- x'],
+  ['an empty item ends the list', '- a', [press('Enter'), press('Enter'), type('b')], '- a\nb'],
+  ['an open box after a ticked one', '- [x] a', [press('Enter'), type('b')], '- [x] a\n- [ ] b'],
+  ['a list out of a heading', '# a', [tool('ul')], '- a'],
+  ['a quotation left by an empty line', '> a', [press('Enter'), press('Enter'), type('b')], '> a\nb'],
+  [
+    'a quotation of a verse on a line with words',
+    'abc',
+    [(page) => page.evaluate(() => window.ed.insertMd('> v')), type('d')],
+    'abc\n> v\nd',
+  ],
+  ['another marker colour', '==abc==', [tool('hl:g')], '=={g}abc=='],
+  ['no marker colour', '==abc==', [tool('hl:')], 'abc'],
+  ['bold inside a word', 'abc', [press('ArrowLeft'), press('Shift+ArrowLeft'), tool('b')], 'a**b**c'],
+  [
+    'italic inside a word',
+    'abc',
+    [press('ArrowLeft'), press('Shift+ArrowLeft'), tool('i')],
+    'a\u200b_b_\u200bc',
+  ],
+  ['big, then normal again', '^^a^^', [tool('big')], 'a'],
+  ['a link to an address without its beginning', '', [tool('link:a.b')], '[https://a.b](https://a.b)'],
+  ['words in a new box', '', [tool('box:green'), type('x')], '::: box green Prayer\nx\n:::'],
+  [
+    'a new, still empty table',
+    'a',
+    [tool('table:2x3')],
+    'a\n| \u200b |   |\n| --- | --- |\n| \u200b |   |\n| \u200b |   |',
+  ],
+  [
+    'cells one after the other',
+    '',
+    [tool('table:2x3'), type('a'), press('Enter'), type('b|c')],
+    '| a | b/c |\n| --- | --- |\n| \u200b |   |\n| \u200b |   |',
+  ],
+  ['no table without rows', '| a |', [tool('rowx'), type('b')], 'b'],
+  ['two lines joined', 'a\nb', [press('Home'), press('Backspace')], 'ab'],
+  ['everything gone', '# a\n- b\n| c |', [press('Control+a'), press('Backspace'), type('x')], 'x'],
+  ['everything back', '# a\n- b', [press('Control+a'), press('Backspace'), tool('undo')], '# a\n- b'],
+  [
+    'only the words of what is pasted',
+    'a',
+    [(page) => paste(page, 'b\n**c**')],
+    'ab\n*\ufeff\u200b*\ufeffc*\ufeff\u200b*',
+  ],
+])('writes %s', async (_, before, acts, after) => {
+  const page = await newPage();
+  await openNote(page, before);
+  await page.evaluate(() => window.ed.focus());
+  for (const act of acts) await act(page);
+  expect(await textOf(page)).toBe(after);
+  await page.close();
+});
+
+test('tells the app what was changed, before anything else that was tapped', async () => {
+  const page = await newPage();
+  const told = () => page.evaluate(() => window.told.splice(0));
+  await openNote(page, '* a\n- [ ] box\nJohn 3:16 #hope\n[site](https://a.b)', {
+    refs: ['John 3:16'],
+    editable: false,
+  });
+  expect(await told()).toEqual([{ type: 'ready' }]);
+  await page.evaluate(() => window.ed.flush());
+  expect(await told()).toMatchObject([{ type: 'change', flush: true, same: true }]);
+
+  await page.getByText('John 3:16').click();
+  await page.getByText('site').click();
+  await page.getByText('box').click();
+  const md = '- a\n- [x] box\nJohn 3:16 #hope\n[site](https://a.b)';
+  expect(await told()).toEqual([
+    { type: 'ref', i: 0 },
+    { type: 'link', url: 'https://a.b' },
+    { type: 'change', md },
+  ]);
+
+  await page.evaluate(() => {
+    window.ed.setEditable(true);
+    window.ed.focus();
+  });
+  await page.keyboard.type('!');
+  await useTool(page, 'verse');
+  expect((await told()).map((message) => message.type)).toEqual(['change', 'tool']);
+  await page.close();
+});
