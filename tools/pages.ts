@@ -3,6 +3,7 @@ import { extname, join, normalize, sep } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import type { Answer, Host } from '../local/host.ts';
+import { sendFile } from '../local/storage/sendFile.ts';
 import { WEB } from './web.ts';
 
 const TYPES: Record<string, string> = {
@@ -56,6 +57,14 @@ export const pages: Answer = async (request, url, host) => {
     // Built files carry a hash of their content in their names.
     'cache-control': /[.-][0-9a-f]{32}\./.test(name) ? 'public, max-age=31536000, immutable' : 'no-cache',
   };
+  // A player asks for the part that it is moved to.
+  const media = /^(audio|video)/.test(headers['content-type']!)
+    ? await sendFile(path, request, {
+        type: headers['content-type']!,
+        cache: headers['cache-control']!,
+      })
+    : null;
+  if (media) return media;
   if (!PACKED.test(ending) || !/\bgzip\b/.test(request.headers.get('accept-encoding') ?? '')) {
     return new Response(new Uint8Array(file), { headers });
   }

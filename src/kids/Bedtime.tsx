@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ClayText } from '#/kids/kit/Clay';
 import { Scene } from '#/kids/kit/Scene';
@@ -16,6 +17,13 @@ export function Bedtime({ onBack }: { onBack(): void }) {
   const begun = playing || position > 0.2;
   const w = column - 32;
 
+  // A small phone shows one line at a time.
+  const lines = useRef<ScrollView>(null);
+  const tops = useRef<number[]>([]);
+  useEffect(() => {
+    if (begun) lines.current?.scrollTo({ y: tops.current[spoken] ?? 0 });
+  }, [begun, spoken]);
+
   const press = () => {
     if (playing) {
       player?.pause();
@@ -33,6 +41,7 @@ export function Bedtime({ onBack }: { onBack(): void }) {
           <Scene page={BEDTIME_SCENE} w={w - 8} h={Math.min(0.9 * w, 0.42 * height)} />
         </View>
         <ScrollView
+          ref={lines}
           showsVerticalScrollIndicator={false}
           style={styles.lines}
           contentContainerStyle={styles.scrolled}
@@ -40,6 +49,9 @@ export function Bedtime({ onBack }: { onBack(): void }) {
           {BEDTIME_LINES.map((line, i) => (
             <Text
               key={line}
+              onLayout={({ nativeEvent }) => {
+                tops.current[i] = nativeEvent.layout.y;
+              }}
               maxFontSizeMultiplier={1.25}
               style={[styles.line, begun && i !== spoken && styles.quiet]}
             >

@@ -17,12 +17,14 @@ interface Props {
 /** The frame of every activity: sky, top bar with the stars, and a column that scrolls. */
 export function GameFrame({ title, colors, onBack, children, over }: Props) {
   const { stars } = useStars();
-  const { column } = useKidsWidth();
+  const { column, height } = useKidsWidth();
   return (
     <LinearGradient colors={colors} style={styles.fill}>
       <TopBar title={title} onBack={onBack} right={<StarPill n={stars} />} />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.scrolled}>
-        <View style={[styles.column, { width: column }]}>{children}</View>
+        <View style={[styles.column, { width: column, paddingTop: 8 + Math.max(0, (height - 900) / 3) }]}>
+          {children}
+        </View>
       </ScrollView>
       {over}
     </LinearGradient>
@@ -37,7 +39,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 16,
     paddingHorizontal: 16,
-    paddingTop: 8,
     paddingBottom: 28,
   },
 });

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Clay } from './Clay';
 import { K } from './palette';
+import { useKidsWidth } from './useKidsWidth';
 
 interface Props {
   title: string;
@@ -11,6 +12,7 @@ interface Props {
 }
 
 export function TopBar({ title, onBack, right, dark = false }: Props) {
+  const narrow = useKidsWidth().width < 360;
   return (
     <View style={styles.bar}>
       <Clay color="#fff" radius={24} label="Back" onPress={onBack}>
@@ -22,9 +24,9 @@ export function TopBar({ title, onBack, right, dark = false }: Props) {
       </Clay>
       <Text
         role="heading"
-        numberOfLines={1}
+        numberOfLines={narrow ? 2 : 1}
         maxFontSizeMultiplier={1.15}
-        style={[styles.title, dark && styles.light]}
+        style={[styles.title, narrow && styles.narrow, dark && styles.light]}
       >
         {title}
       </Text>
@@ -52,6 +54,7 @@ const styles = StyleSheet.create({
   back: { width: 48, height: 46, alignItems: 'center', justifyContent: 'center' },
   arrow: { fontSize: 24, lineHeight: 28, fontWeight: '900', color: K.ink },
   title: { flex: 1, fontSize: 22, fontWeight: '900', color: K.ink },
+  narrow: { fontSize: 17, lineHeight: 20 },
   light: { color: '#fff' },
   pill: {
     flexDirection: 'row',

@@ -7,12 +7,19 @@ import { Scene } from '#/kids/kit/Scene';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import type { StoryPage } from './types';
 
-/** Flatter than this the figures of a page, sized by its width, would stand on one another. */
+/** Figures are sized by the width of their scene and placed by both: flatter than this they would meet. */
+const RATIO = 0.92;
 const FLATTEST = 0.86;
+const BAR = 62;
 
-export function sceneSize(column: number, height: number) {
-  const h = Math.min(0.92 * (column - 32), 0.44 * height);
-  return { w: Math.round(Math.min(column - 32, h / FLATTEST)), h: Math.round(h) };
+/** The scene over its words, or beside them where the window is wider than high. */
+function layoutOf(width: number, height: number, column: number) {
+  if (width > height) {
+    const h = Math.min(RATIO * (column - 32), height - BAR - 32, RATIO * 0.46 * width);
+    return { beside: true, w: Math.round(h / RATIO), h: Math.round(h) };
+  }
+  const h = Math.min(RATIO * (column - 32), 0.44 * height);
+  return { beside: false, w: Math.round(Math.min(column - 32, h / FLATTEST)), h: Math.round(h) };
 }
 
 interface Props {
@@ -24,48 +31,56 @@ interface Props {
 
 /** The page that is open: its scene over its words. */
 export function Reading({ pages, page, turn, startQuiz }: Props) {
-  const { column, height } = useKidsWidth();
-  const { w, h } = sceneSize(column, height);
+  const { width, height, column } = useKidsWidth();
+  const { beside, w, h } = layoutOf(width, height, column);
   const shown = pages[page]!;
   const fade = useFade(page);
   return (
-    <View style={[styles.column, { width: column }]}>
+    <View style={beside ? styles.row : [styles.column, { width: column }]}>
       <Animated.View key={page} style={[styles.frame, { opacity: fade }]}>
         <Scene page={shown} w={w} h={h} />
       </Animated.View>
-      <View style={styles.dots} role="img" aria-label={`Page ${page + 1} of ${pages.length}`}>
-        {pages.map((_, i) => (
-          <View key={i} style={[styles.dot, i === page && styles.current]} />
-        ))}
-      </View>
-      <Animated.View style={[styles.words, { opacity: fade }]}>
-        <ScrollView key={page} showsVerticalScrollIndicator={false} contentContainerStyle={styles.scrolled}>
-          <Text maxFontSizeMultiplier={1.25} style={styles.text}>
-            {shown.text}
-          </Text>
-        </ScrollView>
-      </Animated.View>
-      <Text style={styles.hint}>Tap the pictures! 👆</Text>
-      <View style={styles.buttons}>
-        <ClayText
-          title="Back"
-          icon="👈"
-          color={K.blue}
-          disabled={page === 0}
-          onPress={() => turn(page - 1)}
-          style={styles.button}
-        />
-        {page < pages.length - 1 ? (
+      <View style={beside ? [styles.beside, { height: h }] : styles.below}>
+        <View style={styles.dots} role="img" aria-label={`Page ${page + 1} of ${pages.length}`}>
+          {pages.map((_, i) => (
+            <View key={i} style={[styles.dot, i === page && styles.current]} />
+          ))}
+        </View>
+        <Animated.View style={[styles.words, { opacity: fade }]}>
+          <ScrollView key={page} showsVerticalScrollIndicator={false} contentContainerStyle={styles.scrolled}>
+            <Text maxFontSizeMultiplier={1.25} style={[styles.text, height < 640 && styles.smaller]}>
+              {shown.text}
+            </Text>
+          </ScrollView>
+        </Animated.View>
+        <Text style={styles.hint}>Tap the pictures! 👆</Text>
+        <View style={styles.buttons}>
           <ClayText
-            title="Next"
-            icon="👉"
-            color={K.pink}
-            onPress={() => turn(page + 1)}
+            title="Back"
+            icon="👈"
+            color={K.blue}
+            disabled={page === 0}
+            onPress={() => turn(page - 1)}
             style={styles.button}
           />
-        ) : (
-          <ClayText title="Quiz time!" icon="🎯" color={K.orange} onPress={startQuiz} style={styles.button} />
-        )}
+          {page < pages.length - 1 ? (
+            <ClayText
+              title="Next"
+              icon="👉"
+              color={K.pink}
+              onPress={() => turn(page + 1)}
+              style={styles.button}
+            />
+          ) : (
+            <ClayText
+              title="Quiz time!"
+              icon="🎯"
+              color={K.orange}
+              onPress={startQuiz}
+              style={styles.button}
+            />
+          )}
+        </View>
       </View>
     </View>
   );
@@ -96,6 +111,17 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingBottom: 12,
   },
+  row: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 20,
+    paddingHorizontal: 16,
+    paddingBottom: 16,
+  },
+  below: { flexGrow: 1, flexShrink: 1, alignSelf: 'stretch', maxHeight: 330, alignItems: 'center', gap: 10 },
+  beside: { flex: 1, maxWidth: 488, alignItems: 'center', justifyContent: 'center', gap: 10 },
   frame: {
     borderRadius: 28,
     boxShadow: '0 6px 16px rgba(74, 37, 69, 0.22)',
@@ -107,6 +133,7 @@ const styles = StyleSheet.create({
   words: { flex: 1, alignSelf: 'stretch', maxHeight: 210, borderRadius: 24, backgroundColor: '#fff' },
   scrolled: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 18, paddingVertical: 14 },
   text: { fontSize: 19, lineHeight: 27, fontWeight: '700', color: K.ink, textAlign: 'center' },
+  smaller: { fontSize: 17, lineHeight: 23 },
   hint: { fontSize: 14, fontWeight: '800', color: K.soft },
   buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: 12 },
   button: { flex: 1 },

@@ -1,0 +1,163 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { PAINT_PICTURES, SIDE } from '../src/kids/games/paint.ts';
+import { QUIZ_QUESTIONS } from '../src/kids/games/quizQuestions.ts';
+import { SCRAMBLE_WORDS } from '../src/kids/games/scrambleWords.ts';
+import { VERSES, weekVerse } from '../src/kids/games/verses.ts';
+import { type App, startApp } from './app.ts';
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' });
+const stars = (page: Page) => page.getByRole('img', { name: /^\d+ stars?$/ });
+
+test('a story is read aloud with turning pages, asks its questions and gives its star', async () => {
+  const page = await app.phone('member', { screen: 'kids' });
+  await page.getByText("Hi Ruth! I'm Dadezo.").waitFor();
+  // The page keeps its sounds to itself: from here on they can be found, and moved on.
+  await page.evaluate(() => {
+    const sounds: HTMLAudioElement[] = [];
+    const Plain = Audio;
+    Object.assign(window, {
+      sounds,
+      Audio: function Heard() {
+        const sound = new Plain();
+        sounds.push(sound);
+        return sound;
+      },
+    });
+  });
+  const voiceTo = (second: number) =>
+    page.evaluate((to) => {
+      const { sounds } = window as unknown as { sounds: HTMLAudioElement[] };
+      sounds.find((sound) => !sound.paused && sound.duration > 40)!.currentTime = to;
+    }, second);
+
+  await button(page, 'Story: God Made Everything').click();
+  await button(page, 'Stop reading aloud').waitFor();
+  await voiceTo(27.5);
+  await page.getByRole('img', { name: 'Page 2 of 5' }).waitFor();
+  await page.getByRole('img', { name: 'Page 3 of 5' }).waitFor();
+  await voiceTo(66);
+  await page.getByText('QUESTION 1 OF 3').waitFor();
+  await button(page, 'Let there be songs').click();
+  expect(await button(page, 'Let there be songs').isDisabled()).toBe(true);
+  for (const answer of ['Let there be light', 'The moon', 'It is very good'])
+    await button(page, answer).click();
+  await page.getByText('You earned a new star').waitFor();
+  await button(page, 'More stories').click();
+  await page.getByText('⭐ Star earned').waitFor();
+
+  await page.reload();
+  await button(page, 'Open menu').click();
+  await page.getByText('Zare Divoru').first().click();
+  await button(page, '1 star. Open my ark').click();
+  await button(page, 'dove').waitFor();
+});
+
+test('every game leads to its star', async () => {
+  const page = await app.phone('member', { screen: 'kids' });
+  const play = async (name: string, run: () => Promise<void>) => {
+    const before = Number(((await stars(page).first().textContent()) ?? '').replace(/\D/g, ''));
+    await button(page, name).click();
+    await run();
+    await page.getByRole('img', { name: new RegExp(`^${before + 1} stars?$`) }).waitFor();
+    await page.keyboard.press('Escape');
+    await button(page, 'Paint').waitFor();
+  };
+
+  await play('Memory verse', async () => {
+    await button(page, "I'm ready!").click();
+    for (const word of VERSES[weekVerse()]!.text.split(' ')) {
+      await button(page, word).and(page.locator(':enabled')).first().click();
+    }
+  });
+  await play('Paint', async () => {
+    const canvas = (await page.getByRole('img', { name: 'Picture to paint' }).boundingBox())!;
+    const size = canvas.width / SIDE;
+    for (const cell of PAINT_PICTURES[0]!.cells)
+      await page.mouse.click(
+        canvas.x + ((cell % SIDE) + 0.5) * size,
+        canvas.y + (Math.floor(cell / SIDE) + 0.5) * size,
+      );
+    await button(page, "I'm done!").click();
+  });
+  await play('Memory match', async () => {
+    // What lies where is learnt by turning up all cards once.
+    const cards = page
+      .getByRole('main')
+      .getByRole('button')
+      .filter({ hasNotText: /Easy|Harder|‹/ });
+    const names: string[] = [];
+    for (let place = 0; place < 12; place++) {
+      await cards.nth(place).click();
+      names.push((await cards.nth(place).getAttribute('aria-label'))!);
+      if (place % 2) await page.waitForTimeout(1000);
+    }
+    for (const [place, name] of names.entries()) {
+      const twin = names.indexOf(name, place + 1);
+      if (twin < 0 || (twin === place + 1 && place % 2 === 0)) continue;
+      await cards.nth(place).click();
+      await cards.nth(twin).click();
+      await page.waitForTimeout(600);
+    }
+    await page.getByText('You found them all!').waitFor();
+  });
+  await play('Bible quiz', async () => {
+    for (let asked = 1; asked <= 8; asked++) {
+      await page.getByRole('img', { name: `Question ${asked} of 8` }).waitFor();
+      const question = await page.getByRole('heading').last().textContent();
+      await button(page, QUIZ_QUESTIONS.find((each) => each.question === question)!.answer).click();
+    }
+    await page.getByText('8 out of 8!').waitFor();
+  });
+  await play('Word scramble', async () => {
+    for (let round = 1; round <= 5; round++) {
+      await page.getByText(`Word ${round} of 5`).waitFor();
+      const clue = (await page.getByText(/^Clue: /).textContent())!.slice(6);
+      for (const letter of SCRAMBLE_WORDS.find((each) => each.clue === clue)!.word)
+        await button(page, letter).and(page.locator(':enabled')).first().click();
+    }
+    await page.getByText('Word wizard!').waitFor();
+  });
+  await play('Count the animals', async () => {
+    for (let round = 1; round <= 6; round++) {
+      await page.getByText(`Round ${round} of 6`).waitFor();
+      // All pictures but the ark below them.
+      await button(page, `${(await page.getByRole('main').locator('img').count()) - 1}`).click();
+    }
+    await page.getByText('6 out of 6!').waitFor();
+  });
+  await play('Watch Bible cartoons', async () => {
+    await button(page, /^Watch Noah/).click();
+    await button(page, 'Pause').waitFor();
+  });
+}, 180_000);
+
+test('only a hold of three seconds leads out', async () => {
+  const page = await app.phone('guest', { screen: 'kids' });
+  await page.getByText('Not now, look around first').click();
+  await button(page, 'Bedtime prayer').click();
+  await button(page, 'Pray with me').waitFor();
+  await page.goBack();
+  const bar = button(page, /^Grown-ups/);
+  await bar.waitFor();
+  await page.goBack();
+  await page.keyboard.press('Escape');
+  await bar.scrollIntoViewIfNeeded();
+  const box = (await bar.boundingBox())!;
+  await page.mouse.move(box.x + 50, box.y + 20);
+  await page.mouse.down();
+  await page.waitForTimeout(2600);
+  await page.mouse.up();
+  await page.waitForTimeout(800);
+  expect(await bar.isVisible()).toBe(true);
+  await page.mouse.down();
+  await page.getByRole('navigation').getByRole('button', { name: 'Home' }).waitFor();
+  expect(await bar.count()).toBe(0);
+});
