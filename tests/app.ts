@@ -18,6 +18,8 @@ export interface View {
   keeps?: boolean;
   /** Leave the intro and the welcome to the test. */
   firstStart?: boolean;
+  /** What the phone has kept from before. */
+  kept?: Record<string, string>;
   /** Changes the browser before the app loads. */
   prepare?(context: BrowserContext): Promise<void>;
 }
@@ -85,7 +87,7 @@ async function openPhone(browser: Browser, host: TestHost, who: Who, view: View 
   await context.addInitScript('globalThis.__name = (it) => it');
   await prepare?.(context);
   const page = await context.newPage();
-  const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light' };
+  const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light', ...view.kept };
   if (!firstStart) {
     // As after an earlier visit: no intro, and the guide was put off.
     kept['quiet-update-v1'] = JSON.stringify({ tab: screen, at: Date.now() });

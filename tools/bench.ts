@@ -17,6 +17,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     buildWeb();
     return (await import('./bench/browser.ts')).browserBenches();
   },
+  async kids() {
+    buildWeb();
+    return (await import('./bench/kids.ts')).kidsBenches();
+  },
   async live() {
     return [program('local/bench/realtime.ts', '30')];
   },

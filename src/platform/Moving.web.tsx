@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { type MovingProps, type Ramp, type Step, shareAt } from './moving.types';
 
 const FRAME = 1000 / 60;
-/** The browser goes evenly between frames, so a long way needs no more of them. */
-const MOST_FRAMES = 600;
+/** Milliseconds in which a value may jump. */
+const JUMP = 0.001;
 
 const lasts = ({ ms, wait = 0 }: Step): number => ms + wait;
 
@@ -43,6 +43,30 @@ function frame({ opacity, x, y, turn, scale }: Look, value: number): Keyframe {
   };
 }
 
+/**
+ * The moments that need a frame of their own: the browser goes evenly between them. An even step bends only where one of
+ * its ramps does, a curved one all the time.
+ */
+function momentsOf(steps: readonly Step[], look: Look, end: number): number[] {
+  const corners = Object.values(look).flatMap((ramp) => ramp?.map(([at]) => at) ?? []);
+  const moments = new Set([0, end]);
+  let start = 0;
+  let from = 0;
+  for (const { to, ms, wait = 0, ease } of steps) {
+    const moves = start + wait;
+    if (moves > 0 && ms === 0) moments.add(moves - JUMP);
+    moments.add(moves);
+    if (ease) for (let time = moves; time < moves + ms; time += FRAME) moments.add(time);
+    else
+      for (const at of corners)
+        if ((at - from) * (at - to) < 0) moments.add(moves + ((at - from) / (to - from)) * ms);
+    start = moves + ms;
+    moments.add(start);
+    from = to;
+  }
+  return [...moments].filter((time) => time <= end).sort((a, b) => a - b);
+}
+
 /** A view that moves by itself: the browser plays ready-made frames and needs no script for it. */
 export function Moving({
   steps,
@@ -63,14 +87,12 @@ export function Moving({
   // Before the first picture is painted, or the view would flash up in its place.
   useLayoutEffect(() => {
     const duration = steps.reduce((sum, step) => sum + lasts(step), 0);
-    const count = Math.min(Math.ceil(duration / FRAME), MOST_FRAMES);
     // A jump back at the end of a round belongs to the next one, or the browser would draw the way back.
-    const end = repeat ? duration - 0.001 : duration;
-    const values = Array.from({ length: count + 1 }, (_, i) => valueAt(steps, (i / count) * end));
-    // Of a pause only its ends are needed.
-    const frames = values.flatMap((value, i) =>
-      value === values[i - 1] && value === values[i + 1] ? [] : { ...frame(look, value), offset: i / count },
-    );
+    const end = repeat ? duration - JUMP : duration;
+    const frames = momentsOf(steps, look, end).map((time) => ({
+      ...frame(look, valueAt(steps, time)),
+      offset: Math.min(1, time / end),
+    }));
     if (track.current) {
       (track.current.effect as KeyframeEffect).setKeyframes(frames);
       return;

@@ -3,9 +3,9 @@ import type { Page } from 'playwright-core';
 import { type App, startApp } from '../../tests/app.ts';
 import { idOf } from '../seed/people.ts';
 
-const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
+export const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
 
-function tell(what: string, ms: number, most: number): boolean {
+export function tell(what: string, ms: number, most: number): boolean {
   const holds = ms <= most;
   console.log(
     `${what}: ${ms.toFixed(0)} ms, ${(ms / most).toFixed(2)}× of the ${most} ms allowed${holds ? '' : '  TOO SLOW'}`,
@@ -14,13 +14,13 @@ function tell(what: string, ms: number, most: number): boolean {
 }
 
 /** A processor as slow as a cheap phone's. */
-async function slow(page: Page, times: number): Promise<void> {
+export async function slow(page: Page, times: number): Promise<void> {
   const session = await page.context().newCDPSession(page);
   await session.send('Emulation.setCPUThrottlingRate', { rate: times });
 }
 
 /** Milliseconds from a tap until `shown` answers true at the start of a frame. */
-const fromTap = (page: Page, tap: string, shown: string): Promise<number> =>
+export const fromTap = (page: Page, tap: string, shown: string): Promise<number> =>
   page.evaluate(
     ([tapped, wanted]) =>
       new Promise<number>((resolve) => {
