@@ -2,7 +2,7 @@ import { ActivityIndicator, Image, Text, View } from 'react-native';
 import { startGoogle, stopGoogle, useGoogle } from '#/account/google';
 import { Note } from '#/account/Note';
 import { Press, useUi } from '#/core/kit';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { radius, size, themed } from '#/core/theme';
 import mark from '../../assets/google-g.png';
 
@@ -10,7 +10,7 @@ export function GoogleButton({ label = 'Continue with Google' }: { label?: strin
   const styles = useStyles();
   const ui = useUi();
   const { busy, waiting, message } = useGoogle();
-  if (!online) return null;
+  if (!hasBackend) return null;
   return (
     <View style={styles.box}>
       <Press onPress={startGoogle} disabled={busy} style={styles.button} held={styles.held}>

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { Note } from '#/account/Note';
-import { CHURCH, sendToChurch } from '#/core/church';
+import { CHURCH } from '#/core/church';
+import { sendToChurch } from '#/core/contact';
 import { type LocalMember, useMember } from '#/core/kept';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { size, themed } from '#/core/theme';

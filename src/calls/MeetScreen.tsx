@@ -22,7 +22,7 @@ import { plainError } from '#/core/errors';
 import { plural } from '#/core/format';
 import { Button, Card, H, Page, useUi } from '#/core/kit';
 import { type ScreenProps, useArrival } from '#/core/navigation';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
 import { askMedia } from '#/platform/roomDevice';
 
@@ -41,7 +41,7 @@ export function MeetScreen({ goTo, target }: ScreenProps<'meet'>) {
   const ui = useUi();
   const { colors } = useTheme();
   const [account, known] = useAccount();
-  if (online && !known) {
+  if (hasBackend && !known) {
     return (
       <Page>
         <ActivityIndicator color={colors.accent} aria-label="Loading" />
@@ -54,13 +54,15 @@ export function MeetScreen({ goTo, target }: ScreenProps<'meet'>) {
     <Page>
       <Hero />
       <Card>
-        <Text style={ui.strong}>{online ? 'Sign in to join meetings' : 'Meetings run in the phone app'}</Text>
+        <Text style={ui.strong}>
+          {hasBackend ? 'Sign in to join meetings' : 'Meetings run in the phone app'}
+        </Text>
         <Text style={ui.body}>
-          {online
+          {hasBackend
             ? 'Meetings are for members of the church family. Sign in or create an account first.'
             : 'Meetings are not connected yet. The church needs to finish the meeting setup.'}
         </Text>
-        {online && <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} />}
+        {hasBackend && <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} />}
       </Card>
     </Page>
   );

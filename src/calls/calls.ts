@@ -14,7 +14,7 @@ import { report } from '#/core/crash';
 import { plainError } from '#/core/errors';
 import { uuid } from '#/core/ids';
 import type { Person } from '#/core/people';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { createStore } from '#/core/store';
 import { Spoken } from '#/platform/errors';
 import { startRinging, stopRinging } from '#/platform/ringing';
@@ -48,7 +48,7 @@ export function happen(event: CallEvent): CallState | null {
 }
 
 /** Whether this app can ring others; screens show no call buttons otherwise. */
-export const canCall = (): boolean => online;
+export const canCall = (): boolean => hasBackend;
 
 /** Rings a member. Fails with the sentence to show. */
 export async function startCall(partner: Person, video: boolean): Promise<void> {
@@ -88,7 +88,7 @@ export async function ring(id: string): Promise<void> {
 
 /** A tapped notice of a call. */
 export function openCallFromPush(id: string): void {
-  if (online) quietly(() => ring(id));
+  if (hasBackend) quietly(() => ring(id));
 }
 
 export async function answerCall(): Promise<void> {

@@ -5,7 +5,7 @@ import { readCall, ringingFor } from '#/calls/data';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { useChannel } from '#/core/channel';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { isForeground, onForeground } from '#/platform/appState';
 
 const EVERY = 4000;
@@ -28,7 +28,7 @@ async function check(me: string): Promise<void> {
 /** Rings for calls, and follows those of this phone, as long as somebody is signed in. */
 export function useCallWatch(): void {
   const [account] = useAccount();
-  const me = online ? account?.user.id : undefined;
+  const me = hasBackend ? account?.user.id : undefined;
   const look = () => me && quietly(() => check(me));
 
   useChannel(

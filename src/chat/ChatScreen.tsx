@@ -16,7 +16,7 @@ import { type AccountRecord, useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, Empty } from '#/core/kit';
 import { type GoTo, type ScreenProps, useBackLayer } from '#/core/navigation';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { unread } from '#/notices/unread';
@@ -28,7 +28,7 @@ export function ChatScreen({ goTo, target }: ScreenProps<'chat'>) {
   const me = account?.user.id;
   const place = usePlace(target, me);
   const [said, say] = useToast(2500);
-  if (!online)
+  if (!hasBackend)
     return (
       <View style={styles.middle}>
         <Empty

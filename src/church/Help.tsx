@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { findHelp } from '#/church/help';
-import { CHURCH, clickToChat, openLink } from '#/core/church';
+import { CHURCH } from '#/core/church';
+import { clickToChat, openLink } from '#/core/contact';
 import { Icon, type IconName } from '#/core/Icon';
 import { Card, Field, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';

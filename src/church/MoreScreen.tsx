@@ -12,14 +12,14 @@ import { Lazily } from '#/core/Lazily';
 import { type ScreenProps, useBackLayer } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
 import { useRows } from '#/core/rows';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { size, themed, toggleTheme, useTheme } from '#/core/theme';
 
 /** The hub of church life: a menu, and the sections that have no screen of their own. */
 export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   const styles = useStyles();
   const [account] = useAccount();
-  const { data: role } = useRows(['sc-role'], readRole, { when: online && account !== null });
+  const { data: role } = useRows(['sc-role'], readRole, { when: hasBackend && account !== null });
   const standing: Standing = { account, role };
   const { section: asked, fromMenu } = target ?? {};
   const section = asked === 'prayer' && target?.tab === 'private' ? 'request' : asked;
@@ -126,7 +126,7 @@ export function Back({ onPress, label = 'More' }: { onPress(): void; label?: str
 }
 
 function MemberSection({ target }: { target?: MoreTarget | null }) {
-  if (!online) return <Member />;
+  if (!hasBackend) return <Member />;
   const mode = target?.mode ?? 'in';
   return <Account key={mode} startMode={mode} startEditing={target?.edit === true} />;
 }

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { Badge } from '#/core/Badge';
 import { Press } from '#/core/kit';
 import { Layer, LEVELS } from '#/core/Layer';
+import { Seal } from '#/core/Seal';
 import { createStore } from '#/core/store';
 import { VerifiedSheet } from '#/core/VerifiedSheet';
 
@@ -49,7 +49,7 @@ export function Verified({ size = 16, style, name }: VerifiedProps) {
       // Padding that takes no room: `hitSlop` does nothing in a browser.
       style={[{ padding: 8, margin: -8, borderRadius: size }, style]}
     >
-      <Badge size={size} />
+      <Seal size={size} />
     </Press>
   );
 }

@@ -3,12 +3,12 @@ import { useEffect, useRef, useState } from 'react';
 import { Animated, Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { useLatest } from '#/core/async';
-import { Badge } from '#/core/Badge';
 import { supabase } from '#/core/backend';
 import { MAIN_PASTOR } from '#/core/church';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button } from '#/core/kit';
 import { ease, NATIVE, useLoop, useTrack } from '#/core/motion';
+import { Seal } from '#/core/Seal';
 import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import rays from '../../assets/rays.png';
@@ -77,7 +77,7 @@ function Shrine({ grown }: { grown: Animated.Value }) {
           ],
         }}
       >
-        <Badge size={100} />
+        <Seal size={100} />
       </Animated.View>
     </View>
   );

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { type Backend, supabase } from '#/core/backend';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { createStore, type Store } from '#/core/store';
 import { isForeground, onStateChange } from '#/platform/appState';
 
@@ -142,7 +142,7 @@ export function accountKeeper(client: Backend, state: Store<AccountState>, devic
   };
 }
 
-const state = createStore<AccountState>({ account: null, ready: !online });
+const state = createStore<AccountState>({ account: null, ready: !hasBackend });
 const keeper = supabase ? accountKeeper(supabase, state, { isForeground, onStateChange }) : null;
 
 /** The signed-in member, or null; and whether that is known yet. */

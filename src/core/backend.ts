@@ -1,7 +1,7 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import type { Database } from '#/core/database';
 import { OFFLINE } from '#/core/errors';
-import { online, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/core/settings';
+import { hasBackend, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/core/settings';
 import { Spoken } from '#/platform/errors';
 import { store } from '#/platform/kv';
 import { sendFile } from '#/platform/sendFile';
@@ -60,7 +60,7 @@ async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Respon
 }
 
 /** The one client of the backend, or null when none is configured. */
-export const supabase: Backend | null = online
+export const supabase: Backend | null = hasBackend
   ? createClient<Database>(SUPABASE_URL, SUPABASE_ANON_KEY, {
       global: { fetch: ask },
       auth: {

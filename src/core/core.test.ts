@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { b64FromBytes, floatsFromPcm16, pcm16b64, rms, utf8 } from '#/core/bytes';
-import { currentEvents, eventStatus } from '#/core/church';
 import { addDays, clip, clock12, clockText } from '#/core/format';
 import { lineCutter } from '#/core/functions';
+import { currentEvents, eventStatus } from '#/core/gatherings';
 import { layoutOf } from '#/core/layout';
 import { LOOKS } from '#/core/theme';
 

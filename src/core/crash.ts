@@ -2,7 +2,7 @@ import { apiHeaders } from '#/core/backend';
 import { clip } from '#/core/format';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
-import { online, SUPABASE_URL } from '#/core/settings';
+import { hasBackend, SUPABASE_URL } from '#/core/settings';
 import { buildNumber, osVersion, updateId } from '#/platform/device';
 import { canInstall } from '#/platform/installer';
 import { onUncaught } from '#/platform/uncaught';
@@ -16,7 +16,7 @@ export const info = (): string =>
   `android ${osVersion} · apk ${buildNumber() ?? (canInstall ? '1280+' : 'old')} · update ${(updateId() ?? '').slice(0, 8)}`;
 
 async function post(text: string): Promise<void> {
-  if (!online) return;
+  if (!hasBackend) return;
   try {
     const response = await fetch(`${SUPABASE_URL}/rest/v1/app_errors`, {
       method: 'POST',

@@ -132,7 +132,7 @@ const placeholder = (item: OutboxItem): PendingRow => ({
   ...(item.failed ? { failed: item.failed } : {}),
 });
 
-interface World {
+interface Needs {
   sender(): Promise<Sender | null>;
   insert(item: OutboxItem, sender: Sender): Promise<Verdict>;
   announce(item: OutboxItem, data: StoredRow): void;
@@ -143,7 +143,7 @@ interface World {
 }
 
 /** Messages that wait for the network: kept on the phone, sent one at a time in the order they were written. */
-export function createOutbox(world: World) {
+export function createOutbox(world: Needs) {
   const items: Store<OutboxItem[]> = createStore<OutboxItem[]>([]);
   const listeners = new Set<(event: OutboxEvent) => void>();
   const now = world.now ?? Date.now;

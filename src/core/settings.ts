@@ -14,7 +14,6 @@ export const GOOGLE_WEB_CLIENT_ID = setting(
   'GOOGLE_WEB_CLIENT_ID',
   process.env.EXPO_PUBLIC_GOOGLE_WEB_CLIENT_ID,
 );
-export const GOOGLE_IOS_CLIENT_ID = '';
 
 /** The church's own web address: share links and landing pages stand below it. */
 export const WEB_ORIGIN = setting('WEB_ORIGIN', process.env.EXPO_PUBLIC_WEB_ORIGIN).replace(/\/+$/, '');
@@ -22,5 +21,5 @@ export const WEB_ORIGIN = setting('WEB_ORIGIN', process.env.EXPO_PUBLIC_WEB_ORIG
 /** Base address of the stand-ins for outside services on a development machine; empty on the hosted project. */
 export const OUTSIDE_URL = setting('OUTSIDE_URL', process.env.EXPO_PUBLIC_OUTSIDE_URL).replace(/\/+$/, '');
 
-/** A backend is configured. Says nothing about the network. */
-export const online = SUPABASE_URL !== '' && SUPABASE_ANON_KEY !== '';
+/** A backend is configured. */
+export const hasBackend = SUPABASE_URL !== '' && SUPABASE_ANON_KEY !== '';

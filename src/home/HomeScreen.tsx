@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
 import { Animated, Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
-import { useNow } from '#/core/church';
+import { useNow } from '#/core/clock';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { useMember } from '#/core/kept';
 import { Button, Card, Page, useUi } from '#/core/kit';
 import { ease, useTrack } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { size, themed, useTheme } from '#/core/theme';
 import { isToday, todayIndex } from '#/home/devotion/calendar';
 import { DevotionCard } from '#/home/devotion/DevotionCard';
@@ -45,7 +45,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
           action="Open the chat"
           onPress={() => goTo('chat')}
         />
-        {online && ready && !account && (
+        {hasBackend && ready && !account && (
           <Way
             icon="person-circle"
             title="Join the church family"

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { verseOfDay } from '#/bible/daily';
 import { quietly } from '#/core/async';
 import { BOOKS } from '#/core/books';
-import { useNow } from '#/core/church';
+import { useNow } from '#/core/clock';
 import { useFaces } from '#/core/fonts';
 import { dayKey } from '#/core/format';
 import { Icon } from '#/core/Icon';

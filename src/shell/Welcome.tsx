@@ -3,7 +3,7 @@ import { Account } from '#/account/Account';
 import { useAccount } from '#/core/account';
 import { Icon, type IconName } from '#/core/Icon';
 import { LEVELS } from '#/core/Layer';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { FadeLayer } from '#/core/sheets';
 import { size, useTheme } from '#/core/theme';
 import { dismissWelcome, welcomeDismissed } from '#/core/welcomeDismissal';
@@ -16,7 +16,7 @@ export function Welcome() {
   const [account, ready] = useAccount();
   const dismissed = welcomeDismissed.use();
   const waits = useNotifySetupBlocking();
-  if (!online || !ready || account || dismissed || waits) return null;
+  if (!hasBackend || !ready || account || dismissed || waits) return null;
   return (
     <FadeLayer level={LEVELS.welcome} onClose={dismissWelcome}>
       {(shown) => <Sheet shown={shown} />}

@@ -1,7 +1,7 @@
 import { functionUrl } from '#/core/backend';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { buildNumber } from '#/platform/device';
 import { files } from '#/platform/files';
 import { canInstall, installPackage, isPackage } from '#/platform/installer';
@@ -36,7 +36,7 @@ export function offered(answer: unknown, installed: number, later: number, now: 
 
 /** Null also when nobody could say. */
 export async function newPackage(): Promise<AppPackage | null> {
-  if (!online || !isPackage) return null;
+  if (!hasBackend || !isPackage) return null;
   try {
     const response = await fetch(`${functionUrl('updates')}?apk=info&t=${Date.now()}`);
     if (!response.ok) return null;

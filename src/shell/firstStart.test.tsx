@@ -29,7 +29,7 @@ vi.mock('#/platform/notifications', async (original) => ({
   },
 }));
 vi.mock('#/notices/phone', () => ({ askNotifications: async () => phone.status }));
-vi.mock('#/core/settings', async (original) => ({ ...(await original()), online: true }));
+vi.mock('#/core/settings', async (original) => ({ ...(await original()), hasBackend: true }));
 vi.mock('#/core/account', () => ({ useAccount: () => [member.use(), true] }));
 vi.mock('#/account/Account', () => ({ Account: () => null }));
 

@@ -13,7 +13,7 @@ interface ScreenEntry {
   full?: true;
 }
 
-const later: Loader = () => import('#/shell/Later').then((module) => module.Later);
+const later: Loader = () => import('#/shell/ComingSoon').then((module) => module.ComingSoon);
 
 /** All screens. Their order is also that of the tab bar, and says from which side a screen comes in. */
 export const SCREENS: Record<ScreenKey, ScreenEntry> = {

@@ -11,10 +11,10 @@ import { NotSent } from '#/social/bubble/NotSent';
 import { ReplyQuote, StoryQuote } from '#/social/bubble/Quotes';
 import { type Reaction, Reactions } from '#/social/bubble/Reactions';
 import { tapped } from '#/social/bubble/taps';
-import { OWN } from '#/social/kitStyles';
 import { isWaiting, type MessageRow } from '#/social/message';
 import { HOLD_MS, HoldContext } from '#/social/players/Tap';
 import { SwipeReply } from '#/social/SwipeReply';
+import { OWN } from '#/social/talkStyles';
 
 /** A message of any conversation; each table has some of these columns. */
 export interface BubbleRow extends MessageRow {

@@ -1,8 +1,8 @@
 import { createContext, useContext } from 'react';
 import type { View } from 'react-native';
-import { createHanding } from '#/bible/reader/handing';
 import { createMarking } from '#/bible/reader/marking';
 import { createMoves } from '#/bible/reader/moves';
+import { createSharing } from '#/bible/reader/sharing';
 import { firstState, type ReaderState } from '#/bible/reader/state';
 import { loadBook } from '#/bible/text';
 import type { GoTo } from '#/core/navigation';
@@ -30,7 +30,7 @@ export function createReader(goTo: GoTo) {
     },
     ...createMoves(state),
     ...marking,
-    ...createHanding(state, chapterText, marking.wordsText, goTo),
+    ...createSharing(state, chapterText, marking.wordsText, goTo),
   };
 }
 

@@ -10,12 +10,12 @@ import { Press } from '#/core/kit';
 import { ease, useLoop } from '#/core/motion';
 import { type GoTo, useIsActive } from '#/core/navigation';
 import { useRows } from '#/core/rows';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { size, themed } from '#/core/theme';
 
 /** Members' birthdays of the next days; null while nothing is known. */
 export const useBirthdays = (days = 7) =>
-  useRows(['birthdays', days], () => readBirthdays(days), { when: online });
+  useRows(['birthdays', days], () => readBirthdays(days), { when: hasBackend });
 
 /** Today's birthdays on the home tab; nothing on other days. */
 export function BirthdayCard({ goTo }: { goTo: GoTo }) {

@@ -10,7 +10,7 @@ import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import type { ScreenProps } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
-import { online } from '#/core/settings';
+import { hasBackend } from '#/core/settings';
 import { size, themed, useTheme } from '#/core/theme';
 import { addUpdate, markUpdatesSeen, removeUpdate, updates } from '#/notices/updates';
 
@@ -74,7 +74,7 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
         <View style={ui.empty}>
           <Icon name="notifications-outline" size={34} color={colors.mute} />
           <Text style={ui.emptyText}>
-            {online
+            {hasBackend
               ? 'Nothing yet. When a meeting starts or the church posts news, it shows here.'
               : 'Updates show here in the phone app.'}
           </Text>

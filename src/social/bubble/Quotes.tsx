@@ -3,8 +3,8 @@ import { Icon } from '#/core/Icon';
 import { Picture } from '#/core/Picture';
 import { GOLD, type Palette, useTheme } from '#/core/theme';
 import { publicUrl } from '#/core/uploads';
-import { useTone } from '#/social/kitStyles';
 import { Tap } from '#/social/players/Tap';
+import { useTone } from '#/social/talkStyles';
 
 const look = (colors: Palette, mine?: boolean) => [
   styles.quote,

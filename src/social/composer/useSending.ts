@@ -6,7 +6,7 @@ import { storeDraft } from '#/social/composer/store';
 import { dropUnsent, keepUnsent, readyAgain, showUnsent, type Unsent } from '#/social/composer/unsent';
 import type { MessagePayload } from '#/social/message';
 
-interface World {
+interface Needs {
   userId: string;
   room: string;
   onSend(payload: MessagePayload): Promise<unknown>;
@@ -32,7 +32,7 @@ export function together(notices: string[]): string {
 }
 
 /** Sends texts at once, and files one after the other, whatever was picked while the last ones were on their way. */
-export function useSending(world: World) {
+export function useSending(world: Needs) {
   const newest = useRef(world);
   newest.current = world;
   const key = `${world.userId} ${world.room}`;

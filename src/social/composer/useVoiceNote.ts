@@ -9,7 +9,7 @@ const REFUSED = 'Allow the microphone for Halvo Orvane in your phone settings to
 const DEAD = 'The microphone could not start. Try again.';
 const LOST = 'The recording failed, so it was not sent. Record it again.';
 
-interface World {
+interface Needs {
   say(text: string): void;
   onRecorded(draft: Draft): void;
   /** The conversation was left with a recording under way. */
@@ -17,7 +17,7 @@ interface World {
 }
 
 /** Records a voice note. `elapsed` is null while none is being recorded. */
-export function useVoiceNote(world: World) {
+export function useVoiceNote(world: Needs) {
   const newest = useRef(world);
   newest.current = world;
   const [elapsed, setElapsed] = useState<number | null>(null);

@@ -4,12 +4,12 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { openUrl } from '#/platform/links';
 import type { LocationInfo } from '#/social/bodies';
-import { useTone } from '#/social/kitStyles';
 import { cardLine } from '#/social/location/cardText';
 import { LiveViewer } from '#/social/location/LiveViewer';
 import { MapThumb } from '#/social/location/MapThumb';
 import { useLive } from '#/social/location/useLive';
 import { Tap } from '#/social/players/Tap';
+import { useTone } from '#/social/talkStyles';
 
 interface Props {
   loc: LocationInfo;

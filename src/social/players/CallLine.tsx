@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { useKit, useTone } from '#/social/kitStyles';
 import { callParts } from '#/social/players/calls';
+import { useTalkStyles, useTone } from '#/social/talkStyles';
 
 interface Props {
   m: { body?: string | null };
@@ -10,7 +10,7 @@ interface Props {
 
 /** A call that was made in this conversation. */
 export function CallLine({ m, mine }: Props) {
-  const kit = useKit();
+  const kit = useTalkStyles();
   const { title, second, icon, turn, color, circle } = callParts(m.body ?? '', mine);
   const tone = useTone(mine);
   return (

@@ -2,11 +2,11 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { useKit, useTone } from '#/social/kitStyles';
 import type { MessagePayload } from '#/social/message';
 import { DocViewer } from '#/social/players/DocViewer';
 import { extOf, fileTypeOf } from '#/social/players/fileTypes';
 import { Tap } from '#/social/players/Tap';
+import { useTalkStyles, useTone } from '#/social/talkStyles';
 
 interface Props {
   m: Pick<MessagePayload, 'media_path' | 'media_name'>;
@@ -15,7 +15,7 @@ interface Props {
 
 /** The document of a message. */
 export function FileCard({ m, mine }: Props) {
-  const kit = useKit();
+  const kit = useTalkStyles();
   const [open, setOpen] = useState(false);
   const extension = extOf(m.media_path);
   const { icon, colors, label } = fileTypeOf(extension);

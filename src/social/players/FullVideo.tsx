@@ -1,4 +1,4 @@
-import { cached } from '#/core/church';
+import { cached } from '#/core/videos';
 import { VideoView } from '#/platform/video';
 
 /** A video with the platform's own controls, which plays at once. */

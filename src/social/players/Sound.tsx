@@ -3,13 +3,13 @@ import { Text, View } from 'react-native';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { publicUrl } from '#/core/uploads';
-import { useTone } from '#/social/kitStyles';
 import type { MessagePayload } from '#/social/message';
 import { Bars } from '#/social/players/Bars';
 import { styles } from '#/social/players/soundStyles';
 import { Tap } from '#/social/players/Tap';
 import { Track } from '#/social/players/Track';
 import { BARS, wave } from '#/social/players/waveform';
+import { useTone } from '#/social/talkStyles';
 
 type SoundRow = Pick<MessagePayload, 'kind' | 'audio_path' | 'media_path' | 'media_name' | 'seconds'>;
 

@@ -4,11 +4,11 @@ import { playing as reportPlaying } from '#/core/busy';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { type AudioPlayer, useAudio } from '#/platform/audio';
-import { useTone } from '#/social/kitStyles';
 import { Bars } from '#/social/players/Bars';
 import { styles } from '#/social/players/soundStyles';
 import { Tap } from '#/social/players/Tap';
 import { BARS, wave } from '#/social/players/waveform';
+import { useTone } from '#/social/talkStyles';
 
 interface Props {
   url: string;

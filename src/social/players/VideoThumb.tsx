@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { cached } from '#/core/church';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
+import { cached } from '#/core/videos';
 import { VideoView } from '#/platform/video';
 import { Tap } from '#/social/players/Tap';
 

@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
-import { cached } from '#/core/church';
 import { ScriptureText } from '#/core/ScriptureText';
+import { cached } from '#/core/videos';
 import type { PlayState } from '#/platform/audio.types';
 import { VideoView } from '#/platform/video';
 import { postUrl } from '#/social/posts/texts';

@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text, View } from 'react-native';
-import { cached } from '#/core/church';
 import { Picture } from '#/core/Picture';
+import { cached } from '#/core/videos';
 import { VideoView } from '#/platform/video';
 import { postUrl } from '#/social/posts/texts';
 import { gradientOf, type Story } from '#/social/stories/looks';

@@ -5,7 +5,6 @@ import { useTheme } from '#/core/theme';
 import type { Author } from '#/social/bubble/Face';
 import { ChatBackdrop } from '#/social/ChatBackdrop';
 import { Composer } from '#/social/Composer';
-import { useKit } from '#/social/kitStyles';
 import { authorOf, follows } from '#/social/message';
 import { Viewer } from '#/social/players/Viewer';
 import { UnreadLine } from '#/social/talk/bars';
@@ -15,6 +14,7 @@ import { MessageList, TALK_WIDTH } from '#/social/talk/MessageList';
 import type { TalkRow } from '#/social/talk/room';
 import { shownRows, withPending } from '#/social/talk/shown';
 import { TalkContext, type Talk as TalkObject } from '#/social/talk/talk';
+import { useTalkStyles } from '#/social/talkStyles';
 
 /** How a conversation looks and answers touches, apart from its messages. */
 export interface TalkFace {
@@ -59,7 +59,7 @@ const NOBODY: Author = { id: '', name: 'Member' };
 /** One conversation on the screen, whatever its kind. */
 export function Talk(props: Props) {
   const { talk, head, empty, foot = null, authors } = props;
-  const kit = useKit();
+  const kit = useTalkStyles();
   const { colors } = useTheme();
   const { room, state, say } = talk;
   const { me } = room;

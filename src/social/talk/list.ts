@@ -15,7 +15,7 @@ const MOST = 1000;
 const NEWEST = 30;
 const MINUTE = 60_000;
 
-interface World {
+interface Needs {
   state: TalkStore;
   source: Source;
   say: Notice['say'];
@@ -27,7 +27,7 @@ interface World {
  * The messages of one conversation: at once from the phone's copy, then from the backend, older ones by the page, and
  * afterwards kept right by live changes and catch-ups.
  */
-export function createList(room: Room, { state, source, say, onRows }: World) {
+export function createList(room: Room, { state, source, say, onRows }: Needs) {
   let shown = false;
   let ended = false;
   let turning = false;

@@ -64,13 +64,13 @@ export async function readReactions(
   return found;
 }
 
-interface World {
+interface Needs {
   state: TalkStore;
   say: Notice['say'];
 }
 
 /** The reactions of a conversation, as they are read, arrive live, and are given here. */
-export function createReacting({ reactions: table, me }: Room, { state, say }: World) {
+export function createReacting({ reactions: table, me }: Room, { state, say }: Needs) {
   const change = (next: (before: Reactions) => Reactions) =>
     put(state, { reactions: next(state.get().reactions) });
   // One write after the other: two quick taps must not overtake each other.

@@ -12,7 +12,7 @@ interface Props {
 }
 
 /** Stands where an area of the app isn't there yet. */
-export function Later({ goBack, onExit }: Props) {
+export function ComingSoon({ goBack, onExit }: Props) {
   const styles = useStyles();
   const ui = useUi();
   useEffect(() => {

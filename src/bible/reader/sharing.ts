@@ -17,7 +17,7 @@ import { shareText } from '#/platform/share';
 const TOAST = 1800;
 
 /** Verses on their way out of the reader: clipboard, share sheet, notebook, assistant. */
-export function createHanding(
+export function createSharing(
   state: Store<ReaderState>,
   chapterText: () => readonly string[],
   wordsText: () => string,

@@ -12,7 +12,7 @@ export function useTone(mine?: boolean) {
 }
 
 /** What composer, bubble, players and cards share. */
-export const useKit = themed(({ colors }) => ({
+export const useTalkStyles = themed(({ colors }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   /** First and second line of a card; the colour comes from `useTone`. */
   title: { fontSize: 15, lineHeight: 20, fontWeight: '800' },

@@ -60,7 +60,7 @@ function Gleam({ width }: { width: number }) {
 }
 
 /** The seal of an account that the church has confirmed. */
-export function Badge({ size = 16 }: { size?: number }) {
+export function Seal({ size = 16 }: { size?: number }) {
   const width = size * 0.86;
   return (
     <View role="img" aria-label="Verified" style={{ width, height: width }}>
