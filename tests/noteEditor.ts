@@ -1,13 +1,11 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
-import type { PageCalls, PageMessage, PageOptions } from '../src/notes/page/protocol.ts';
+import type { PageMessage, PageOptions } from '../src/notes/page/protocol.ts';
 import { toPage } from '../src/platform/toPage.ts';
 import { findBrowser } from '../tools/browser.ts';
 import { packNotePage } from '../tools/notePage.ts';
 
-type Ed = { [Name in keyof PageCalls]: (...values: PageCalls[Name]) => void } & { html2md(): string };
 declare global {
   interface Window {
-    ed: Ed;
     told: PageMessage[];
   }
 }
