@@ -4,12 +4,36 @@ import type { CameraPermission, CameraProps } from './camera.types';
 
 const LOOK_MS = 300;
 
+/** Enough to read a code that fills a third of the picture, and quick on a cheap phone. */
+const LOOK_PIXELS = 480;
+
+type Reader = (video: HTMLVideoElement) => Promise<string | null>;
+
 interface Detector {
   detect(from: HTMLVideoElement): Promise<{ rawValue: string }[]>;
 }
-/** Some browsers read codes themselves; in the others the picture shows and nothing is found. */
-const Detecting = (globalThis as { BarcodeDetector?: new (wish: { formats: string[] }) => Detector })
-  .BarcodeDetector;
+
+/** Some browsers read codes themselves; the others get a reader with the first look. */
+async function openReader(): Promise<Reader> {
+  const { BarcodeDetector } = globalThis as {
+    BarcodeDetector?: new (wish: { formats: string[] }) => Detector;
+  };
+  if (BarcodeDetector) {
+    const detector = new BarcodeDetector({ formats: ['qr_code'] });
+    return async (video) => (await detector.detect(video))[0]?.rawValue ?? null;
+  }
+  const { default: read } = await import('jsqr');
+  const canvas = document.createElement('canvas');
+  const context = canvas.getContext('2d', { willReadFrequently: true });
+  return async (video) => {
+    const scale = Math.min(1, LOOK_PIXELS / Math.min(video.videoWidth, video.videoHeight));
+    canvas.width = Math.round(video.videoWidth * scale);
+    canvas.height = Math.round(video.videoHeight * scale);
+    context?.drawImage(video, 0, 0, canvas.width, canvas.height);
+    const picture = context?.getImageData(0, 0, canvas.width, canvas.height);
+    return (picture && read(picture.data, picture.width, picture.height)?.data) || null;
+  };
+}
 
 const open = (): Promise<MediaStream> =>
   navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } });
@@ -56,12 +80,21 @@ export function CameraView({ onCode, style }: CameraProps) {
     opening.then((stream) => {
       if (shown && element.current) element.current.srcObject = stream;
     });
-    const detector = Detecting ? new Detecting({ formats: ['qr_code'] }) : null;
+    let reader: Promise<Reader> | null = null;
+    let looking = false;
     const timer = setInterval(async () => {
       const video = element.current;
-      if (!detector || !latest.current || !video || video.readyState < video.HAVE_CURRENT_DATA) return;
-      const [code] = await detector.detect(video).catch(() => []);
-      if (shown && code) latest.current?.(code.rawValue);
+      if (looking || !latest.current || !video || video.readyState < video.HAVE_CURRENT_DATA) return;
+      looking = true;
+      try {
+        reader ??= openReader();
+        const code = await (await reader)(video);
+        if (shown && code) latest.current?.(code);
+      } catch {
+        // The reader may not have come over a poor network: the next look asks again.
+        reader = null;
+      }
+      looking = false;
     }, LOOK_MS);
     return () => {
       shown = false;
