@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
+import { groupAge, newsAge, prayerAge } from '#/church/ages';
 import { birthdayWords, niceBirthday } from '#/church/birthdays/birthdays';
 import { calendarLink, draftProblem, fromRow, newDraft, remindAt } from '#/church/events/gatherings';
 import type { EventRow } from '#/church/events/types';
 import { findHelp, HELP_FAQ } from '#/church/help';
 import { isLeader, isTop, menuFor, type Standing } from '#/church/menu';
-import { ageText, feedOf, type Item, isNew } from '#/church/updates/feed';
+import { feedOf, type Item, isNew } from '#/church/updates/feed';
 
 const row: EventRow = {
   id: 'e',
@@ -87,9 +88,23 @@ test('updates: newest first, new is what others wrote since the last visit', () 
   expect(isNew(item(1, '2027', 'me'), '2026', 'me')).toBe(false);
   expect(isNew(item(1, '2027', 'you'), '2026', 'me')).toBe(true);
   expect(isNew(item(1, '2027'), null)).toBe(false);
-  const now = Date.parse('2026-05-20T12:00Z');
-  const ages = [59, 61 * 60, 8 * 86_400].map((ago) => ageText(new Date(now - ago * 1000).toISOString(), now));
-  expect(ages).toEqual(['just now', '1 h ago', 'May 12']);
+});
+
+test.each([
+  // What is new rounds down, what people write rounds to the nearest.
+  [20, 'just now', 'just now', 'now'],
+  [59, 'just now', '1 min ago', '1m'],
+  [59 * 60, '59 min ago', '59 min ago', '59m'],
+  [59 * 60 + 40, '59 min ago', '1 h ago', '1h'],
+  [90 * 60, '1 h ago', '2 h ago', '2h'],
+  [(23 * 60 + 40) * 60, '23 h ago', '1 day ago', '19 May'],
+  [(6 * 24 + 11) * 3600, '6 d ago', '6 days ago', '14 May'],
+  [(6 * 24 + 14) * 3600, '6 d ago', '13 May', '13 May'],
+  [8 * 86_400, 'May 12', '12 May', '12 May'],
+])('after %i seconds it is %s, %s or %s', (seconds, news, prayer, group) => {
+  const now = new Date('2026-05-20T12:00').getTime();
+  const then = new Date(now - seconds * 1000).toISOString();
+  expect([newsAge(then, now), prayerAge(then, now), groupAge(then, now)]).toEqual([news, prayer, group]);
 });
 
 test('birthdays are told by first names', () => {

@@ -10,5 +10,6 @@ interface Section {
 export const SECTIONS: Record<string, Section | undefined> = {
   events: { load: () => import('#/church/events/Events').then((module) => module.Events) },
   help: { load: () => import('#/church/Help').then((module) => module.Help) },
+  prayer: { load: () => import('#/church/wall/PrayerWall').then((module) => module.PrayerWall) },
   embral: { load: () => import('#/church/Embral').then((module) => module.Embral) },
 };

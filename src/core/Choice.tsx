@@ -69,6 +69,24 @@ export function Chips<Key extends string | number>({
   );
 }
 
+interface TickProps {
+  label: string;
+  on: boolean;
+  onChange(on: boolean): void;
+}
+
+/** One thing to agree to or not. */
+export function Tick({ label, on, onChange }: TickProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  return (
+    <Press role="checkbox" aria-checked={on} onPress={() => onChange(!on)} style={styles.tick}>
+      <Icon name={on ? 'checkbox' : 'square-outline'} size={24} color={on ? colors.accent : colors.mute} />
+      <Text style={styles.tickText}>{label}</Text>
+    </Press>
+  );
+}
+
 interface SwitchProps<Key> {
   items: readonly Option<Key>[];
   value: NoInfer<Key>;
@@ -132,6 +150,8 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   chosen: { backgroundColor: colors.gold },
   chipText: { color: colors.ink, fontSize: 14, fontWeight: '700' },
+  tick: { flexDirection: 'row', alignSelf: 'flex-start', alignItems: 'center', gap: 10, minHeight: 44 },
+  tickText: { flexShrink: 1, color: colors.ink, fontSize: 14.5, lineHeight: 20, fontWeight: '600' },
   track: {
     flexDirection: 'row',
     padding: 4,

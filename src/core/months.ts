@@ -33,6 +33,10 @@ export function shortDate(key: string, now = new Date()): string {
   return `${DAYS_OF_WEEK[date.getDay()]!.slice(0, 3)}, ${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)}${year}`;
 }
 
+/** "1 Jan" */
+export const dayAndMonth = (date: Date): string =>
+  `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)}`;
+
 /** A month's cells: blanks up to its first weekday, then its days. */
 export function monthCells(month: Date): (string | null)[] {
   const first = new Date(month.getFullYear(), month.getMonth(), 1);

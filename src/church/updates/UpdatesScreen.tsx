@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo, useEffect, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
+import { newsAge } from '#/church/ages';
 import { deleteUpdate } from '#/church/data';
 import { Composer } from '#/church/updates/Composer';
-import { ageText, feedOf, type Item, isNew, kindOf } from '#/church/updates/feed';
+import { feedOf, type Item, isNew, kindOf } from '#/church/updates/feed';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
@@ -117,7 +118,7 @@ const Row = memo(
         <View style={styles.words}>
           <View style={styles.line}>
             <Text style={styles.label}>{label.toUpperCase()}</Text>
-            <Text style={ui.mute}>· {ageText(item.created_at)}</Text>
+            <Text style={ui.mute}>· {newsAge(item.created_at)}</Text>
             {fresh && <View role="img" aria-label="New" style={styles.dot} />}
           </View>
           <Text numberOfLines={2} style={ui.strong}>

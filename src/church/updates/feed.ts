@@ -1,5 +1,4 @@
 import type { IconName } from '#/core/Icon';
-import { MONTHS } from '#/core/months';
 import type { Update } from '#/notices/data';
 
 interface Kind {
@@ -36,13 +35,3 @@ export const feedOf = (updates: Item[], sermon: Item | null): Item[] =>
 /** Whether a row came since the last visit, and from somebody else. */
 export const isNew = (item: Item, seenAt: string | null, me?: string): boolean =>
   seenAt !== null && item.created_at > seenAt && item.kind !== 'sermon' && item.author !== me;
-
-export function ageText(created: string, now = Date.now()): string {
-  const seconds = Math.max(0, (now - Date.parse(created)) / 1000);
-  if (seconds < 60) return 'just now';
-  if (seconds < 3600) return `${Math.floor(seconds / 60)} min ago`;
-  if (seconds < 86_400) return `${Math.floor(seconds / 3600)} h ago`;
-  if (seconds < 604_800) return `${Math.floor(seconds / 86_400)} d ago`;
-  const date = new Date(created);
-  return `${MONTHS[date.getMonth()]!.slice(0, 3)} ${String(date.getDate()).padStart(2, '0')}`;
-}

@@ -1,0 +1,172 @@
+import { memo, useState } from 'react';
+import { Text, TextInput, View } from 'react-native';
+import { prayerAge } from '#/church/ages';
+import { LONGEST, type WallPost } from '#/church/wall/data';
+import { Avatar } from '#/core/Avatar';
+import { useAction } from '#/core/async';
+import { plural } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Button, Card, Press, useUi } from '#/core/kit';
+import { ScriptureText } from '#/core/ScriptureText';
+import { size, themed, useTheme } from '#/core/theme';
+
+export type Act = 'pray' | 'answer' | 'answered' | 'hide' | 'remove';
+
+interface Props {
+  post: WallPost;
+  leader: boolean;
+  /** The author is about to tell how God answered. */
+  answering: boolean;
+  onAct(post: WallPost, what: Act, testimony?: string): Promise<void> | void;
+}
+
+export const Post = memo(function Post({ post, leader, answering, onAct }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { mine, prayed } = post;
+  const action = (title: string, what: Act, danger?: boolean) => (
+    <Press onPress={() => void onAct(post, what)} style={styles.action}>
+      <Text style={[styles.actionText, danger && styles.danger]}>{title}</Text>
+    </Press>
+  );
+  return (
+    <Card style={[styles.card, post.hidden && styles.hidden]}>
+      <Head post={post} />
+      <ScriptureText style={ui.body}>{post.body}</ScriptureText>
+      {post.testimony ? (
+        <View style={styles.testimony}>
+          <Text style={styles.kicker}>TESTIMONY</Text>
+          <ScriptureText style={ui.body}>{post.testimony}</ScriptureText>
+        </View>
+      ) : null}
+      <View style={styles.foot}>
+        {mine ? (
+          <Text style={[ui.mute, styles.count]}>
+            {`🙏 ${plural(prayed, 'person has', 'people have')} prayed`}
+          </Text>
+        ) : (
+          <Press
+            aria-pressed={post.i_prayed}
+            disabled={post.i_prayed}
+            onPress={() => void onAct(post, 'pray')}
+            style={[styles.pray, post.i_prayed && styles.prayed]}
+          >
+            <Text style={[styles.prayText, post.i_prayed && styles.prayedText]}>
+              {`${post.i_prayed ? '🙏 You prayed' : '🙏 I prayed'}  ${prayed}`}
+            </Text>
+          </Press>
+        )}
+        <View style={styles.actions}>
+          {mine && !post.answered && action('Mark answered', 'answer')}
+          {leader && !mine && action(post.hidden ? 'Show' : 'Hide', 'hide')}
+          {(leader || mine) && action('Remove', 'remove', true)}
+        </View>
+      </View>
+      {answering && <Answer onSend={(testimony) => onAct(post, 'answered', testimony)} />}
+    </Card>
+  );
+});
+
+function Head({ post }: { post: WallPost }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const nameless = post.anonymous && !post.mine;
+  const name = nameless ? 'A church member' : post.name || 'Member';
+  return (
+    <View style={styles.head}>
+      {nameless ? (
+        <View style={styles.badge}>
+          <Icon name="heart" size={17} color={colors.gold} />
+        </View>
+      ) : (
+        <Avatar path={post.avatar_path} name={name} size={34} />
+      )}
+      <View style={styles.names}>
+        <Text style={ui.strong}>
+          {name}
+          {post.anonymous && post.mine && <Text style={ui.mute}> (shown as anonymous)</Text>}
+        </Text>
+        <Text style={ui.mute}>
+          {prayerAge(post.created_at)}
+          {post.hidden && ' · hidden by a leader'}
+        </Text>
+      </View>
+      {post.answered && (
+        <View style={styles.answered}>
+          <Text style={styles.answeredText}>ANSWERED</Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Answer({ onSend }: { onSend(testimony: string): Promise<void> | void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [text, setText] = useState('');
+  const send = useAction(async () => onSend(text));
+  return (
+    <View style={styles.answer}>
+      <TextInput
+        autoFocus
+        aria-label="Testimony"
+        placeholder="Share how God answered (optional)"
+        placeholderTextColor={colors.mute}
+        maxLength={LONGEST}
+        multiline
+        value={text}
+        onChangeText={setText}
+        style={[ui.input, styles.tall]}
+      />
+      {send.error && <Text style={ui.error}>{send.error}</Text>}
+      <Button title="Mark as answered 🙌" disabled={send.busy} onPress={() => void send.go()} />
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  card: { gap: 12 },
+  hidden: { opacity: 0.55 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 11 },
+  badge: {
+    width: 34,
+    height: 34,
+    borderRadius: 17,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.primary,
+  },
+  names: { flex: 1, minWidth: 0 },
+  answered: { paddingHorizontal: 9, paddingVertical: 4, borderRadius: 10, backgroundColor: colors.gold },
+  answeredText: {
+    color: colors.onGold,
+    fontSize: size.tiny,
+    lineHeight: 14,
+    fontWeight: '800',
+    letterSpacing: 0.6,
+  },
+  testimony: { gap: 4, paddingLeft: 12, borderLeftWidth: 3, borderLeftColor: colors.gold },
+  kicker: { color: colors.mute, fontSize: size.tiny, lineHeight: 15, fontWeight: '800', letterSpacing: 1.2 },
+  foot: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  count: { flexGrow: 1 },
+  pray: {
+    justifyContent: 'center',
+    minHeight: 44,
+    marginRight: 'auto',
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: colors.line,
+  },
+  prayed: { borderColor: colors.gold, backgroundColor: colors.gold },
+  prayText: { color: colors.ink, fontSize: size.note, fontWeight: '700' },
+  prayedText: { color: colors.onGold },
+  actions: { flexDirection: 'row', gap: 16 },
+  action: { justifyContent: 'center', minHeight: 44 },
+  actionText: { color: colors.link, fontSize: size.note, fontWeight: '700' },
+  danger: { color: colors.danger },
+  answer: { gap: 12 },
+  tall: { minHeight: 84, lineHeight: 22, textAlignVertical: 'top' },
+}));

@@ -1,0 +1,132 @@
+import { useCallback, useRef, useState } from 'react';
+import { Text, TextInput } from 'react-native';
+import { ListState } from '#/church/ListState';
+import { SignInFirst } from '#/church/SignInFirst';
+import {
+  hidePrayer,
+  LONGEST,
+  markAnswered,
+  markPrayed,
+  postPrayer,
+  readWall,
+  removePrayer,
+  type WallPost,
+} from '#/church/wall/data';
+import { type Act, Post } from '#/church/wall/Post';
+import { useAccount } from '#/core/account';
+import { useAction } from '#/core/async';
+import { PartSwitch, Tick } from '#/core/Choice';
+import { clip } from '#/core/format';
+import { Button, Card, useUi } from '#/core/kit';
+import type { GoTo } from '#/core/navigation';
+import { changeRows, refreshRows, useRows } from '#/core/rows';
+import { themed, useTheme } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+
+const MOST = 80;
+const TABS = [
+  { key: 'all', label: 'Prayer wall' },
+  { key: 'answered', label: 'Answered 🙌' },
+] as const;
+const EMPTY = {
+  all: 'No requests yet. Be the first to share.',
+  answered: 'Answered prayers and testimonies will show here.',
+};
+
+/** What the church family prays for together. */
+export function PrayerWall({ goTo }: { goTo: GoTo }) {
+  const [account] = useAccount();
+  if (!account) return <SignInFirst goTo={goTo} what="see the Prayer wall and pray for one another" />;
+  return <Wall leader={account.profile.is_admin === true} />;
+}
+
+function Wall({ leader }: { leader: boolean }) {
+  const [tab, setTab] = useState<keyof typeof EMPTY>('all');
+  const [answering, setAnswering] = useState<string | null>(null);
+  const key = ['prayer-wall', tab] as const;
+  const posts = useRows(key, () => readWall(MOST, tab === 'answered'), { keep: true });
+
+  const act = async (post: WallPost, what: Act, testimony = '') => {
+    if (what === 'answer') return setAnswering(post.id);
+    if (what === 'pray') {
+      changeRows<WallPost[]>(key, (all) =>
+        all.map((one) => (one.id === post.id ? { ...one, i_prayed: true, prayed: one.prayed + 1 } : one)),
+      );
+      return markPrayed(post.id).catch(() => {});
+    }
+    if (what === 'answered') {
+      await markAnswered(post.id, testimony.trim() || null);
+      setAnswering(null);
+    } else {
+      // The list that is read again shows whether it was done.
+      await (what === 'remove' ? removePrayer(post.id) : hidePrayer(post.id, !post.hidden)).catch(() => {});
+    }
+    refreshRows(['prayer-wall']);
+  };
+  // One function for all times: cards that stay the same aren't drawn again.
+  const newest = useRef(act);
+  newest.current = act;
+  const onAct = useCallback<typeof act>((...what) => newest.current(...what), []);
+
+  return (
+    <>
+      <NewRequest />
+      <PartSwitch items={TABS} value={tab} onPick={setTab} />
+      <ListState of={posts} empty={EMPTY[tab]} />
+      {posts.data?.map((post) => (
+        <Post key={post.id} post={post} leader={leader} answering={answering === post.id} onAct={onAct} />
+      ))}
+    </>
+  );
+}
+
+function NewRequest() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [text, setText] = useState('');
+  const [anonymous, setAnonymous] = useState(false);
+  const [posted, setPosted] = useState(false);
+  const post = useAction(async () => {
+    setPosted(false);
+    const body = text.trim();
+    if (body.length < 3) throw new Spoken('Write your prayer request first.');
+    await postPrayer(clip(body, LONGEST), anonymous);
+    setText('');
+    setAnonymous(false);
+    setPosted(true);
+    refreshRows(['prayer-wall']);
+  });
+  return (
+    <Card style={styles.card}>
+      <Text style={ui.strong}>Share a prayer request</Text>
+      <TextInput
+        aria-label="Prayer request"
+        placeholder="What should the church pray with you about?"
+        placeholderTextColor={colors.mute}
+        maxLength={LONGEST}
+        multiline
+        value={text}
+        onChangeText={setText}
+        style={[ui.input, styles.tall]}
+      />
+      <Tick label="Post without my name" on={anonymous} onChange={setAnonymous} />
+      <Button
+        title={post.busy ? 'Posting…' : 'Post on the Prayer wall'}
+        disabled={post.busy}
+        onPress={() => void post.go()}
+      />
+      {post.error && <Text style={ui.error}>{post.error}</Text>}
+      {posted && (
+        <Text role="status" style={ui.mute}>
+          Posted. The church family can now pray with you. 🙏
+        </Text>
+      )}
+    </Card>
+  );
+}
+
+const useStyles = themed(() => ({
+  card: { gap: 12 },
+  tall: { minHeight: 96, lineHeight: 22, textAlignVertical: 'top' },
+}));

@@ -1,0 +1,35 @@
+import { backend, rows } from '#/core/backend';
+import type { Database } from '#/core/database';
+import { pushFor } from '#/notices/push';
+
+/** A request as the caller may see it: an anonymous one names nobody but its own author. */
+export type WallPost = Database['public']['Functions']['prayer_wall_list']['Returns'][number];
+
+/** Newest first. */
+export const readWall = async (most: number, answered = false): Promise<WallPost[]> =>
+  rows(await backend().rpc('prayer_wall_list', { lim: most, answered_only: answered }));
+
+export const LONGEST = 600;
+
+export async function postPrayer(body: string, anonymous: boolean): Promise<void> {
+  rows(await backend().from('prayer_wall').insert({ body, anonymous }).select('id'));
+}
+
+/** Its author learns that somebody prayed. */
+export async function markPrayed(post: string): Promise<void> {
+  const { error } = await backend().from('prayer_wall_prayed').insert({ post_id: post });
+  if (error) throw error;
+  pushFor({ prayed: post });
+}
+
+export async function markAnswered(post: string, testimony: string | null): Promise<void> {
+  rows(await backend().from('prayer_wall').update({ answered: true, testimony }).eq('id', post).select('id'));
+}
+
+export async function hidePrayer(post: string, hidden: boolean): Promise<void> {
+  rows(await backend().from('prayer_wall').update({ hidden }).eq('id', post).select('id'));
+}
+
+export async function removePrayer(post: string): Promise<void> {
+  rows(await backend().from('prayer_wall').delete().eq('id', post).select('id'));
+}
