@@ -6,6 +6,8 @@ import { kv } from '#/core/kv';
 import { files } from '#/platform/files';
 import { readShipped } from '#/platform/shipped';
 
+export { formatRef } from '#/bible/library';
+
 /** False for a version whose text this build was made without. */
 export const isInBuild = (code: string): boolean => isRemote(code) || shipped[code] !== undefined;
 export const notInBuild = (code: string): string =>

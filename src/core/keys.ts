@@ -41,6 +41,11 @@ export const phone = {
     ),
     null,
   ),
+  /** How the feed plays its videos. 1 stands for on, 0 for off. */
+  feedSaver: ofPhone('community-datasaver-v1', v.number(), 0),
+  feedMuted: ofPhone('community-muted-v1', v.number(), 0),
+  /** Minutes between two reminders to rest; 0 for none. */
+  feedRest: ofPhone('community-break-v1', v.number(), 0),
   /** Who joins meetings by their links: a person without an account. */
   guest: ofPhone('meeting-guest-v1', v.object({ id: v.string(), name: v.string() }), { id: '', name: '' }),
 };

@@ -31,7 +31,11 @@ export interface Places {
   kids: None;
   /** Without an id the member's own page. */
   profile: { id?: string; edit?: boolean };
-  community: { post?: string; live?: string; inbox?: string | true };
+  /**
+   * The feed, with one of them open: a video, a live to watch, the inbox (or the conversation with a member), the
+   * videos with a sound, or a search; a hashtag is a search, too.
+   */
+  community: { post?: string; live?: string; inbox?: string | true; sound?: string; search?: string };
   settings: None;
 }
 

@@ -17,6 +17,11 @@ export async function lockPortrait(): Promise<void> {
   await loaded?.lockAsync(loaded.OrientationLock.PORTRAIT_UP).catch(() => {});
 }
 
+export async function lockLandscape(): Promise<void> {
+  const loaded = screen();
+  await loaded?.lockAsync(loaded.OrientationLock.LANDSCAPE).catch(() => {});
+}
+
 export async function unlock(): Promise<void> {
   await screen()
     ?.unlockAsync()

@@ -10,6 +10,9 @@ export type { VideoHandle, VideoProps } from './video.types';
 
 const video = lazy('ExpoVideo', () => require('expo-video') as typeof import('expo-video'));
 
+/** Three of these wait side by side on a phone with little memory. */
+const SHORT = { minBufferForPlayback: 0.4, preferredForwardBufferDuration: 12 };
+
 /** Calls to a player that the phone has already freed throw. */
 function quietly(run: () => void): void {
   try {
@@ -26,6 +29,7 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
   const [shown, setShown] = useState(false);
   const player = native.useVideoPlayer(source, (made) => {
     made.timeUpdateEventInterval = 0.2;
+    if (props.ahead) made.bufferOptions = SHORT;
     made.muted = muted;
     made.loop = loop;
     if (position > 0) made.currentTime = position;

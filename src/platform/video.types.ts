@@ -12,6 +12,8 @@ export interface VideoProps {
   playing?: boolean;
   muted?: boolean;
   loop?: boolean;
+  /** Loads before it plays, and begins with little of it: for short videos that follow one another. */
+  ahead?: boolean;
   /** The platform's own buttons and full screen. */
   controls?: boolean;
   fit?: 'contain' | 'cover';

@@ -7,6 +7,24 @@ import type { VideoProps } from './video.types';
 
 export type { VideoHandle, VideoProps } from './video.types';
 
+/** Before the first touch of a page a browser plays no sound: the pictures begin, and the sound follows at that touch. */
+function start(video: HTMLVideoElement, muted: boolean): () => void {
+  const stop = new AbortController();
+  video.play()?.catch((error) => {
+    if (error?.name !== 'NotAllowedError' || muted || stop.signal.aborted) return;
+    video.muted = true;
+    video.play()?.catch(() => {});
+    const heard = () => {
+      video.muted = false;
+      stop.abort();
+    };
+    for (const touch of ['pointerup', 'keydown']) {
+      window.addEventListener(touch, heard, { capture: true, signal: stop.signal });
+    }
+  });
+  return () => stop.abort();
+}
+
 export function VideoView(props: VideoProps) {
   const { source, playing = false, muted = false, loop = false, rate = 1, position = 0 } = props;
   const element = useRef<HTMLVideoElement>(null);
@@ -53,8 +71,8 @@ export function VideoView(props: VideoProps) {
     // React sets `muted` only once, and sound before the first touch stops a video from playing at all.
     video.muted = muted;
     video.playbackRate = rate;
-    if (playing) video.play()?.catch(() => {});
-    else video.pause();
+    if (!playing) return video.pause();
+    return start(video, muted);
   }, [address, playing, muted, rate]);
 
   useImperativeHandle(props.ref, () => ({
@@ -70,6 +88,7 @@ export function VideoView(props: VideoProps) {
         loop={loop}
         controls={props.controls ?? false}
         poster={props.poster}
+        preload={props.ahead ? 'auto' : undefined}
         playsInline
         style={{ width: '100%', height: '100%', objectFit: props.fit ?? 'contain' }}
       />

@@ -21,6 +21,8 @@ export async function addReply(post_id: string, body: string, root?: string | nu
 export interface MediaComment {
   kind: 'image' | 'voice';
   uri: string;
+  /** Of a recording: not every browser makes the same kind. */
+  mime?: string;
   seconds?: number;
   replyTo?: string | null;
   body?: string;
@@ -30,11 +32,11 @@ export interface MediaComment {
 export async function addMediaComment(
   post_id: string,
   uid: string,
-  { kind, uri, seconds, replyTo, body, gif }: MediaComment,
+  { kind, uri, mime, seconds, replyTo, body, gif }: MediaComment,
 ): Promise<void> {
   const voice = kind === 'voice';
   const [bucket, ext, type] = voice
-    ? ['voice-notes', 'm4a', 'audio/mp4']
+    ? ['voice-notes', 'm4a', mime ?? 'audio/mp4']
     : ['posts', gif ? 'gif' : 'jpg', gif ? 'image/gif' : 'image/jpeg'];
   const media_path = await upload(bucket!, objectPath(uid, ext!, 'c-'), uri, type!);
   const words = clip(body?.trim() ?? '', 500) || (voice ? '🎤 Voice comment' : '📷 Picture');

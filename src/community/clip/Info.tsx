@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { ClipActions } from '#/community/clip/actions';
+import { VerseSpotlight } from '#/community/clip/VerseSpotlight';
+import { type FeedItem, folded } from '#/community/feed/post';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { ScriptureText } from '#/core/ScriptureText';
+import { GOLD } from '#/core/theme';
+import { VerifiedName } from '#/core/Verified';
+import { Moving } from '#/platform/Moving';
+import { ago, short } from '#/social/posts/texts';
+
+const WALK = [
+  { to: 1, ms: 7000, wait: 800 },
+  { to: 0, ms: 0 },
+];
+const LEFT = [
+  [0, 0],
+  [1, -180],
+] as const;
+
+/** One line that walks by. It rests while nobody looks. */
+export function Marquee({ text, on }: { text: string; on: boolean }) {
+  return (
+    <View style={styles.sound}>
+      <Icon name="musical-notes" size={15} color="#FFFFFF" />
+      <View style={styles.window}>
+        <Moving steps={WALK} repeat on={on} x={LEFT} style={styles.band}>
+          <Text numberOfLines={1} style={styles.small}>
+            {text}
+            {'     '}
+            {text}
+          </Text>
+        </Moving>
+      </View>
+    </View>
+  );
+}
+
+/** Whose sound it is, and how often the video was seen. */
+export function soundLine({ name, username, sound_by, views }: FeedItem): string {
+  const by = sound_by || (username ? `${name} (@${username})` : name);
+  return `original sound · ${by} · ${short(views)} views`;
+}
+
+/** Who made a clip and what they say of it, at its foot. */
+export function Info({
+  post,
+  near,
+  active,
+  on,
+}: {
+  post: FeedItem;
+  near: boolean;
+  active: boolean;
+  on: ClipActions;
+}) {
+  const [open, setOpen] = useState(false);
+  const { name, caption } = post;
+  return (
+    <View style={styles.info}>
+      {near && <VerseSpotlight caption={caption} />}
+      <Press
+        aria-label={`${name}, ${ago(post.created_at)}`}
+        onPress={() => on.onProfile(post)}
+        style={styles.row}
+      >
+        <VerifiedName
+          name={name}
+          verified={post.is_verified}
+          size={15}
+          numberOfLines={1}
+          style={styles.name}
+        />
+        <Text style={styles.small}>· {ago(post.created_at)}</Text>
+      </Press>
+      {caption ? (
+        <Pressable accessible={false} tabIndex={-1} onPress={() => setOpen(!open)}>
+          <ScriptureText style={styles.caption} linkStyle={styles.link} numberOfLines={open ? 14 : undefined}>
+            {open ? caption : folded(caption)}
+          </ScriptureText>
+        </Pressable>
+      ) : null}
+      <Press aria-label="Open this sound" onPress={() => on.onSound(post)} style={styles.line}>
+        <Marquee text={soundLine(post)} on={active} />
+      </Press>
+    </View>
+  );
+}
+
+const shadow = { textShadow: '0px 1px 4px rgba(0,0,0,0.65)' } as object;
+const styles = StyleSheet.create({
+  info: { position: 'absolute', left: 12, right: 78, bottom: 46, gap: 6, pointerEvents: 'box-none' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 6, alignSelf: 'flex-start', maxWidth: '100%' },
+  name: { flexShrink: 1, color: '#FFFFFF', fontSize: 16.5, lineHeight: 22, fontWeight: '800', ...shadow },
+  small: { color: '#FFFFFF', fontSize: 13.5, lineHeight: 18, fontWeight: '600', ...shadow },
+  caption: { color: '#FFFFFF', fontSize: 15, lineHeight: 20.5, ...shadow },
+  link: { color: GOLD, fontWeight: '900' },
+  line: { alignSelf: 'flex-start', maxWidth: '82%' },
+  sound: { flexDirection: 'row', alignItems: 'center', gap: 7, minHeight: 22 },
+  window: { flexShrink: 1, overflow: 'hidden' },
+  band: { width: 900 },
+});

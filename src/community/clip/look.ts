@@ -1,0 +1,2 @@
+/** The feed's red, beside the church's gold. */
+export const ROSE = '#FE2C55';

@@ -1,0 +1,342 @@
+import { useMemo, useRef, useState } from 'react';
+import { ActivityIndicator, FlatList, Text, type TextInput, useWindowDimensions, View } from 'react-native';
+import { CommentRow } from '#/community/comments/CommentRow';
+import { findMember } from '#/community/comments/data';
+import { behind, fragmentOf, mentioned, replyDraft, threadsOf } from '#/community/comments/threads';
+import { useComments } from '#/community/comments/useComments';
+import { Writing } from '#/community/comments/Writing';
+import { useLatest } from '#/core/async';
+import { plainError } from '#/core/errors';
+import { firstName, plural } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Button, Empty, Press, useUi } from '#/core/kit';
+import { useKeyboardHeight } from '#/core/layout';
+import { PersonRow } from '#/core/PersonRow';
+import type { MemberCard } from '#/core/people';
+import { BottomSheet } from '#/core/sheets';
+import { atNight, themed, useTheme } from '#/core/theme';
+import { pickPhotos, resizePhoto } from '#/platform/photos';
+import type { Recorded } from '#/platform/recorder';
+import { stickerCode } from '#/social/bodies';
+import { useRecording } from '#/social/composer/useRecording';
+import { mentionable } from '#/social/people/find';
+import { addMediaComment, addReply, type PostComment } from '#/social/posts/comments';
+import type { FeedPost } from '#/social/posts/data';
+import { StickerTray } from '#/social/StickerTray';
+import { isGif } from '#/social/stickers';
+
+const QUICK = ['🙏', '🙌', '❤️', '🔥', '😂', '😍', '👏', 'Amen!'];
+const LONGEST = 120;
+
+export interface CommentsProps {
+  post: Pick<FeedPost, 'id' | 'user_id' | 'name'>;
+  /** The member's id. */
+  me: string;
+  /** Church leaders may delete any comment. */
+  leader?: boolean;
+  myCard?: Pick<MemberCard, 'name' | 'avatar_path'> | null;
+  onClose(): void;
+  /** Told after every read. */
+  onCount?(count: number): void;
+  /** Opens a member's page; without it names and pictures lead nowhere. */
+  onProfile?(id: string): void;
+}
+
+interface Target {
+  root: string;
+  name: string;
+}
+
+/** What people say of a post, over the screen that shows it. */
+function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }: CommentsProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const window = useWindowDimensions();
+  const keyboard = useKeyboardHeight();
+  const { comments, error: unread, rule, reload, heart, remove } = useComments(post, onCount);
+  const field = useRef<TextInput>(null);
+  const [draft, setDraft] = useState('');
+  const [target, setTarget] = useState<Target | null>(null);
+  const [sending, setSending] = useState(false);
+  const [open, setOpen] = useState<ReadonlySet<string>>(new Set());
+  const [people, setPeople] = useState<MemberCard[]>([]);
+  const [error, setError] = useState('');
+  const [tray, setTray] = useState(false);
+  const latest = useLatest();
+  const locked = rule === 'none' && post.user_id !== me;
+
+  const threads = useMemo(() => threadsOf(comments ?? []), [comments]);
+  const rows = threads.flatMap(({ root, replies }) => [
+    { key: root.id, comment: root },
+    ...(open.has(root.id) ? replies.map((comment) => ({ key: comment.id, comment })) : []),
+    ...(replies.length && !open.has(root.id) ? [{ key: `more ${root.id}`, more: replies.length, root }] : []),
+  ]);
+
+  const write = (next: string) => {
+    setDraft(next);
+    const fragment = fragmentOf(next);
+    // An answer for letters that have changed since is no help.
+    latest(fragment === null ? Promise.resolve([]) : mentionable(fragment).catch(() => []), setPeople);
+  };
+  const focus = () => field.current?.focus();
+  const cancelReply = () => {
+    setTarget(null);
+    write('');
+  };
+  const reply = ({ id, reply_to, username, name }: PostComment) => {
+    setTarget({ root: reply_to ?? id, name: username || name });
+    write(replyDraft({ username, name }));
+    focus();
+  };
+  const expand = (root: string) => setOpen((now) => new Set(now).add(root));
+
+  /** One at a time; answers whether it was stored. */
+  const send = async (run: () => Promise<unknown>, failed: string): Promise<boolean> => {
+    setSending(true);
+    try {
+      await run();
+      setTarget(null);
+      reload();
+      return true;
+    } catch {
+      setError(failed);
+      return false;
+    } finally {
+      setSending(false);
+    }
+  };
+  const say = async (text: string): Promise<boolean> => {
+    if (!text.trim() || sending) return false;
+    const refused =
+      rule === 'followers' && post.user_id !== me
+        ? 'Only followers can comment on this video. Follow first.'
+        : 'Could not post your comment.';
+    const root = target?.root;
+    const sent = await send(() => addReply(post.id, text, root), refused);
+    if (sent && root) expand(root);
+    return sent;
+  };
+  const sendDraft = async () => {
+    // What is typed while it is on its way stays.
+    if (await say(draft)) setDraft((now) => (now === draft ? '' : now));
+  };
+  const sendPicture = async () => {
+    setTray(false);
+    setError('');
+    const failed = 'Could not send the picture.';
+    const picked = await pickPhotos({ kind: 'photo', quality: 0.85 }).catch(() => setError(failed));
+    const item = picked?.[0];
+    if (!item) return;
+    const sent = await send(async () => {
+      const gif = isGif(item);
+      const uri = gif ? item.uri : (await resizePhoto(item.uri, { width: 1080, quality: 0.8 })).uri;
+      await addMediaComment(post.id, me, { kind: 'image', uri, gif, replyTo: target?.root, body: draft });
+    }, failed);
+    if (sent) setDraft((now) => (now === draft ? '' : now));
+  };
+  const sendVoice = ({ uri, mime }: Recorded, ms: number) => {
+    const seconds = Math.min(LONGEST, Math.max(1, Math.round(ms / 1000)));
+    send(
+      () => addMediaComment(post.id, me, { kind: 'voice', uri, mime, seconds, replyTo: target?.root }),
+      'Could not send the voice comment.',
+    );
+  };
+  const voice = useRecording({
+    say: setError,
+    onRecorded: sendVoice,
+    refused: 'Allow the microphone for Halvo Orvane in your phone settings.',
+    dead: 'The microphone could not start.',
+    lost: 'Could not send the voice comment.',
+  });
+
+  const mention = async (tag: string) => {
+    const id = await findMember(tag).catch((failure) => {
+      setError(plainError(failure));
+      return undefined;
+    });
+    if (id) onProfile?.(id);
+    else if (id === null) setError(`No member called @${tag}.`);
+  };
+
+  const height = Math.min(0.72 * window.height, keyboard ? window.height - keyboard - 40 : window.height);
+  return (
+    <BottomSheet
+      title={comments ? plural(comments.length, 'comment') : 'Comments'}
+      onClose={onClose}
+      max={0.72}
+      style={{ height, paddingBottom: undefined }}
+    >
+      {comments ? (
+        <FlatList
+          data={rows}
+          keyExtractor={({ key }) => key}
+          keyboardShouldPersistTaps="handled"
+          style={styles.list}
+          contentContainerStyle={rows.length ? undefined : styles.empty}
+          ListEmptyComponent={
+            <>
+              <Icon name="chatbubbles-outline" size={40} color={colors.mute} />
+              <Text style={ui.emptyText}>Enjoy this post? Be the first to comment.</Text>
+              {!locked && <Button title="Comment" onPress={focus} style={styles.middle} />}
+            </>
+          }
+          renderItem={({ item }) =>
+            item.comment ? (
+              <CommentRow
+                comment={item.comment}
+                creator={item.comment.user_id === post.user_id}
+                canDelete={item.comment.user_id === me || leader || post.user_id === me}
+                onHeart={() => heart(item.comment)}
+                onReply={() => reply(item.comment)}
+                onDelete={() => remove(item.comment).catch((failure) => setError(plainError(failure)))}
+                onPerson={onProfile && (() => onProfile(item.comment.user_id))}
+                onMention={onProfile ? mention : undefined}
+                onLeave={onClose}
+              />
+            ) : (
+              <Press onPress={() => expand(item.root.id)} style={styles.more}>
+                <Text style={styles.moreText}>View {plural(item.more, 'reply', 'replies')} ⌄</Text>
+              </Press>
+            )
+          }
+        />
+      ) : (
+        <View style={styles.wait}>
+          {unread ? (
+            <>
+              <Empty title="Could not load the comments" text={unread} />
+              <Button title="Try again" onPress={reload} style={styles.middle} />
+            </>
+          ) : (
+            <ActivityIndicator color={colors.gold} aria-label="Loading" />
+          )}
+        </View>
+      )}
+
+      <View style={styles.foot}>
+        {people.length > 0 && (
+          <FlatList
+            data={people}
+            keyExtractor={({ id }) => id}
+            keyboardShouldPersistTaps="always"
+            style={styles.people}
+            renderItem={({ item }) => (
+              <PersonRow
+                card={item}
+                size={34}
+                line={item.username ? `@${item.username}` : ''}
+                onPress={() => {
+                  write(mentioned(draft, item));
+                  focus();
+                }}
+              />
+            )}
+          />
+        )}
+        {error ? (
+          <Text role="alert" style={ui.error}>
+            {error}
+          </Text>
+        ) : null}
+        {target && (
+          <View style={styles.target}>
+            <Text numberOfLines={1} style={[ui.mute, styles.grow]}>
+              Replying to {target.name}
+            </Text>
+            <Press aria-label="Cancel reply" onPress={cancelReply} hitSlop={10}>
+              <Icon name="close" size={18} color={colors.mute} />
+            </Press>
+          </View>
+        )}
+        {tray && !locked && (
+          <View style={styles.tray}>
+            <StickerTray
+              onGif={sendPicture}
+              onPick={(id) => {
+                setTray(false);
+                say(stickerCode(id));
+              }}
+            />
+          </View>
+        )}
+        <View style={styles.quick}>
+          {QUICK.map((words) => (
+            <Press
+              key={words}
+              aria-label={`Add ${words}`}
+              disabled={locked}
+              onPress={() => write(behind(draft, words))}
+              style={styles.quickOne}
+              held={ui.disabled}
+            >
+              <Text allowFontScaling={false} style={words.length > 2 ? styles.amen : styles.emoji}>
+                {words}
+              </Text>
+            </Press>
+          ))}
+        </View>
+        {locked ? (
+          <View style={styles.locked}>
+            <Icon name="lock-closed" size={16} color={colors.mute} />
+            <Text style={ui.mute}>{firstName(post.name, 'The author')} turned off comments</Text>
+          </View>
+        ) : (
+          <Writing
+            ref={field}
+            draft={draft}
+            card={myCard}
+            sending={sending}
+            tray={tray}
+            elapsed={voice.elapsed}
+            onText={write}
+            onSend={sendDraft}
+            onTray={() => setTray(!tray)}
+            onPicture={sendPicture}
+            onMention={() => {
+              write(behind(draft, '@'));
+              focus();
+            }}
+            onRecord={voice.start}
+            onCancel={voice.discard}
+            onSendVoice={voice.finish}
+          />
+        )}
+      </View>
+    </BottomSheet>
+  );
+}
+
+export const Comments = atNight(Sheet);
+
+const useStyles = themed(({ colors }) => ({
+  list: { flex: 1 },
+  empty: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12 },
+  middle: { alignSelf: 'center' },
+  wait: { flex: 1, justifyContent: 'center', gap: 12 },
+  more: { alignSelf: 'flex-start', minHeight: 36, marginLeft: 44, justifyContent: 'center' },
+  moreText: { color: colors.mute, fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  foot: {
+    gap: 6,
+    marginHorizontal: -20,
+    paddingHorizontal: 14,
+    paddingTop: 8,
+    borderTopWidth: 1,
+    borderTopColor: colors.line,
+  },
+  people: { maxHeight: 200, flexGrow: 0 },
+  target: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 26 },
+  grow: { flex: 1 },
+  tray: { marginHorizontal: -14 },
+  quick: { flexDirection: 'row', justifyContent: 'space-between' },
+  quickOne: { minWidth: 34, height: 38, alignItems: 'center', justifyContent: 'center' },
+  emoji: { fontSize: 24, lineHeight: 31 },
+  amen: { color: colors.gold, fontSize: 14, lineHeight: 20, fontWeight: '800' },
+  locked: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    minHeight: 48,
+  },
+}));

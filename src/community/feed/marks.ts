@@ -1,0 +1,82 @@
+import { type FeedItem, withReaction, withSave } from '#/community/feed/post';
+import { accountNow, onAccount } from '#/core/account';
+import { quietly } from '#/core/async';
+import { createStore } from '#/core/store';
+import { setFollow } from '#/social/people/follows';
+import { react, setSave } from '#/social/posts/data';
+import type { ReactionKey } from '#/social/posts/texts';
+
+type Change = Partial<FeedItem>;
+
+/**
+ * What the member has changed since the posts were read: by post, and by author for whom they follow. The same post
+ * stands in the feed, in a grid and on a page at once, and must look alike in all of them.
+ */
+const changes = createStore<Readonly<Record<string, Change>>>({});
+let whose = accountNow()?.user.id;
+onAccount((account) => {
+  if (account?.user.id !== whose) changes.set({});
+  whose = account?.user.id;
+});
+/** Writes that are on their way: an answer that was read meanwhile may not know of them. */
+const writing = new Map<string, number>();
+
+const marked = <Post extends FeedItem>(post: Post, all: Readonly<Record<string, Change>>): Post => {
+  const [own, author] = [all[post.id], all[post.user_id]];
+  return own || author ? { ...post, ...author, ...own } : post;
+};
+
+/** A post as it is by now. */
+export const markedNow = <Post extends FeedItem>(post: Post): Post => marked(post, changes.get());
+
+export function useMarked<Post extends FeedItem>(post: Post): Post {
+  const own = changes.use((all) => all[post.id]);
+  const author = changes.use((all) => all[post.user_id]);
+  return own || author ? { ...post, ...author, ...own } : post;
+}
+
+export const mark = (key: string, change: Change): void =>
+  changes.set((all) => ({ ...all, [key]: { ...all[key], ...change } }));
+
+/** Fresh rows of the backend know all that was written before they were asked for. */
+export function forgetMarks(posts: FeedItem[]): void {
+  const fresh = new Set(posts.flatMap(({ id, user_id }) => [id, user_id]));
+  changes.set((all) =>
+    Object.fromEntries(Object.entries(all).filter(([key]) => !fresh.has(key) || writing.has(key))),
+  );
+}
+
+function write(key: string, run: () => Promise<unknown>): void {
+  writing.set(key, (writing.get(key) ?? 0) + 1);
+  const done = () => {
+    const left = writing.get(key)! - 1;
+    if (left) writing.set(key, left);
+    else writing.delete(key);
+  };
+  quietly(() => run().finally(done));
+}
+
+/** Chooses a reaction, or takes it back when it is the member's already. */
+export function toggleReaction(post: FeedItem, kind: ReactionKey): void {
+  const { my_reaction, reactions, liked, likes } = withReaction(markedNow(post), kind);
+  mark(post.id, { my_reaction, reactions, liked, likes });
+  write(post.id, () => react(post.id, my_reaction as ReactionKey | null));
+}
+
+/** Answers whether the post is saved now. */
+export function toggleSave(post: FeedItem): boolean {
+  const { saved, saves } = withSave(markedNow(post));
+  mark(post.id, { saved, saves });
+  write(post.id, () => setSave(post.id, saved));
+  return saved;
+}
+
+/** Answers whether the member follows the author now. */
+export function toggleFollow(post: FeedItem): boolean {
+  const following = !markedNow(post).following;
+  mark(post.user_id, { following });
+  write(post.user_id, () => setFollow(post.user_id, following));
+  return following;
+}
+
+export const setComments = (id: string, comments: number): void => mark(id, { comments });
