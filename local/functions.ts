@@ -39,6 +39,7 @@ async function runnerFor(host: Host, name: string): Promise<Runner | null> {
       // This machine holds no licensed texts, and serves the app itself.
       SAMPLE_BIBLE: '1',
       WEB_ORIGIN: host.url,
+      VIDEO_SITE: `${host.url}/outside/videos`,
       ...roomSettings(host),
       ...host.settings,
       SUPABASE_URL: host.url,

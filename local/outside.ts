@@ -2,7 +2,7 @@ import { type Answer, Refused } from './host.ts';
 import { streamNotices } from './outside/notices.ts';
 import { nearby, type Point, reverse } from './outside/places.ts';
 import { drawTile } from './outside/tile.ts';
-import { videoSite } from './outside/videos.ts';
+import { videoSite } from './outside/videos/site.ts';
 
 const tilePath = /^\/tiles\/ArcGIS\/rest\/services\/([\w/]+)\/MapServer\/tile\/(\d+)\/(\d+)\/(\d+)$/;
 
@@ -62,7 +62,7 @@ export const outside: Answer = async (request, url, host) => {
   if (request.method === 'GET') {
     if (path.startsWith('/tiles/')) return tile(path);
     if (path === '/places/reverse') return Response.json(reverse(point(ask('lat'), ask('lon'))));
-    if (path.startsWith('/videos/')) return videoSite(path.slice(7), ask('list'));
+    if (path.startsWith('/videos/')) return videoSite(request, path.slice(7), url);
     if (path === '/viewer') return viewer(ask('url'));
     if (path === '/notices') {
       const token = ask('token') ?? '';

@@ -20,6 +20,8 @@ const OPEN = new Set([
   'calls/calls',
   'notes/fromText',
   'notes/notebook',
+  'teaching/catalogue/useVideos',
+  'teaching/catalogue/video',
 ]);
 
 const files = readdirSync(root, { recursive: true, encoding: 'utf8' })

@@ -33,6 +33,8 @@ export const appSettings = (host: Host, origin: string) => ({
   OUTSIDE_URL: `${origin}/outside`,
   WEB_ORIGIN: origin,
   GOOGLE_WEB_CLIENT_ID: 'local',
+  YOUTUBE_HANDLE: '@halvoorvane',
+  YOUTUBE_CHANNEL_ID: 'halvoorvane',
   KIDS_PLAYLIST: 'cartoons',
 });
 

@@ -1,10 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { memo, useEffect, useState } from 'react';
+import { memo, useEffect, useMemo, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { newsAge } from '#/church/ages';
 import { deleteUpdate } from '#/church/data';
 import { Composer } from '#/church/updates/Composer';
-import { feedOf, type Item, isNew, kindOf } from '#/church/updates/feed';
+import { feedOf, type Item, isNew, kindOf, sermonItem } from '#/church/updates/feed';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
@@ -14,6 +14,7 @@ import { ScriptureText } from '#/core/ScriptureText';
 import { hasBackend } from '#/core/settings';
 import { size, themed, useTheme } from '#/core/theme';
 import { addUpdate, markUpdatesSeen, removeUpdate, updates } from '#/notices/updates';
+import { useVideos } from '#/teaching/catalogue/useVideos';
 
 /** The church's news: meetings, announcements, new members and the newest sermon. */
 export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
@@ -25,6 +26,8 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
   // New is what came since the last visit; this visit already counts as seen.
   const [seenAt] = useState(() => updates.get().seenAt);
   const [writing, setWriting] = useState(false);
+  const { latest } = useVideos();
+  const sermon = useMemo(() => latest && sermonItem(latest), [latest]);
   const leads = account?.profile.is_admin === true;
   useEffect(() => {
     markUpdatesSeen();
@@ -33,6 +36,7 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
 
   const open = ({ kind, ref }: Item) => {
     if (kind === 'meeting_started') goTo('meet', ref ? { join: ref } : null);
+    else if (kind === 'sermon' && ref) goTo('sermons', { play: ref });
   };
   const remove = ({ id }: Item) =>
     quietly(async () => {
@@ -40,7 +44,7 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
     });
   return (
     <FlatList
-      data={feedOf(list, null)}
+      data={feedOf(list, sermon)}
       keyExtractor={({ id }) => String(id)}
       contentContainerStyle={ui.page}
       ListHeaderComponent={

@@ -1,5 +1,6 @@
 import type { IconName } from '#/core/Icon';
 import type { Update } from '#/notices/data';
+import type { CatalogueVideo } from '#/teaching/catalogue/video';
 
 interface Kind {
   icon: IconName;
@@ -26,6 +27,19 @@ const MOST = 80;
 
 /** A row of the feed: a stored update, or the newest sermon, which stands in no table. */
 export type Item = Omit<Update, 'id'> & { id: number | string };
+
+const TWO_DAYS = 2 * 86_400_000;
+
+/** The newest video of the church's channel. */
+export const sermonItem = (video: CatalogueVideo, now = Date.now()): Item => ({
+  id: `yt-${video.videoId}`,
+  kind: 'sermon',
+  title: video.title,
+  body: video.agoText ? `Uploaded ${video.agoText}` : 'On the church YouTube channel',
+  ref: video.videoId,
+  author: null,
+  created_at: video.published || new Date(now - TWO_DAYS).toISOString(),
+});
 
 export const feedOf = (updates: Item[], sermon: Item | null): Item[] =>
   (sermon ? [...updates, sermon] : updates)

@@ -1,0 +1,4 @@
+import { serve } from '../_shared/serve.ts';
+import { videos } from './videos.ts';
+
+serve(videos, 28);
