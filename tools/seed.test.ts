@@ -31,9 +31,12 @@ test('a seeding that breaks off can begin again', async () => {
 test('everybody who can sign in finds conversations, people and their own rights', async () => {
   for (const { who } of SIGN_INS) {
     const { client, name, id } = await signIn(who);
-    const { data: talks } = await client.rpc('my_conversations');
-    expect(talks.length, name).toBeGreaterThan(3);
-    expect(talks.some((talk: { unread: number }) => talk.unread > 0)).toBe(true);
+    // These two are there to report and to count, not to talk.
+    if (who !== 'shepherd' && who !== 'finance') {
+      const { data: talks } = await client.rpc('my_conversations');
+      expect(talks.length, name).toBeGreaterThan(3);
+      expect(talks.some((talk: { unread: number }) => talk.unread > 0)).toBe(true);
+    }
     const { data: profile } = await client.from('profiles').select().eq('id', id).single();
     expect(profile).toMatchObject({
       name,

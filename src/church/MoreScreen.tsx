@@ -2,25 +2,22 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { Account } from '#/account/Account';
 import { Member } from '#/account/Member';
-import { readRole } from '#/church/data';
-import { type MenuRow, menuFor, type Standing, titleOf } from '#/church/menu';
+import { type MenuRow, menuFor, titleOf } from '#/church/menu';
 import { SECTIONS } from '#/church/sections';
-import { useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Card, Empty, H, Page, Press, useUi } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
 import { type ScreenProps, useBackLayer } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
-import { useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
+import { type Standing, useStanding } from '#/core/standing';
 import { size, themed, toggleTheme, useTheme } from '#/core/theme';
 
 /** The hub of church life: a menu, and the sections that have no screen of their own. */
 export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   const styles = useStyles();
-  const [account] = useAccount();
-  const { data: role } = useRows(['sc-role'], readRole, { when: hasBackend && account !== null });
-  const standing: Standing = { account, role };
+  const standing = useStanding();
+  const { account } = standing;
   const { section: asked, fromMenu } = target ?? {};
   const section = asked === 'prayer' && target?.tab === 'private' ? 'request' : asked;
   const toMenu = () => goTo('more');

@@ -4,8 +4,9 @@ import { birthdayWords, niceBirthday } from '#/church/birthdays/birthdays';
 import { calendarLink, draftProblem, fromRow, newDraft, remindAt } from '#/church/events/gatherings';
 import type { EventRow } from '#/church/events/types';
 import { findHelp, HELP_FAQ } from '#/church/help';
-import { isLeader, isTop, menuFor, type Standing } from '#/church/menu';
+import { menuFor } from '#/church/menu';
 import { feedOf, type Item, isNew } from '#/church/updates/feed';
+import { rightsOf, type Standing } from '#/core/standing';
 
 const row: EventRow = {
   id: 'e',
@@ -60,7 +61,8 @@ test.each([
   [{ is_admin: false }, null, false, false, []],
 ])('somebody with %o and the role %s', (profile, role, top, leader, rows) => {
   const standing = { account: profile && { user: {}, profile }, role } as Standing;
-  expect([isTop(standing), isLeader(standing)]).toEqual([top, leader]);
+  const { isTop, isLeader } = rightsOf(standing);
+  expect([isTop, isLeader]).toEqual([top, leader]);
   expect(menuFor(standing).flatMap(({ key }) => (/shepherds|leaders/.test(key) ? [key] : []))).toEqual(rows);
 });
 

@@ -26,13 +26,6 @@ export async function removeEvent(id: string): Promise<void> {
   rows(await backend().from('events').delete().eq('id', id).select('id'));
 }
 
-/** The member's role in the home groups' administration. */
-export async function readRole(): Promise<string | null> {
-  const { data, error } = await backend().rpc('sc_role');
-  if (error) throw error;
-  return data;
-}
-
 export interface Birthday {
   id: string;
   name: string;

@@ -1,6 +1,6 @@
-import type { AccountRecord } from '#/core/account';
 import type { TwinIcon } from '#/core/Icon';
 import type { ScreenKey } from '#/core/places';
+import { rightsOf, type Standing } from '#/core/standing';
 
 export interface MenuRow {
   key: string;
@@ -112,25 +112,10 @@ export const MORE_MENU: MenuRow[] = [
   },
 ];
 
-/** What somebody may see and do here: their account and their role in the home groups' administration. */
-export interface Standing {
-  account: AccountRecord | null;
-  role: string | null;
-}
-
-const isTopAdmin = ({ account }: Standing): boolean =>
-  account?.profile.is_admin === true && !account.profile.leader_only;
-
-export const isLeader = ({ account, role }: Standing): boolean =>
-  account?.profile.is_admin === true || role !== null;
-
-export const isTop = (standing: Standing): boolean =>
-  isTopAdmin(standing) || ['senior_pastor', 'administrator'].includes(standing.role ?? '');
-
 export const menuFor = (standing: Standing): MenuRow[] =>
   MORE_MENU.filter(({ key }) => {
     if (key === 'leaders') return standing.account?.profile.is_admin === true;
-    if (key === 'shepherds') return isTopAdmin(standing) || standing.role !== null;
+    if (key === 'shepherds') return rightsOf(standing).access;
     return true;
   });
 

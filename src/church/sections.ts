@@ -11,5 +11,9 @@ export const SECTIONS: Record<string, Section | undefined> = {
   events: { load: () => import('#/church/events/Events').then((module) => module.Events) },
   help: { load: () => import('#/church/Help').then((module) => module.Help) },
   prayer: { load: () => import('#/church/wall/PrayerWall').then((module) => module.PrayerWall) },
+  shepherds: {
+    load: () => import('#/shepherds/ShepherdsCorner').then((module) => module.ShepherdsCorner),
+    full: true,
+  },
   embral: { load: () => import('#/church/Embral').then((module) => module.Embral) },
 };

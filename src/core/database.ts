@@ -897,6 +897,10 @@ type Functions = {
       name: string; avatar_path: string | null;
     }[];
   };
+  sc_area: {
+    Args: never;
+    Returns: Json;
+  };
   sc_awaiting: {
     Args: never;
     Returns: { id: string }[];

@@ -1,5 +1,6 @@
 import { type ReactNode, type Ref, useState } from 'react';
 import {
+  ActivityIndicator,
   Pressable,
   type PressableProps,
   ScrollView,
@@ -181,6 +182,8 @@ interface ButtonProps {
   look?: 'gold' | 'plain';
   outline?: boolean;
   disabled?: boolean;
+  /** Something runs that this button has started: it turns, and can't be pressed again. */
+  busy?: boolean;
   icon?: IconName;
   /** Stands behind the title. */
   after?: IconName;
@@ -191,7 +194,8 @@ interface ButtonProps {
 }
 
 export function Button(props: ButtonProps) {
-  const { title, onPress, look, outline, disabled, icon, after, label, style } = props;
+  const { title, onPress, look, outline, busy, icon, after, label, style } = props;
+  const disabled = props.disabled || busy;
   const ui = useUi();
   const styles = useStyles();
   const { colors } = useTheme();
@@ -201,6 +205,7 @@ export function Button(props: ButtonProps) {
   return (
     <Press
       aria-label={label}
+      aria-busy={busy}
       onPress={onPress}
       disabled={disabled}
       style={[
@@ -213,7 +218,7 @@ export function Button(props: ButtonProps) {
       ]}
       held={ui.pressed}
     >
-      {icon && sign(icon)}
+      {busy ? <ActivityIndicator size={18} color={color} /> : icon && sign(icon)}
       <Text numberOfLines={look && 1} style={[ui.btnText, look && styles.largeText, { color }]}>
         {title}
       </Text>

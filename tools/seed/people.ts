@@ -353,7 +353,7 @@ export const idOf = (who: Who): string =>
   `5eed0000-0000-4000-8000-${String(everybody.indexOf(who) + 1).padStart(12, '0')}`;
 
 export interface SignIn {
-  who: 'administrator' | 'leader' | 'member' | 'friend';
+  who: 'administrator' | 'leader' | 'shepherd' | 'finance' | 'member' | 'friend';
   email: string;
   password: string;
   name: string;
@@ -371,6 +371,8 @@ export const emailOf = (who: Who): string => `${who}@example.org`;
 export const SIGN_INS: SignIn[] = [
   signIn('administrator', 'esther'),
   signIn('leader', 'samuel'),
+  signIn('shepherd', 'patience'),
+  signIn('finance', 'moses'),
   signIn('member', 'ruth'),
   signIn('friend', 'joan'),
 ];

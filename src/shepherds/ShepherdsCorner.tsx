@@ -1,0 +1,235 @@
+import { type ReactNode, useLayoutEffect, useMemo, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { Lazily } from '#/core/Lazily';
+import { ActiveContext, useArrival, useIsActive } from '#/core/navigation';
+import type { MoreTarget } from '#/core/places';
+import { useRows } from '#/core/rows';
+import { rightsOf, useStanding } from '#/core/standing';
+import { GOLD, size, themed } from '#/core/theme';
+import { type Area, type Sheet, shareArea, useSharedArea } from '#/shepherds/area';
+import { areaChanged, readArea, readReport } from '#/shepherds/data';
+import { Btn } from '#/shepherds/kit/Btn';
+import { Header } from '#/shepherds/kit/Header';
+import { Nothing, Panel, Problem } from '#/shepherds/kit/pieces';
+import { TabPage } from '#/shepherds/kit/TabPage';
+import { roleTitle } from '#/shepherds/roles';
+import { CHOOSER, PUBLIC_FIGURES, SHEETS, TABS, type TabKey } from '#/shepherds/tabs';
+import type { ReportFilter } from '#/shepherds/types';
+
+interface Props {
+  target?: MoreTarget | null;
+  /** Back to where the member came from. */
+  leave(): void;
+}
+
+/** The leaders' administration: lets in who has a role, and hosts its tabs and sheets. */
+export function ShepherdsCorner({ target, leave }: Props) {
+  const standing = useStanding();
+  const { account, role, known, error, reload } = standing;
+  const me = account?.user.id ?? '';
+  const rights = rightsOf(standing);
+  const { access, admin } = rights;
+  const area = useRows(['sc', 'area'], readArea, { keep: true, when: access });
+
+  const [tab, setTab] = useState<TabKey>('overview');
+  const [visited, setVisited] = useState<TabKey[]>(['overview']);
+  const [filter, setFilter] = useState<Partial<ReportFilter> | null>(null);
+  const [sheet, setSheet] = useState<Sheet | null>(null);
+  const [choosing, setChoosing] = useState(false);
+
+  const showTab = (key: TabKey) => {
+    setVisited((before) => (before.includes(key) ? before : [...before, key]));
+    setTab(key);
+    if (key !== 'reports') setFilter(null);
+  };
+
+  const { data } = area;
+  const ownName = account?.profile.name || 'You';
+  const shared = useMemo<Area | null>(() => {
+    if (!data) return null;
+    const names = new Map([
+      [me, ownName],
+      ...data.people.map(({ id, name }): [string, string] => [id, name]),
+    ]);
+    return {
+      me,
+      rights,
+      units: data.units,
+      people: data.people,
+      nameOf: (id) => names.get(id ?? ''),
+      open: setSheet,
+      close: () => setSheet(null),
+      showTab,
+      showReports(next) {
+        showTab('reports');
+        setFilter(next);
+      },
+      chooseUnit: () => setChoosing(true),
+    };
+  }, [data, me, ownName, JSON.stringify(rights)]);
+  useLayoutEffect(() => {
+    if (shared) shareArea(shared);
+  }, [shared]);
+  const ready = useSharedArea()?.me === me && data !== null;
+
+  useArrival(
+    target,
+    ({ report }) => {
+      if (report)
+        readReport(report).then(
+          (found) => found && setSheet({ sheet: 'report', report: found }),
+          () => {},
+        );
+    },
+    ready,
+  );
+
+  if (!access) {
+    return (
+      <Frame onBack={leave}>
+        {known ? (
+          <TabPage>
+            <Panel>
+              <Nothing
+                icon="lock-closed-outline"
+                title="For church leaders"
+                text="Rivaderir Evavar is the private reporting space for shepherds, coordinators and senior leadership. Ask church leadership to appoint you."
+              />
+            </Panel>
+            <Lazily load={PUBLIC_FIGURES} props={{}} />
+          </TabPage>
+        ) : (
+          <Waiting error={error} onRetry={reload} />
+        )}
+      </Frame>
+    );
+  }
+  const over = sheet && ready && <Lazily key={keyOf(sheet)} load={SHEETS[sheet.sheet]} props={sheet} />;
+  if (choosing && ready) {
+    const back = () => {
+      setChoosing(false);
+      areaChanged();
+    };
+    return (
+      <>
+        <Lazily load={CHOOSER} props={{ onBack: back }} />
+        {over}
+      </>
+    );
+  }
+  return (
+    <Frame
+      onBack={leave}
+      badge={admin && role === null ? 'App Administrator' : roleTitle(role ?? '')}
+      tabs={<TabBar tab={tab} onTab={showTab} />}
+    >
+      {ready ? (
+        TABS.filter(({ key }) => visited.includes(key)).map(({ key, load }) => (
+          <Tab key={key} shown={key === tab}>
+            <Lazily load={load} props={key === 'reports' ? { filter } : {}} />
+          </Tab>
+        ))
+      ) : (
+        <Waiting error={area.error} onRetry={area.reload} />
+      )}
+      {over}
+    </Frame>
+  );
+}
+
+/** What a sheet shows: another report in the same sheet is another sheet. */
+const keyOf = (sheet: Sheet): string => {
+  const of = 'report' in sheet ? sheet.report?.id : 'unit' in sheet ? sheet.unit : '';
+  return `${sheet.sheet}:${typeof of === 'object' ? of.id : of}`;
+};
+
+interface FrameProps {
+  onBack(): void;
+  badge?: string;
+  tabs?: ReactNode;
+  children?: ReactNode;
+}
+
+function Frame({ onBack, badge, tabs, children }: FrameProps) {
+  const styles = useStyles();
+  const role = badge && (
+    <View style={styles.badge}>
+      <Icon name="shield-checkmark" size={14} color={GOLD} />
+      <Text numberOfLines={1} style={styles.role}>
+        {badge}
+      </Text>
+    </View>
+  );
+  return (
+    <View style={styles.frame}>
+      <Header kicker="MINISTRY OVERSIGHT" title="Rivaderir Evavar" onBack={onBack} sub={role}>
+        {tabs}
+      </Header>
+      {children}
+    </View>
+  );
+}
+
+function TabBar({ tab, onTab }: { tab: TabKey; onTab(key: TabKey): void }) {
+  const styles = useStyles();
+  return (
+    <View role="tablist" style={styles.bar}>
+      {TABS.map(({ key, label, icon }) => {
+        const on = key === tab;
+        return (
+          <Press key={key} role="tab" aria-selected={on} onPress={() => onTab(key)} style={styles.tab}>
+            <Icon name={on ? icon : `${icon}-outline`} size={20} color={on ? GOLD : DIM} />
+            <Text numberOfLines={1} style={[styles.label, on && styles.current]}>
+              {label}
+            </Text>
+            <View style={[styles.line, on && styles.under]} />
+          </Press>
+        );
+      })}
+    </View>
+  );
+}
+
+/** Keeps its state while another tab is in front. */
+function Tab({ shown, children }: { shown: boolean; children: ReactNode }) {
+  const active = useIsActive();
+  const styles = useStyles();
+  return (
+    <ActiveContext.Provider value={active && shown}>
+      <View style={shown ? styles.frame : styles.hidden}>{children}</View>
+    </ActiveContext.Provider>
+  );
+}
+
+function Waiting({ error, onRetry }: { error: string | null; onRetry(): void }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.waiting}>
+      {error ? (
+        <Problem text={error}>
+          <Btn title="Try again" onPress={onRetry} />
+        </Problem>
+      ) : (
+        <ActivityIndicator color={GOLD} accessibilityLabel="Loading" />
+      )}
+    </View>
+  );
+}
+
+const DIM = 'rgba(255,255,255,0.7)';
+
+const useStyles = themed(() => ({
+  frame: { flex: 1 },
+  hidden: { display: 'none' },
+  badge: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  role: { flexShrink: 1, color: '#FFFFFF', fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  bar: { flexDirection: 'row', width: '100%', maxWidth: 820, alignSelf: 'center' },
+  tab: { flex: 1, alignItems: 'center', gap: 3, minHeight: 50, paddingTop: 4 },
+  label: { color: DIM, fontSize: size.tiny, lineHeight: 15, fontWeight: '600' },
+  current: { color: '#FFFFFF', fontWeight: '800' },
+  line: { width: 26, height: 3, marginTop: 'auto', borderTopLeftRadius: 2, borderTopRightRadius: 2 },
+  under: { backgroundColor: GOLD },
+  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28 },
+}));

@@ -1,0 +1,40 @@
+import type { Rights } from '#/core/standing';
+import { createStore } from '#/core/store';
+import type { TabKey } from '#/shepherds/tabs';
+import type { Leader, Report, ReportFilter, Unit } from '#/shepherds/types';
+
+/** What lies over the tabs: one sheet at a time. */
+export type Sheet =
+  /** A report to go on with, or a new one of a unit. */
+  | { sheet: 'form'; report?: Report; unit?: string }
+  | { sheet: 'report'; report: Report }
+  /** The thanks after one was sent. */
+  | { sheet: 'sent'; report: Report }
+  | { sheet: 'unit'; unit: Unit }
+  /** Without a unit a new one. */
+  | { sheet: 'editUnit'; unit?: Unit };
+
+/** What the entry screen hands its pages. */
+export interface Area {
+  me: string;
+  rights: Rights;
+  units: Unit[];
+  /** Everybody who leads or reports. */
+  people: Leader[];
+  /** The name of one of them; undefined for anybody else. */
+  nameOf(id: string | null | undefined): string | undefined;
+  open(sheet: Sheet): void;
+  close(): void;
+  showTab(key: TabKey): void;
+  showReports(filter: Partial<ReportFilter>): void;
+  /** Lets the member choose the unit of a new report. */
+  chooseUnit(): void;
+}
+
+/** Not a context: sheets are drawn outside the screen that opens them. */
+const shared = createStore<Area | null>(null);
+export const shareArea = (area: Area): void => shared.set(area);
+export const useSharedArea = (): Area | null => shared.use();
+
+/** For the pages and sheets of the area, which only show once it is known. */
+export const useArea = (): Area => shared.use()!;

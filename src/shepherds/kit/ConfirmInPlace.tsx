@@ -1,0 +1,70 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAction } from '#/core/async';
+import { Press, useUi } from '#/core/kit';
+import { themed } from '#/core/theme';
+import { Btn } from '#/shepherds/kit/Btn';
+import { Problem } from '#/shepherds/kit/pieces';
+
+interface Props {
+  /** The link that asks: "Delete report". */
+  title: string;
+  question: string;
+  keep?: string;
+  yes?: string;
+  /** Throws when it failed. */
+  run(): Promise<unknown>;
+}
+
+/** Something that can't be taken back: a link that turns into a question. */
+export function ConfirmInPlace({ title, question, keep = 'Keep it', yes = 'Delete', run }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const [asks, setAsks] = useState(false);
+  const { busy, error, go, clear } = useAction(run);
+  if (!asks)
+    return (
+      <Press
+        onPress={() => {
+          clear();
+          setAsks(true);
+        }}
+        style={styles.link}
+      >
+        <Text style={ui.error}>{title}</Text>
+      </Press>
+    );
+  return (
+    <View style={styles.box}>
+      <Text style={[ui.error, styles.question]}>{question}</Text>
+      <View style={styles.row}>
+        <Btn
+          small
+          kind="ghost"
+          title={keep}
+          disabled={busy}
+          onPress={() => setAsks(false)}
+          style={styles.half}
+        />
+        <Btn
+          small
+          kind="danger"
+          icon="trash"
+          title={yes}
+          busy={busy}
+          onPress={() => void go()}
+          style={styles.half}
+        />
+      </View>
+      <Problem text={error} />
+    </View>
+  );
+}
+
+const useStyles = themed(() => ({
+  link: { alignSelf: 'center', minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
+  box: { gap: 10 },
+  question: { textAlign: 'center' },
+  row: { flexDirection: 'row', gap: 10 },
+  half: { flex: 1 },
+}));

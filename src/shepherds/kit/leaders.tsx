@@ -1,0 +1,157 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, FlatList, Text, TextInput, View } from 'react-native';
+import { Avatar } from '#/core/Avatar';
+import { useLoad } from '#/core/async';
+import { Icon } from '#/core/Icon';
+import { Press, useUi } from '#/core/kit';
+import { PersonRow } from '#/core/PersonRow';
+import type { MemberCard } from '#/core/people';
+import { BottomSheet } from '#/core/sheets';
+import { themed, useTheme } from '#/core/theme';
+import { useArea } from '#/shepherds/area';
+import { findMembers } from '#/shepherds/data';
+import type { Leader } from '#/shepherds/types';
+
+interface PickerProps {
+  title?: string;
+  onPick(card: MemberCard): void;
+  onClose(): void;
+}
+
+const PAUSE = 250;
+
+/** Any member of the church, found by name. */
+export function MemberPicker({ title = 'Choose a member', onPick, onClose }: PickerProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [text, setText] = useState('');
+  const [asked, setAsked] = useState('');
+  useEffect(() => {
+    const timer = setTimeout(() => setAsked(text.trim()), PAUSE);
+    return () => clearTimeout(timer);
+  }, [text]);
+  const { data, error, loading } = useLoad(() => findMembers(asked), [asked]);
+  return (
+    <BottomSheet title={title} onClose={onClose}>
+      <TextInput
+        autoFocus
+        aria-label="Search by name"
+        placeholder="Search by name"
+        placeholderTextColor={colors.mute}
+        value={text}
+        onChangeText={setText}
+        style={ui.input}
+      />
+      <FlatList
+        data={data}
+        keyExtractor={(card) => card.id}
+        keyboardShouldPersistTaps="handled"
+        style={styles.list}
+        ListEmptyComponent={
+          loading ? (
+            <ActivityIndicator color={colors.gold} />
+          ) : (
+            <Text style={error ? ui.error : ui.emptyText}>{error ?? 'No member of that name.'}</Text>
+          )
+        }
+        renderItem={({ item }) => (
+          <PersonRow
+            card={item}
+            size={38}
+            line={item.username ? `@${item.username}` : ''}
+            onPress={() => onPick(item)}
+            right={<Icon name="add-circle-outline" color={colors.primary} />}
+          />
+        )}
+      />
+    </BottomSheet>
+  );
+}
+
+interface FieldProps {
+  label: string;
+  /** The id of the member; `name` and picture are looked up among the area's leaders. */
+  value: string | null;
+  onChange(id: string | null): void;
+  /** The title of the list to choose from. */
+  title?: string;
+}
+
+/** One leader: chosen among all members, and given up again. */
+export function LeaderField({ label, value, onChange, title }: FieldProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const { people } = useArea();
+  const [picking, setPicking] = useState(false);
+  // A member who was chosen just now leads nothing yet.
+  const [picked, setPicked] = useState<Leader | null>(null);
+  const shown = picked?.id === value ? picked : people.find(({ id }) => id === value);
+  const name = shown?.name ?? 'Member';
+  return (
+    <View style={styles.field}>
+      <Text style={ui.label}>{label}</Text>
+      <View style={styles.row}>
+        <Press
+          aria-label={value ? `${label}: ${name}` : `${label}: choose`}
+          onPress={() => setPicking(true)}
+          style={styles.choose}
+        >
+          {value ? (
+            <>
+              <Avatar path={shown?.avatar_path} name={name} size={30} />
+              <Text numberOfLines={1} style={[ui.body, styles.name]}>
+                {name}
+              </Text>
+            </>
+          ) : (
+            <>
+              <Icon name="person-add-outline" size={20} color={colors.mute} />
+              <Text style={[ui.body, styles.name, { color: colors.mute }]}>Choose…</Text>
+              <Icon name="chevron-forward" size={18} color={colors.mute} />
+            </>
+          )}
+        </Press>
+        {value && (
+          <Press aria-label={`Remove ${name}`} onPress={() => onChange(null)} style={styles.clear}>
+            <Icon name="close-circle" size={20} color={colors.mute} />
+          </Press>
+        )}
+      </View>
+      {picking && (
+        <MemberPicker
+          title={title}
+          onClose={() => setPicking(false)}
+          onPick={({ id, name: found, avatar_path = null }) => {
+            setPicking(false);
+            setPicked({ id, name: found, avatar_path });
+            onChange(id);
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  list: { flexGrow: 0, flexShrink: 1, minHeight: 120, maxHeight: 380 },
+  field: { gap: 8 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 50,
+    borderRadius: 14,
+    backgroundColor: colors.raised,
+  },
+  choose: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 50,
+    paddingHorizontal: 14,
+  },
+  name: { flex: 1 },
+  clear: { width: 48, height: 50, alignItems: 'center', justifyContent: 'center' },
+}));
