@@ -18,6 +18,8 @@ const OPEN = new Set([
   'bible/daily',
   'bible/text',
   'calls/calls',
+  'church/birthdays/BirthdayCard',
+  'church/events/useEvents',
   'notes/fromText',
   'notes/notebook',
   'teaching/catalogue/useVideos',

@@ -1,9 +1,10 @@
-import { Animated, Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { Animated, Pressable, ScrollView, useWindowDimensions, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Layer } from '#/core/Layer';
 import { useTrack } from '#/core/motion';
 import { RED, size, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { useFocusInside } from '#/platform/focus';
 
 export interface MenuItem {
@@ -53,13 +54,7 @@ function Menu({ items, onClose, top = 64 }: Props) {
                 held={styles.held}
               >
                 <Icon name={item.icon} size={20} color={item.danger ? RED : colors.primary} />
-                <Text
-                  numberOfLines={1}
-                  adjustsFontSizeToFit
-                  style={[styles.text, item.danger && { color: RED }]}
-                >
-                  {item.text}
-                </Text>
+                <FitText style={[styles.text, item.danger && { color: RED }]}>{item.text}</FitText>
                 {item.on && <Icon name="checkmark" size={19} color={colors.gold} />}
               </Press>
             ),

@@ -23,6 +23,12 @@ export const MAIN_PASTOR = {
   full: setting('PASTOR_FULL', process.env.EXPO_PUBLIC_PASTOR_FULL),
 };
 
+/** A minister whose birthday the home tab celebrates: the date (2027-03-14), and how to name them. */
+export const MINISTER_BIRTHDAY = {
+  day: setting('MINISTER_BIRTHDAY', process.env.EXPO_PUBLIC_MINISTER_BIRTHDAY),
+  name: setting('MINISTER_NAME', process.env.EXPO_PUBLIC_MINISTER_NAME),
+};
+
 /** The names that stand under a devotion. */
 export const AUTHORS = setting(
   'DEVOTION_AUTHORS',

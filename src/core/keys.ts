@@ -95,6 +95,7 @@ export const member = {
 /** Kept by one module each, in a form of its own. Named here so that no two choose the same. */
 export const KEYS = {
   account: 'ho-account-v1',
+  bannerSound: 'banner-sound-v1',
   apkLater: 'apk-later-v1',
   bibleColours: 'bible-colors-v1',
   bibleMarks: 'bible-saved-v1',

@@ -20,6 +20,8 @@ export const kv = {
   setText: (key: string, text: string): Promise<void> => store.set(key, text).catch(() => {}),
   setJson: (key: string, value: unknown): Promise<void> => kv.setText(key, JSON.stringify(value)),
   remove: (key: string): Promise<void> => store.remove(key).catch(() => {}),
+  /** Every name in use; rejects when they can't be listed. */
+  names: (): Promise<string[]> => store.keys(),
   many: (keys: string[]): Promise<Record<string, string | null>> => store.many(keys).catch(() => ({})),
 };
 

@@ -20,6 +20,12 @@ export const DAYS_OF_WEEK = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursd
 /** The letters over a month, from Sunday. */
 export const WEEKDAYS = DAYS_OF_WEEK.map((name) => name[0]!);
 
+/** "Thursday 1 January" */
+export function niceDay(key: string): string {
+  const date = parseDay(key);
+  return `${DAYS_OF_WEEK[date.getDay()]} ${date.getDate()} ${MONTHS[date.getMonth()]}`;
+}
+
 /** "Thursday, 1 January 2026" */
 export function niceDate(key: string): string {
   const date = parseDay(key);

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { Image, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useIntroOver } from '#/core/intro';
 import { ease } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { Moving } from '#/platform/Moving';
 import type { Step } from '#/platform/moving.types';
-import { useIntroOver } from '#/shell/introQueue';
 import bell from '../../assets/festive/bell.png';
 import hat from '../../assets/festive/hat.png';
 import heart from '../../assets/festive/heart.png';

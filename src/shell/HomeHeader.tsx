@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Image, Text, View } from 'react-native';
+import { Image, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
@@ -8,6 +8,7 @@ import { useWide } from '#/core/layout';
 import type { GoTo } from '#/core/navigation';
 import { themed, toggleTheme, useTheme } from '#/core/theme';
 import { newUpdates, updates } from '#/notices/updates';
+import { FitText } from '#/platform/FitText';
 import { FestiveLogo } from '#/shell/FestiveLogo';
 import logo from '../../assets/logo.png';
 
@@ -37,24 +38,12 @@ export function HomeHeader({ goTo }: { goTo: GoTo }) {
         }
       />
       <View style={styles.names}>
-        <Text
-          numberOfLines={1}
-          adjustsFontSizeToFit
-          minimumFontScale={0.7}
-          maxFontSizeMultiplier={1.15}
-          style={[styles.title, bold, { fontSize: size }]}
-        >
+        <FitText least={0.7} maxFontSizeMultiplier={1.15} style={[styles.title, bold, { fontSize: size }]}>
           Halvo Orvane
-        </Text>
-        <Text
-          numberOfLines={1}
-          adjustsFontSizeToFit
-          minimumFontScale={0.6}
-          maxFontSizeMultiplier={1.1}
-          style={[styles.under, tight && styles.underTight]}
-        >
+        </FitText>
+        <FitText least={0.6} maxFontSizeMultiplier={1.1} style={[styles.under, tight && styles.underTight]}>
           FELLOWSHIP
-        </Text>
+        </FitText>
       </View>
       <Press
         aria-label={news ? `Updates, ${news} new` : 'Updates'}

@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { AccessibilityInfo, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { introFinished } from '#/core/intro';
 import { Layer, LEVELS } from '#/core/Layer';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
 import { Artwork, GROUND, LEAD, StillArtwork } from '#/shell/intro/Artwork';
 import { scaleFor } from '#/shell/intro/pieces';
-import { introFinished } from '#/shell/introQueue';
 
 /** From the first picture to the fade. */
 const PLAYS = 4500;

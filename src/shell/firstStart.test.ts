@@ -20,7 +20,7 @@ test('the season runs from 1 December to 6 January', () => {
 
 test('work waits for the intro, runs once and in order, and one failure stops nothing', async () => {
   vi.useFakeTimers();
-  const { afterIntro, introFinished } = await import('#/shell/introQueue');
+  const { afterIntro, introFinished } = await import('#/core/intro');
   const done: string[] = [];
   afterIntro(() => done.push('first'));
   afterIntro(() => {

@@ -9,6 +9,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { IconButton } from '#/core/kit';
 import { WEEKDAYS } from '#/core/months';
 import { themed } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { shareText } from '#/platform/share';
 
 const GOLD = '#FFC44D';
@@ -86,9 +87,7 @@ const Figure = ({ icon, value, name }: { icon: IconName; value: number; name: st
   return (
     <View style={styles.figure}>
       <Icon name={icon} size={17} color={GOLD} />
-      <Text numberOfLines={1} adjustsFontSizeToFit style={styles.value}>
-        {value}
-      </Text>
+      <FitText style={styles.value}>{value}</FitText>
       <Text numberOfLines={2} style={styles.name}>
         {name}
       </Text>

@@ -9,6 +9,7 @@ import { BOOKS } from '#/core/books';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, size, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 const TESTAMENTS: Record<Testament, { name: string; books: string; icon: IconName }> = {
   ot: { name: 'Old Testament', books: '39 books', icon: 'book' },
@@ -65,9 +66,7 @@ export function BookGrid({ acc, current, q, setQ, onPick }: Props) {
               style={[styles.cell, open && styles.open]}
               held={soft.down()}
             >
-              <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.name, open && { color: acc }]}>
-                {name}
-              </Text>
+              <FitText style={[styles.name, open && { color: acc }]}>{name}</FitText>
               <Text style={styles.chapters}>{`${chapters} ch.`}</Text>
             </Press>
           );

@@ -1,5 +1,4 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useState } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { ON_GOLD, PLUM } from '#/bible/constants';
 import { bookInfo } from '#/bible/intros';
@@ -12,6 +11,7 @@ import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, size } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 interface Props {
   /** Book and chapter, counted from 0. */
@@ -101,23 +101,13 @@ export function Hero({ b, c, count, minutes, mode, isOT, version, readNow, onBad
   );
 }
 
-const LARGEST = 42;
-
-/** On one line, as large as it fits: browsers don't shrink text by themselves. */
+/** On one line, as large as it fits. */
 function BookName({ name }: { name: string }) {
   const faces = useFaces();
-  const [width, setWidth] = useState(0);
-  const size = Math.min(LARGEST, Math.floor(width / (0.6 * name.length)) || LARGEST);
   return (
-    <Text
-      role="heading"
-      numberOfLines={1}
-      adjustsFontSizeToFit
-      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
-      style={[styles.name, faces.bold, { fontSize: size, lineHeight: Math.round(size * 1.25) }]}
-    >
+    <FitText role="heading" style={[styles.name, faces.bold]}>
       {name}
-    </Text>
+    </FitText>
   );
 }
 
@@ -171,7 +161,7 @@ const styles = StyleSheet.create({
   main: { alignItems: 'flex-start' },
   rest: { flex: 1 },
   section: { color: GOLD, fontSize: 12, lineHeight: 18, letterSpacing: 1.4 },
-  name: { alignSelf: 'stretch', marginTop: 4, color: '#FFFFFF' },
+  name: { alignSelf: 'stretch', marginTop: 4, color: '#FFFFFF', fontSize: 42, lineHeight: 52 },
   chapter: {
     marginTop: 4,
     color: 'rgba(255,255,255,0.85)',

@@ -5,6 +5,7 @@ import { Icon } from '#/core/Icon';
 import { Count, IconButton, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 interface Props {
   pane: Pane;
@@ -38,13 +39,9 @@ export function HubHead({ pane, online, unread, onPane, onMenu }: Props) {
           onPress={() => onPane('church')}
           style={[styles.tab, styles.wide, narrow && styles.close, church && styles.on]}
         >
-          <Text
-            numberOfLines={1}
-            adjustsFontSizeToFit
-            style={[styles.church, narrow && styles.small, faces.bold, color(church)]}
-          >
+          <FitText style={[styles.church, narrow && styles.small, faces.bold, color(church)]}>
             {CHURCH}
-          </Text>
+          </FitText>
           <View style={styles.dot} />
           <Text style={styles.online}>{online}</Text>
         </Press>

@@ -11,6 +11,7 @@ import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
 import { type DevotionDay, verseOf } from '#/home/devotion/calendar';
 import { useStreak } from '#/home/devotion/streak';
+import { FitText } from '#/platform/FitText';
 
 interface Props {
   dev: DevotionDay;
@@ -48,9 +49,9 @@ export function DevotionCard({ dev, today, onPress, fill }: Props) {
       <Sun />
       <View style={styles.rule} />
       <View style={styles.head}>
-        <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={styles.kicker}>
+        <FitText least={0.75} style={styles.kicker}>
           RERUZU ZEZEZ UVOVUVUVUD{today ? '' : ' · LATEST'}
-        </Text>
+        </FitText>
         <Text style={styles.date}>{cornerDate(dev.date)}</Text>
       </View>
       <Text role="heading" style={[styles.title, fill && styles.large, bold]}>

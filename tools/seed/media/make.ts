@@ -83,6 +83,14 @@ for (const { name, from, to, seconds, chords } of clips) {
   });
 }
 
+// The small fan on the home tab shows three of them, silent.
+['choir', 'meal', 'football'].forEach((name, at) => {
+  make(`../../assets/socials${at + 1}.mp4`, (file) => {
+    const packed = words('-an -t 4 -vf scale=144:-2,fps=15 -c:v libx264 -preset veryslow -crf 32');
+    ffmpeg(['-i', join(seed, `clips/${name}.mp4`), ...packed, '-movflags', '+faststart', file]);
+  });
+});
+
 async function drawNotes() {
   const browser = await chromium.launch({ executablePath: await needBrowser(), args: ['--no-sandbox'] });
   const page = await browser.newPage({ viewport: { width: 900, height: 1250 } });

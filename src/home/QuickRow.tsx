@@ -1,0 +1,101 @@
+import { useEffect, useRef } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { Icon, type IconName } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { type GoTo, useIsActive } from '#/core/navigation';
+import type { Place } from '#/core/places';
+import { radius, size, themed, useTheme } from '#/core/theme';
+
+const QUICK_LINKS: ({ label: string; icon: IconName } & Place)[] = [
+  { label: 'Prayer wall', icon: 'heart-circle', key: 'more', target: { section: 'prayer', tab: 'wall' } },
+  { label: 'Veyla AI', icon: 'sparkles', key: 'ask', target: null },
+  { label: 'Notebook', icon: 'pencil', key: 'notes', target: null },
+  { label: 'Prayer', icon: 'hand-left', key: 'more', target: { section: 'request' } },
+  { label: 'Celebrating', icon: 'ribbon', key: 'more', target: { section: 'orvane' } },
+  { label: 'Serve', icon: 'people', key: 'more', target: { section: 'ministries' } },
+  { label: 'Events', icon: 'calendar', key: 'more', target: { section: 'events' } },
+  { label: 'Give', icon: 'heart', key: 'give', target: null },
+];
+
+const NUDGES = 4;
+
+/** An untouched row shows now and then that there is more to its right. */
+function useNudge(on: boolean) {
+  const row = useRef<ScrollView>(null);
+  const stop = useRef(() => {});
+  useEffect(() => {
+    if (!on) return;
+    let wait: ReturnType<typeof setTimeout>;
+    const nudge = (done: number) => {
+      row.current?.scrollTo({ x: 130 });
+      wait = setTimeout(() => {
+        row.current?.scrollTo({ x: 0 });
+        if (done + 1 < NUDGES) wait = setTimeout(nudge, 5100, done + 1);
+      }, 900);
+    };
+    wait = setTimeout(nudge, 1500, 0);
+    stop.current = () => clearTimeout(wait);
+    return stop.current;
+  }, [on]);
+  return { ref: row, onTouchStart: () => stop.current(), onPointerDown: () => stop.current() };
+}
+
+/** The shortcuts of the home tab. */
+export function QuickRow({ goTo, center }: { goTo: GoTo; center: boolean }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const nudge = useNudge(useIsActive() && !center);
+  return (
+    <ScrollView
+      {...nudge}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.row}
+      contentContainerStyle={[styles.tiles, center && styles.center]}
+    >
+      {QUICK_LINKS.map(({ label, icon, key, target }) => (
+        <Press
+          key={label}
+          aria-label={label}
+          onPress={() => goTo(key, target ?? undefined)}
+          style={styles.tile}
+          held={styles.held}
+        >
+          <View style={styles.circle}>
+            <Icon name={icon} size={24} color={colors.gold} />
+          </View>
+          <Text numberOfLines={1} style={styles.label}>
+            {label}
+          </Text>
+        </Press>
+      ))}
+    </ScrollView>
+  );
+}
+
+const useStyles = themed(({ colors, soft }) => ({
+  row: { marginHorizontal: -16, flexGrow: 0 },
+  tiles: { gap: 14, paddingVertical: 10, paddingHorizontal: 16 },
+  center: { flexGrow: 1, justifyContent: 'center' },
+  tile: {
+    width: 104,
+    height: 104,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: radius.card,
+    backgroundColor: colors.card,
+    ...soft.up(),
+  },
+  held: soft.down(),
+  circle: {
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 24,
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+  label: { color: colors.primary, fontSize: size.note, fontWeight: '600' },
+}));

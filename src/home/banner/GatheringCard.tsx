@@ -1,0 +1,131 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { Animated, Text, View } from 'react-native';
+import { useFaces } from '#/core/fonts';
+import { Icon, type IconName } from '#/core/Icon';
+import { NATIVE, useLoop } from '#/core/motion';
+import { size, themed, useTheme } from '#/core/theme';
+import type { GatheringInfo } from '#/home/banner/deck';
+
+const PARTS = [0, 1, 2, 3, 4];
+
+/** The next gathering, over the left of its clip; `run` brings the words in anew. */
+export function GatheringCard({ info, run }: { info: GatheringInfo; run: number }) {
+  const styles = useStyles();
+  const { bold } = useFaces();
+  const shown = useRef(PARTS.map(() => new Animated.Value(0))).current;
+  useEffect(() => {
+    for (const value of shown) value.setValue(0);
+    const entrance = Animated.stagger(
+      260,
+      shown.map((value) =>
+        Animated.spring(value, { toValue: 1, friction: 7, tension: 60, useNativeDriver: NATIVE }),
+      ),
+    );
+    entrance.start();
+    return () => entrance.stop();
+  }, [run]);
+
+  const part = (at: number, children: ReactNode) => (
+    <Animated.View
+      style={{
+        opacity: shown[at],
+        transform: [{ translateX: shown[at]!.interpolate({ inputRange: [0, 1], outputRange: [-28, 0] }) }],
+      }}
+    >
+      {children}
+    </Animated.View>
+  );
+  return (
+    <View pointerEvents="none" style={styles.card}>
+      <LinearGradient
+        colors={['rgba(27,3,32,0.92)', 'rgba(27,3,32,0.6)', 'rgba(27,3,32,0)']}
+        start={[0, 0]}
+        end={[1, 0]}
+        style={styles.shade}
+      />
+      {part(0, <Badge info={info} />)}
+      {part(
+        1,
+        <Text numberOfLines={2} style={[styles.title, bold]}>
+          {info.title}
+        </Text>,
+      )}
+      {part(2, <Fact icon="calendar">{info.day}</Fact>)}
+      {info.time ? part(3, <Fact icon="time">{info.time}</Fact>) : null}
+      {part(
+        4,
+        <Fact icon="location" lines={2}>
+          {info.place}
+          {info.area ? <Text style={styles.area}>{`\n${info.area}`}</Text> : null}
+        </Fact>,
+      )}
+    </View>
+  );
+}
+
+function Badge({ info }: { info: GatheringInfo }) {
+  const styles = useStyles();
+  const live = info.state === 'live';
+  const pulse = useLoop(
+    [
+      { to: 0.25, ms: 600 },
+      { to: 1, ms: 600 },
+    ],
+    live,
+    1,
+  );
+  return (
+    <View style={[styles.badge, styles[info.state]]}>
+      {live && <Animated.View style={[styles.dot, { opacity: pulse }]} />}
+      <Text style={[styles.badgeText, info.state === 'upcoming' && styles.dark]}>{info.badge}</Text>
+    </View>
+  );
+}
+
+function Fact({ icon, lines = 1, children }: { icon: IconName; lines?: number; children: ReactNode }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  return (
+    <View style={styles.fact}>
+      <Icon name={icon} size={13} color={colors.gold} />
+      <Text numberOfLines={lines} style={styles.factText}>
+        {children}
+      </Text>
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  card: {
+    position: 'absolute',
+    top: 0,
+    bottom: 0,
+    left: 0,
+    width: '64%',
+    justifyContent: 'center',
+    gap: 5,
+    paddingLeft: 14,
+    paddingRight: 18,
+  },
+  shade: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 5,
+    borderRadius: 99,
+    paddingVertical: 3,
+    paddingHorizontal: 9,
+  },
+  live: { backgroundColor: colors.live },
+  ended: { backgroundColor: 'rgba(255,255,255,0.22)' },
+  upcoming: { backgroundColor: colors.gold },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: '#FFFFFF' },
+  badgeText: { color: '#FFFFFF', fontSize: 10, fontWeight: '800', letterSpacing: 0.8 },
+  dark: { color: colors.onGold },
+  title: { color: '#FFFFFF', fontSize: size.title, lineHeight: 22 },
+  fact: { flexDirection: 'row', gap: 6 },
+  factText: { flexShrink: 1, color: '#FFFFFF', fontSize: size.small, lineHeight: 16, fontWeight: '600' },
+  area: { color: '#F3E3C0', fontSize: size.tiny, fontWeight: '400' },
+}));

@@ -1,0 +1,30 @@
+import { useLayoutEffect, useRef } from 'react';
+import { Text } from 'react-native';
+import type { FitTextProps } from './fitText.types';
+
+/** One line that shrinks rather than be cut. */
+export function FitText({ least = 0.5, children, ...rest }: FitTextProps) {
+  const words = useRef<HTMLSpanElement>(null);
+  useLayoutEffect(() => {
+    const span = words.current!;
+    const line = span.parentElement!;
+    const shrink = () => {
+      span.style.fontSize = '';
+      const share = line.clientWidth / span.getBoundingClientRect().width;
+      if (share < 1) span.style.fontSize = `${Math.max(least, share - 0.005) * 100}%`;
+    };
+    const watch = new ResizeObserver(shrink);
+    watch.observe(line);
+    document.fonts?.addEventListener('loadingdone', shrink);
+    shrink();
+    return () => {
+      watch.disconnect();
+      document.fonts?.removeEventListener('loadingdone', shrink);
+    };
+  }, [children, least]);
+  return (
+    <Text numberOfLines={1} {...rest}>
+      <span ref={words}>{children}</span>
+    </Text>
+  );
+}
