@@ -376,6 +376,11 @@ const rights: [what: string, sql: string, outcome: string][] = [
     `insert into private_prayers (user_id, body) values (@ann, 'x')`,
     '- + - - - - - - -',
   ],
+  [
+    'pass for a member',
+    `insert into private_prayers (from_member, body) values (true, 'x')`,
+    '- - - - - - - - -',
+  ],
   ['read private requests', `select from private_prayers`, '- 0 0 0 + + 0 0 0'],
   ['check in', `insert into attendance (user_id) values (auth.uid())`, '- + + + + + + + +'],
   ['check somebody else in', `insert into attendance (user_id) values (@fin)`, '- - - - - - + - -'],
@@ -731,9 +736,9 @@ test('hidden messages and anonymous requests keep nothing', async () => {
     `insert into private_prayers (user_id, anon, body, name, phone) values (@ann, true, 'Alone', 'ann', '1')`,
   );
   await become('lea');
-  expect((await run(`select user_id, name, phone from private_prayers where body = 'Alone'`)).rows).toEqual([
-    { user_id: null, name: null, phone: null },
-  ]);
+  expect(
+    (await run(`select user_id, name, phone, from_member from private_prayers where body = 'Alone'`)).rows,
+  ).toEqual([{ user_id: null, name: null, phone: null, from_member: true }]);
 });
 
 test.each([

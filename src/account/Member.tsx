@@ -1,15 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { Note } from '#/account/Note';
-import { CHURCH } from '#/core/church';
-import { sendToChurch } from '#/core/contact';
+import { SENDING, sendToChurch } from '#/core/contact';
 import { type LocalMember, useMember } from '#/core/kept';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { size, themed } from '#/core/theme';
-
-const SENDING = CHURCH.whatsapp
-  ? 'It opens WhatsApp with your message ready. Press send there to deliver it to the church.'
-  : 'It opens your phone’s share menu. Choose where to send it, for example the church WhatsApp.';
 
 /** The details as a message to the church. */
 export const introduction = ({ name, phone, email, community }: LocalMember): string =>

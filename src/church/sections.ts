@@ -15,5 +15,8 @@ export const SECTIONS: Record<string, Section | undefined> = {
     load: () => import('#/shepherds/ShepherdsCorner').then((module) => module.ShepherdsCorner),
     full: true,
   },
+  request: {
+    load: () => import('#/church/requests/PrivateRequest').then((module) => module.PrivateRequest),
+  },
   embral: { load: () => import('#/church/Embral').then((module) => module.Embral) },
 };

@@ -420,8 +420,9 @@ export type Tables = {
     {
       id: string; user_id: string | null; anon: boolean; body: string; name: string | null;
       phone: string | null; prayed_by: string | null; prayed_at: string | null; created_at: string;
+      from_member: boolean;
     },
-    'id' | 'user_id' | 'anon' | 'name' | 'phone' | 'prayed_by' | 'prayed_at' | 'created_at',
+    'id' | 'user_id' | 'anon' | 'name' | 'phone' | 'prayed_by' | 'prayed_at' | 'created_at' | 'from_member',
     never,
     [
       Link<'private_prayers_prayed_by_fkey', ['prayed_by'], 'profiles', ['id'], false>,

@@ -77,6 +77,12 @@ export const member = {
   devotionDays: ofMember('devo-days-v1', v.array(v.string()), []),
   /** Ids of the notices planned before gatherings. */
   eventReminders: ofMember('event-reminders-v1', v.record(v.string(), v.string()), {}),
+  /** What the member asked the pastors to pray for, newest first. */
+  prayers: ofMember(
+    'prayers-v1',
+    v.array(v.object({ id: v.number(), date: v.string(), text: v.string() })),
+    [],
+  ),
   /** The planned yearly greeting, and for which day. */
   birthdayNote: ofMember(
     'my-birthday-note-v1',

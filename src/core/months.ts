@@ -1,4 +1,4 @@
-import { addDays, dayKey, parseDay } from '#/core/format';
+import { addDays, clock, dayKey, parseDay } from '#/core/format';
 
 /** Fixed tables: the app speaks English whatever the phone speaks. */
 export const MONTHS = [
@@ -42,6 +42,10 @@ export function shortDate(key: string, now = new Date()): string {
 /** "1 Jan" */
 export const dayAndMonth = (date: Date): string =>
   `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)}`;
+
+/** "1 Jan, 09:05" */
+export const dayAndTime = (when: string): string =>
+  `${dayAndMonth(new Date(when))}, ${clock(when).padStart(5, '0')}`;
 
 /** A month's cells: blanks up to its first weekday, then its days. */
 export function monthCells(month: Date): (string | null)[] {

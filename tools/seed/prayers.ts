@@ -152,7 +152,20 @@ export const prayers: Prayer[] = [
 ];
 
 /** For the leaders' eyes only. */
-export const privatePrayers: { by?: Who; at: Moment; text: string; prayedBy?: Who }[] = [
+export const privatePrayers: {
+  /** Nobody: a member who keeps their name private. */
+  by?: Who;
+  /** Somebody without an account. */
+  guest?: { name: string; phone: string };
+  at: Moment;
+  text: string;
+  prayedBy?: Who;
+}[] = [
+  {
+    guest: { name: 'Annet', phone: '0700 000 417' },
+    at: '-50m',
+    text: 'I pass your gate on my way to work and hear you sing. My mother has her operation on Monday.',
+  },
   {
     at: '-200m',
     text: 'I have not slept well since I lost my job. I haven’t told my wife. Please pray for courage.',

@@ -169,12 +169,14 @@ function storePrayers(plan: Plan, { at }: Calendar) {
   add(
     plan,
     'public.private_prayers',
-    privatePrayers.map(({ by, at: time, text, prayedBy }) => ({
+    privatePrayers.map(({ by, guest, at: time, text, prayedBy }) => ({
       id: randomUUID(),
       user_id: by && idOf(by),
-      anon: !by,
+      from_member: !guest,
+      anon: !by && !guest,
       body: text,
-      name: by && PEOPLE[by].name,
+      name: by ? PEOPLE[by].name : guest?.name,
+      phone: guest?.phone,
       prayed_by: prayedBy && idOf(prayedBy),
       prayed_at: prayedBy ? at('-1d 09:00') : null,
       created_at: at(time),

@@ -1,0 +1,110 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { sendRequest } from '#/church/requests/data';
+import { messageOf, requestOf } from '#/church/requests/words';
+import { useAccount } from '#/core/account';
+import { quietly, useAction } from '#/core/async';
+import { Tick } from '#/core/Choice';
+import { today } from '#/core/clock';
+import { SENDING, sendToChurch } from '#/core/contact';
+import { Icon } from '#/core/Icon';
+import { useKept, useMember } from '#/core/kept';
+import { member } from '#/core/keys';
+import { Button, Card, Field, H, Press, useUi } from '#/core/kit';
+import { hasBackend } from '#/core/settings';
+import { themed, useTheme } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+
+/** A request that only the pastors read, and the member's own copies of earlier ones. */
+export function PrivateRequest() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [account] = useAccount();
+  const [local] = useMember();
+  const [copies, setCopies] = useKept(member.prayers);
+  const [name, setName] = useState('');
+  const [hidden, setHidden] = useState(false);
+  const [text, setText] = useState('');
+  const [sent, setSent] = useState('');
+  const known = local?.name || account?.profile.name || '';
+  useEffect(() => setName((typed) => typed || known), [known]);
+
+  const send = useAction(async () => {
+    setSent('');
+    if (!text.trim()) throw new Spoken('Write your prayer request first.');
+    const form = { name, text, hidden };
+    if (hasBackend)
+      await sendRequest(requestOf(form, local?.phone || account?.profile.phone)).catch(() => {
+        throw new Spoken('It didn’t send. Check your internet and try again.');
+      });
+    const copy = { id: Date.now(), date: today(), text: text.trim() };
+    quietly(() => setCopies((before) => [copy, ...before]));
+    if (!hasBackend) sendToChurch(messageOf(form, local?.phone));
+    setText('');
+    setSent(
+      hasBackend
+        ? 'Sent. Your request has gone straight to the ministry pastors. They will be praying with you. 🙏'
+        : `Saved on this phone. ${SENDING}`,
+    );
+  });
+  const drop = (id: number) => quietly(() => setCopies((before) => before.filter((copy) => copy.id !== id)));
+
+  return (
+    <>
+      <Card style={styles.note}>
+        <Icon name="lock-closed" size={22} color={colors.accent} />
+        <View style={styles.words}>
+          <Text style={ui.strong}>Only the ministry pastors see this</Text>
+          <Text style={ui.mute}>
+            Your request goes straight to the pastors. It is never posted on the Prayer wall, and no one else
+            in the app can read it.
+          </Text>
+        </View>
+      </Card>
+      <Field
+        label="Your name"
+        placeholder="Your name"
+        autoCapitalize="words"
+        maxLength={60}
+        value={name}
+        onChangeText={setName}
+      />
+      <Tick label="Keep my name private" on={hidden} onChange={setHidden} />
+      <Field
+        label="Prayer request"
+        placeholder="Write your request here"
+        multiline
+        value={text}
+        onChangeText={setText}
+      />
+      <Button
+        title={send.busy ? 'Sending…' : 'Send to the pastors'}
+        disabled={send.busy}
+        onPress={() => void send.go()}
+      />
+      {send.error && <Text style={ui.error}>{send.error}</Text>}
+      {sent !== '' && (
+        <Text role="status" style={ui.body}>
+          {sent}
+        </Text>
+      )}
+      {copies.length > 0 && <H>Your requests</H>}
+      {copies.map((copy) => (
+        <Card key={copy.id}>
+          <Text style={ui.mute}>{copy.date}</Text>
+          <Text style={ui.body}>{copy.text}</Text>
+          <Press onPress={() => drop(copy.id)} style={styles.drop}>
+            <Text style={ui.link}>Remove from this phone</Text>
+          </Press>
+        </Card>
+      ))}
+    </>
+  );
+}
+
+const useStyles = themed(() => ({
+  note: { flexDirection: 'row', gap: 14 },
+  words: { flex: 1, gap: 4 },
+  drop: { alignSelf: 'flex-start', justifyContent: 'center', minHeight: 44 },
+}));

@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { ListState } from '#/church/ListState';
+import { markPrayedFor, type Request, readRequests } from '#/church/requests/data';
+import { senderOf } from '#/church/requests/words';
+import { Icon } from '#/core/Icon';
+import { Button, Card, Press, useUi } from '#/core/kit';
+import { dayAndTime } from '#/core/months';
+import { refreshRows, useRows } from '#/core/rows';
+import { size, themed, useTheme } from '#/core/theme';
+
+const KEY = ['private-requests'] as const;
+
+/** What people ask the leaders to pray for: members first, whoever wrote without an account below them. */
+export function PrivateRequests() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const requests = useRows(KEY, readRequests);
+  const [all, setAll] = useState(false);
+  const list = requests.data ?? [];
+  const fresh = list.filter(({ prayed_at }) => !prayed_at);
+  const shown = all ? list : fresh;
+  const guests = shown.filter(({ from_member }) => !from_member);
+  const prayed = async ({ id }: Request) => {
+    await markPrayedFor(id).catch(() => {});
+    refreshRows(KEY);
+  };
+  const draw = (request: Request) => (
+    <One key={request.id} request={request} onPrayed={() => void prayed(request)} />
+  );
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <Icon name="lock-closed" size={20} color={colors.accent} />
+        <Text role="heading" style={[ui.strong, styles.title]}>
+          Private prayer requests
+        </Text>
+        {fresh.length > 0 && <Text style={styles.badge}>{fresh.length} new</Text>}
+      </View>
+      <Text style={ui.mute}>
+        Only leaders can see these. Members are told their request goes straight to the pastors.
+      </Text>
+      <ListState of={requests} empty="No private requests yet." />
+      {list.length > 0 && shown.length === 0 && (
+        <Text style={ui.body}>All requests have been prayed for.</Text>
+      )}
+      {shown.filter(({ from_member }) => from_member).map(draw)}
+      {guests.length > 0 && (
+        <View style={styles.guests}>
+          <Text style={styles.kicker}>FROM PEOPLE WITHOUT AN ACCOUNT</Text>
+          <Text style={ui.mute}>Anybody can write here, under any name.</Text>
+        </View>
+      )}
+      {guests.map(draw)}
+      {list.length > fresh.length && (
+        <Press onPress={() => setAll(!all)} style={styles.more}>
+          <Text style={ui.link}>{all ? 'Show only new' : `Show all (${list.length})`}</Text>
+        </Press>
+      )}
+    </Card>
+  );
+}
+
+function One({ request, onPrayed }: { request: Request; onPrayed(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  return (
+    <View style={styles.one}>
+      <Text style={ui.mute}>{`${senderOf(request)} · ${dayAndTime(request.created_at)}`}</Text>
+      <Text selectable style={ui.body}>
+        {request.body}
+      </Text>
+      {request.prayed_at ? (
+        <Text style={styles.done}>✓ Prayed for</Text>
+      ) : (
+        <Button title="Mark as prayed for" outline onPress={onPrayed} />
+      )}
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  card: { gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  title: { flex: 1 },
+  badge: {
+    overflow: 'hidden',
+    paddingHorizontal: 10,
+    paddingVertical: 3,
+    borderRadius: 11,
+    backgroundColor: colors.live,
+    color: '#FFFFFF',
+    fontSize: size.small,
+    lineHeight: 17,
+    fontWeight: '800',
+  },
+  one: { gap: 8, paddingTop: 12, borderTopWidth: 1, borderTopColor: colors.line },
+  done: { color: colors.success, fontSize: size.note, lineHeight: 20, fontWeight: '700' },
+  guests: { gap: 2, marginTop: 8 },
+  kicker: { color: colors.mute, fontSize: size.tiny, lineHeight: 16, fontWeight: '800', letterSpacing: 1 },
+  more: { alignSelf: 'flex-start', justifyContent: 'center', minHeight: 44 },
+}));

@@ -1,0 +1,45 @@
+import { accountNow } from '#/core/account';
+import { backend, rows } from '#/core/backend';
+import type { Database } from '#/core/database';
+import { pushFor } from '#/notices/push';
+
+export type Request = Database['public']['Tables']['private_prayers']['Row'];
+
+export interface NewRequest {
+  body: string;
+  anon: boolean;
+  name: string | null;
+  phone: string | null;
+}
+
+/** Anybody may ask, signed in or not; what was sent can't be read back. */
+export async function sendRequest(request: NewRequest): Promise<void> {
+  const user = accountNow()?.user.id ?? null;
+  const { error } = await backend()
+    .from('private_prayers')
+    .insert({ ...request, user_id: user });
+  if (error) throw error;
+  // A guest could ask for any number of notices.
+  if (user) pushFor({ private_prayer: true });
+}
+
+const MOST = 60;
+
+/** For leaders, newest first. Members' own are read apart: however many strangers write, none of them is pushed out. */
+export async function readRequests(): Promise<Request[]> {
+  const read = async (members: boolean) =>
+    rows(
+      await backend()
+        .from('private_prayers')
+        .select('*')
+        .eq('from_member', members)
+        .order('created_at', { ascending: false })
+        .limit(MOST),
+    );
+  return (await Promise.all([read(true), read(false)])).flat();
+}
+
+export async function markPrayedFor(id: string): Promise<void> {
+  const change = { prayed_by: accountNow()?.user.id, prayed_at: new Date().toISOString() };
+  rows(await backend().from('private_prayers').update(change).eq('id', id).select('id'));
+}
