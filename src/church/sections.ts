@@ -18,5 +18,10 @@ export const SECTIONS: Record<string, Section | undefined> = {
   request: {
     load: () => import('#/church/requests/PrivateRequest').then((module) => module.PrivateRequest),
   },
+  checkin: { load: () => import('#/church/checkin/CheckIn').then((module) => module.CheckIn) },
+  problem: { load: () => import('#/church/problems/ReportProblem').then((module) => module.ReportProblem) },
+  communities: { load: () => import('#/church/groups/Communities').then((module) => module.Communities) },
+  ministries: { load: () => import('#/church/serving/Serving').then((module) => module.Serving) },
+  leaders: { load: () => import('#/church/leaders/LeadersPanel').then((module) => module.LeadersPanel) },
   embral: { load: () => import('#/church/Embral').then((module) => module.Embral) },
 };

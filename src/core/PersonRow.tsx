@@ -18,13 +18,15 @@ interface Props {
   size?: number;
   /** In place of the role or username; an empty text leaves the line out. */
   line?: string;
+  /** The line may take as many as it needs. */
+  wrap?: boolean;
   right?: ReactNode;
   onPress?(): void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** One member in a list. */
-export function PersonRow({ card, size = 44, line = secondLine(card), right, onPress, style }: Props) {
+export function PersonRow({ card, size = 44, line = secondLine(card), wrap, right, onPress, style }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const name = card.name || 'Member';
@@ -34,7 +36,7 @@ export function PersonRow({ card, size = 44, line = secondLine(card), right, onP
       <View style={styles.names}>
         <VerifiedName name={name} verified={card.is_verified} style={ui.strong} numberOfLines={1} />
         {line ? (
-          <Text numberOfLines={1} style={ui.mute}>
+          <Text numberOfLines={wrap ? undefined : 1} style={ui.mute}>
             {line}
           </Text>
         ) : null}

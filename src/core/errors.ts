@@ -85,6 +85,12 @@ export function isNetworkError(error: unknown): boolean {
   return !PROGRAM.test(name) && !ANSWERED.test(code) && NETWORK.test(message);
 }
 
+/** The row exists already. */
+export function isDuplicate(error: unknown): boolean {
+  const { code, message } = partsOf(error);
+  return code === '23505' || /duplicate|unique/i.test(message);
+}
+
 /** Any failure as the one sentence that a screen shows. */
 export function plainError(error: unknown): string {
   if (error instanceof Spoken) return error.message;

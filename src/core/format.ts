@@ -24,6 +24,9 @@ export function addDays(key: string, days: number): string {
   return dayKey(date);
 }
 
+/** Today when it is one. */
+export const comingSunday = (now = new Date()): string => addDays(dayKey(now), (7 - now.getDay()) % 7);
+
 /** Minutes and seconds: "m:ss". */
 export function mmss(seconds: number): string {
   const whole = Math.max(0, Math.floor(seconds || 0));

@@ -77,6 +77,10 @@ export const member = {
   devotionDays: ofMember('devo-days-v1', v.array(v.string()), []),
   /** Ids of the notices planned before gatherings. */
   eventReminders: ofMember('event-reminders-v1', v.record(v.string(), v.string()), {}),
+  /** Ids of the notices planned on the evenings before duties. */
+  serveReminders: ofMember('serve-reminders-v1', v.record(v.string(), v.string()), {}),
+  /** The teams that the member asked to join, the latest last. */
+  joinRequests: ofMember('ministry-requests-v1', v.array(v.string()), []),
   /** What the member asked the pastors to pray for, newest first. */
   prayers: ofMember(
     'prayers-v1',

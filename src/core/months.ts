@@ -47,6 +47,10 @@ export const dayAndMonth = (date: Date): string =>
 export const dayAndTime = (when: string): string =>
   `${dayAndMonth(new Date(when))}, ${clock(when).padStart(5, '0')}`;
 
+/** "Thursday, 1 Jan" */
+export const longDay = (key: string): string =>
+  `${DAYS_OF_WEEK[parseDay(key).getDay()]}, ${dayAndMonth(parseDay(key))}`;
+
 /** A month's cells: blanks up to its first weekday, then its days. */
 export function monthCells(month: Date): (string | null)[] {
   const first = new Date(month.getFullYear(), month.getMonth(), 1);

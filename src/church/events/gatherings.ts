@@ -1,5 +1,5 @@
 import type { ChurchEvent, EventRow } from '#/church/events/types';
-import { addDays, clock12, dayKey, parseDay } from '#/core/format';
+import { addDays, clock12, comingSunday, parseDay } from '#/core/format';
 import { DAYS_OF_WEEK, MONTHS } from '#/core/months';
 import { setting } from '#/core/settings';
 
@@ -72,7 +72,7 @@ export interface Draft {
 /** A new gathering begins as the coming Sunday's. */
 export const newDraft = (now = new Date()): Draft => ({
   title: 'Sunday Gathering',
-  date: addDays(dayKey(now), (7 - now.getDay()) % 7),
+  date: comingSunday(now),
   start: '17:00',
   end: '19:00',
   place: '',

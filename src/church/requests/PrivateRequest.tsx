@@ -2,13 +2,13 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { sendRequest } from '#/church/requests/data';
 import { messageOf, requestOf } from '#/church/requests/words';
-import { useAccount } from '#/core/account';
+import { useDetails } from '#/church/useDetails';
 import { quietly, useAction } from '#/core/async';
 import { Tick } from '#/core/Choice';
 import { today } from '#/core/clock';
 import { SENDING, sendToChurch } from '#/core/contact';
 import { Icon } from '#/core/Icon';
-import { useKept, useMember } from '#/core/kept';
+import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Button, Card, Field, H, Press, useUi } from '#/core/kit';
 import { hasBackend } from '#/core/settings';
@@ -20,27 +20,25 @@ export function PrivateRequest() {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [account] = useAccount();
-  const [local] = useMember();
+  const me = useDetails();
   const [copies, setCopies] = useKept(member.prayers);
   const [name, setName] = useState('');
   const [hidden, setHidden] = useState(false);
   const [text, setText] = useState('');
   const [sent, setSent] = useState('');
-  const known = local?.name || account?.profile.name || '';
-  useEffect(() => setName((typed) => typed || known), [known]);
+  useEffect(() => setName((typed) => typed || me.name), [me.name]);
 
   const send = useAction(async () => {
     setSent('');
     if (!text.trim()) throw new Spoken('Write your prayer request first.');
     const form = { name, text, hidden };
     if (hasBackend)
-      await sendRequest(requestOf(form, local?.phone || account?.profile.phone)).catch(() => {
+      await sendRequest(requestOf(form, me.phone)).catch(() => {
         throw new Spoken('It didn’t send. Check your internet and try again.');
       });
     const copy = { id: Date.now(), date: today(), text: text.trim() };
     quietly(() => setCopies((before) => [copy, ...before]));
-    if (!hasBackend) sendToChurch(messageOf(form, local?.phone));
+    if (!hasBackend) sendToChurch(messageOf(form, me.phone));
     setText('');
     setSent(
       hasBackend

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { ListState } from '#/church/ListState';
 import { markPrayedFor, type Request, readRequests } from '#/church/requests/data';
 import { senderOf } from '#/church/requests/words';
+import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Press, useUi } from '#/core/kit';
 import { dayAndTime } from '#/core/months';
@@ -22,13 +23,7 @@ export function PrivateRequests() {
   const fresh = list.filter(({ prayed_at }) => !prayed_at);
   const shown = all ? list : fresh;
   const guests = shown.filter(({ from_member }) => !from_member);
-  const prayed = async ({ id }: Request) => {
-    await markPrayedFor(id).catch(() => {});
-    refreshRows(KEY);
-  };
-  const draw = (request: Request) => (
-    <One key={request.id} request={request} onPrayed={() => void prayed(request)} />
-  );
+  const draw = (request: Request) => <One key={request.id} request={request} />;
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
@@ -62,9 +57,13 @@ export function PrivateRequests() {
   );
 }
 
-function One({ request, onPrayed }: { request: Request; onPrayed(): void }) {
+function One({ request }: { request: Request }) {
   const styles = useStyles();
   const ui = useUi();
+  const mark = useAction(async () => {
+    await markPrayedFor(request.id);
+    refreshRows(KEY);
+  });
   return (
     <View style={styles.one}>
       <Text style={ui.mute}>{`${senderOf(request)} · ${dayAndTime(request.created_at)}`}</Text>
@@ -74,8 +73,9 @@ function One({ request, onPrayed }: { request: Request; onPrayed(): void }) {
       {request.prayed_at ? (
         <Text style={styles.done}>✓ Prayed for</Text>
       ) : (
-        <Button title="Mark as prayed for" outline onPress={onPrayed} />
+        <Button title="Mark as prayed for" outline disabled={mark.busy} onPress={() => void mark.go()} />
       )}
+      {mark.error && <Text style={ui.error}>{mark.error}</Text>}
     </View>
   );
 }

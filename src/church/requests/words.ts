@@ -9,7 +9,7 @@ export interface Form {
 const NAMELESS = 'Name kept private';
 
 /** What is stored of a form. Nobody's phone goes along with a hidden name. */
-export const requestOf = ({ name, text, hidden }: Form, phone?: string | null): NewRequest => ({
+export const requestOf = ({ name, text, hidden }: Form, phone: string): NewRequest => ({
   body: text.trim(),
   anon: hidden,
   name: hidden ? null : name.trim() || null,
@@ -17,7 +17,7 @@ export const requestOf = ({ name, text, hidden }: Form, phone?: string | null): 
 });
 
 /** The same as a message, for a build that has nowhere to store it. */
-export function messageOf({ name, text, hidden }: Form, phone?: string): string {
+export function messageOf({ name, text, hidden }: Form, phone: string): string {
   const from = hidden || !name.trim() ? NAMELESS : `${name.trim()}${phone ? ` (${phone})` : ''}`;
   return `Prayer request (Halvo Orvane app)\nFrom: ${from}\n\n${text.trim()}`;
 }

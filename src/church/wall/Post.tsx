@@ -17,15 +17,16 @@ interface Props {
   leader: boolean;
   /** The author is about to tell how God answered. */
   answering: boolean;
-  onAct(post: WallPost, what: Act, testimony?: string): Promise<void> | void;
+  onAct(post: WallPost, what: Act, testimony?: string): Promise<void>;
 }
 
 export const Post = memo(function Post({ post, leader, answering, onAct }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { mine, prayed } = post;
+  const act = useAction((what: Act, testimony?: string) => onAct(post, what, testimony));
   const action = (title: string, what: Act, danger?: boolean) => (
-    <Press onPress={() => void onAct(post, what)} style={styles.action}>
+    <Press onPress={() => void act.go(what)} style={styles.action}>
       <Text style={[styles.actionText, danger && styles.danger]}>{title}</Text>
     </Press>
   );
@@ -48,7 +49,7 @@ export const Post = memo(function Post({ post, leader, answering, onAct }: Props
           <Press
             aria-pressed={post.i_prayed}
             disabled={post.i_prayed}
-            onPress={() => void onAct(post, 'pray')}
+            onPress={() => void act.go('pray')}
             style={[styles.pray, post.i_prayed && styles.prayed]}
           >
             <Text style={[styles.prayText, post.i_prayed && styles.prayedText]}>
@@ -62,7 +63,8 @@ export const Post = memo(function Post({ post, leader, answering, onAct }: Props
           {(leader || mine) && action('Remove', 'remove', true)}
         </View>
       </View>
-      {answering && <Answer onSend={(testimony) => onAct(post, 'answered', testimony)} />}
+      {answering && <Answer busy={act.busy} onSend={(testimony) => void act.go('answered', testimony)} />}
+      {act.error && <Text style={ui.error}>{act.error}</Text>}
     </Card>
   );
 });
@@ -101,12 +103,11 @@ function Head({ post }: { post: WallPost }) {
   );
 }
 
-function Answer({ onSend }: { onSend(testimony: string): Promise<void> | void }) {
+function Answer({ busy, onSend }: { busy: boolean; onSend(testimony: string): void }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const [text, setText] = useState('');
-  const send = useAction(async () => onSend(text));
   return (
     <View style={styles.answer}>
       <TextInput
@@ -120,8 +121,7 @@ function Answer({ onSend }: { onSend(testimony: string): Promise<void> | void })
         onChangeText={setText}
         style={[ui.input, styles.tall]}
       />
-      {send.error && <Text style={ui.error}>{send.error}</Text>}
-      <Button title="Mark as answered 🙌" disabled={send.busy} onPress={() => void send.go()} />
+      <Button title="Mark as answered 🙌" disabled={busy} onPress={() => onSend(text)} />
     </View>
   );
 }

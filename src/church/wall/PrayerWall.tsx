@@ -54,14 +54,16 @@ function Wall({ leader }: { leader: boolean }) {
       );
       return markPrayed(post.id).catch(() => {});
     }
-    if (what === 'answered') {
-      await markAnswered(post.id, testimony.trim() || null);
-      setAnswering(null);
-    } else {
-      // The list that is read again shows whether it was done.
-      await (what === 'remove' ? removePrayer(post.id) : hidePrayer(post.id, !post.hidden)).catch(() => {});
+    try {
+      if (what === 'hide') await hidePrayer(post.id, !post.hidden);
+      else if (what === 'remove') await removePrayer(post.id);
+      else {
+        await markAnswered(post.id, testimony.trim() || null);
+        setAnswering(null);
+      }
+    } finally {
+      refreshRows(['prayer-wall']);
     }
-    refreshRows(['prayer-wall']);
   };
   // One function for all times: cards that stay the same aren't drawn again.
   const newest = useRef(act);

@@ -1,0 +1,91 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, Animated, Text, View } from 'react-native';
+import { checkIn } from '#/church/checkin/data';
+import { SignInFirst } from '#/church/SignInFirst';
+import { useAccount } from '#/core/account';
+import { useLatest } from '#/core/async';
+import { plainError } from '#/core/errors';
+import { firstName } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Button, Card, useUi } from '#/core/kit';
+import { NATIVE } from '#/core/motion';
+import type { GoTo } from '#/core/navigation';
+import { size, themed, useTheme } from '#/core/theme';
+
+type State = { is: 'busy' | 'new' | 'again' } | { is: 'failed'; why: string };
+
+/** Opening this page checks the member in to today's service. */
+export function CheckIn({ goTo }: { goTo: GoTo }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [account, known] = useAccount();
+  const [state, setState] = useState<State>({ is: 'busy' });
+  const latest = useLatest();
+  const me = account?.user.id;
+  useEffect(() => {
+    if (!known || !me) return;
+    setState({ is: 'busy' });
+    latest(
+      checkIn(me),
+      (first) => setState({ is: first ? 'new' : 'again' }),
+      (error) => setState({ is: 'failed', why: plainError(error) }),
+    );
+  }, [known, me]);
+
+  if (known && !account) return <SignInFirst goTo={goTo} what="check in to the service" />;
+  if (state.is === 'busy')
+    return <ActivityIndicator color={colors.gold} accessibilityLabel="Checking in" style={styles.wait} />;
+  if (state.is === 'failed')
+    return (
+      <Card>
+        <Text style={ui.body}>Couldn’t check you in: {state.why}</Text>
+      </Card>
+    );
+  const name = firstName(account?.profile.name, 'friend');
+  return (
+    <View role="status" style={styles.page}>
+      <Badge />
+      <Text role="heading" style={styles.title}>
+        {state.is === 'new' ? `Welcome, ${name}!` : `You’re already in, ${name}!`}
+      </Text>
+      <Text style={[ui.body, styles.text]}>
+        You’re checked in for today’s service. We’re so glad you’re here. 🙌
+      </Text>
+      <Button
+        title="Open today’s devotion"
+        outline
+        onPress={() => goTo('devotion')}
+        style={styles.devotion}
+      />
+    </View>
+  );
+}
+
+function Badge() {
+  const styles = useStyles();
+  const scale = useRef(new Animated.Value(0.4)).current;
+  useEffect(() => Animated.spring(scale, { toValue: 1, friction: 5, useNativeDriver: NATIVE }).start(), []);
+  return (
+    <Animated.View style={[styles.badge, { transform: [{ scale }] }]}>
+      <LinearGradient
+        colors={['#FFD778', '#F28C0F']}
+        start={[0, 0]}
+        end={[1, 1]}
+        style={[styles.badge, styles.ground]}
+      />
+      <Icon name="checkmark" size={64} color="#1B0320" />
+    </Animated.View>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  wait: { marginTop: 30 },
+  page: { alignItems: 'center', gap: 14, paddingVertical: 28 },
+  badge: { width: 110, height: 110, borderRadius: 55, alignItems: 'center', justifyContent: 'center' },
+  ground: { position: 'absolute' },
+  title: { color: colors.ink, fontSize: size.big, lineHeight: 31, fontWeight: '800', textAlign: 'center' },
+  text: { maxWidth: 320, textAlign: 'center' },
+  devotion: { alignSelf: 'center' },
+}));

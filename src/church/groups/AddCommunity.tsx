@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { addGroup } from '#/church/groups/data';
+import { useAction } from '#/core/async';
+import { Button, Card, Field, IconButton, useUi } from '#/core/kit';
+import { themed } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+
+const NEW = { name: '', place: '', meets: '', about: '' };
+
+/** Where leaders add a home group. */
+export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const [group, setGroup] = useState(NEW);
+  const field = (key: keyof typeof NEW, maxLength: number) => ({
+    maxLength,
+    value: group[key],
+    onChangeText: (text: string) => setGroup((before) => ({ ...before, [key]: text })),
+  });
+  const add = useAction(async () => {
+    if (group.name.trim().length < 2) throw new Spoken('Give it a name.');
+    await addGroup(group);
+    onDone();
+  });
+  return (
+    <Card style={styles.card}>
+      <View style={styles.head}>
+        <Text style={[ui.strong, styles.title]}>New Orvane Community</Text>
+        <IconButton icon="close" label="Close" onPress={onClose} />
+      </View>
+      <Field label="Name" placeholder="Name, e.g. Riverside Hall Fellowship" {...field('name', 60)} />
+      <Field label="Place" placeholder="Where, e.g. Riverside Hall, Room B12" {...field('place', 80)} />
+      <Field label="Meets" placeholder="When, e.g. Wednesdays, 8 pm" {...field('meets', 80)} />
+      <Field
+        label="About"
+        placeholder="A short line about it (optional)"
+        multiline
+        {...field('about', 300)}
+      />
+      <Button title="Add community" disabled={add.busy} onPress={() => void add.go()} />
+      {add.error && <Text style={ui.error}>{add.error}</Text>}
+    </Card>
+  );
+}
+
+const useStyles = themed(() => ({
+  card: { gap: 14 },
+  head: { flexDirection: 'row', alignItems: 'center' },
+  title: { flex: 1 },
+}));

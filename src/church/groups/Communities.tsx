@@ -1,0 +1,129 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { AddCommunity } from '#/church/groups/AddCommunity';
+import { CommunityPage } from '#/church/groups/CommunityPage';
+import { type HomeGroup, joinGroup, leaveGroup, readGroups } from '#/church/groups/data';
+import { ListState } from '#/church/ListState';
+import { useAccount } from '#/core/account';
+import { useAction } from '#/core/async';
+import { Icon } from '#/core/Icon';
+import { Button, Card, useUi } from '#/core/kit';
+import type { GoTo } from '#/core/navigation';
+import { refreshRows, useRows } from '#/core/rows';
+import { hasBackend } from '#/core/settings';
+import { size, themed } from '#/core/theme';
+
+const KEY = ['home-groups'] as const;
+
+/** The church's home groups; a member's own one opens by itself. */
+export function Communities({ goTo }: { goTo: GoTo }) {
+  const ui = useUi();
+  const [account] = useAccount();
+  const leader = account?.profile.is_admin === true;
+  const groups = useRows(KEY, readGroups, { keep: true, when: hasBackend });
+  const [chosen, setChosen] = useState<string | null>(null);
+  const [adding, setAdding] = useState(false);
+  const mine = groups.data?.find((group) => group.mine)?.id;
+  useEffect(() => {
+    if (mine) setChosen((now) => now ?? mine);
+  }, [mine]);
+
+  const join = useAction(async ({ id }: HomeGroup) => {
+    if (!account) return goTo('more', { section: 'member' });
+    await joinGroup(account.user.id, id);
+    refreshRows(KEY);
+  });
+  const leave = useAction(async () => {
+    if (account) await leaveGroup(account.user.id);
+    setChosen(null);
+    refreshRows(KEY);
+  });
+
+  const open = groups.data?.find(({ id }) => id === chosen);
+  if (open)
+    return (
+      <CommunityPage
+        key={open.id}
+        group={open}
+        goTo={goTo}
+        leader={leader}
+        error={join.error ?? leave.error}
+        onBack={() => setChosen(null)}
+        onJoin={() => void join.go(open)}
+        onLeave={() => void leave.go()}
+      />
+    );
+  const list = hasBackend ? groups : { ...groups, data: [] };
+  return (
+    <>
+      <Text style={ui.body}>
+        Hostel fellowships during the week. Join yours to see when it meets and talk with your group.
+      </Text>
+      <ListState of={list} />
+      {list.data?.length === 0 && (
+        <Card>
+          <Text style={ui.mute}>Orvane Communities will appear here when the church adds them.</Text>
+        </Card>
+      )}
+      {list.data?.map((group) => (
+        <Row key={group.id} group={group} onOpen={() => setChosen(group.id)} />
+      ))}
+      {leader &&
+        (adding ? (
+          <AddCommunity
+            onClose={() => setAdding(false)}
+            onDone={() => {
+              setAdding(false);
+              refreshRows(KEY);
+            }}
+          />
+        ) : (
+          <Button title="+ Add an Orvane Community" outline onPress={() => setAdding(true)} />
+        ))}
+    </>
+  );
+}
+
+function Row({ group, onOpen }: { group: HomeGroup; onOpen(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { name, place, meets, mine, members } = group;
+  const line = [place, meets].filter(Boolean).join(' · ');
+  return (
+    <Card onPress={onOpen} style={styles.row}>
+      <View style={styles.badge}>
+        <Icon name="home" size={20} color="#F9B233" />
+      </View>
+      <View style={styles.words}>
+        <Text style={ui.strong}>{name}</Text>
+        {line !== '' && <Text style={ui.mute}>{line}</Text>}
+      </View>
+      {mine ? <Text style={styles.mine}>MINE</Text> : <Text style={ui.mute}>{members} 👥</Text>}
+    </Card>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 14 },
+  badge: {
+    width: 42,
+    height: 42,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#3A0A3E',
+  },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+  mine: {
+    overflow: 'hidden',
+    paddingHorizontal: 9,
+    paddingVertical: 3,
+    borderRadius: 10,
+    backgroundColor: colors.gold,
+    color: colors.onGold,
+    fontSize: size.tiny,
+    lineHeight: 16,
+    fontWeight: '800',
+    letterSpacing: 0.8,
+  },
+}));

@@ -1,0 +1,56 @@
+import { backend, rows } from '#/core/backend';
+import type { Database } from '#/core/database';
+import { clip } from '#/core/format';
+
+type Answers = Database['public']['Functions'];
+/** A home group; `mine` when the caller belongs to it. */
+export type HomeGroup = Answers['communities_list']['Returns'][number];
+export type BoardMessage = Answers['community_board_list']['Returns'][number];
+/** Phone numbers come to leaders only. */
+export type GroupMember = Answers['community_people']['Returns'][number];
+
+export const LONGEST = 1000;
+
+export const readGroups = async (): Promise<HomeGroup[]> => rows(await backend().rpc('communities_list'));
+
+export const readBoard = async (group: string): Promise<BoardMessage[]> =>
+  rows(await backend().rpc('community_board_list', { cid: group }));
+
+export const readPeople = async (group: string): Promise<GroupMember[]> =>
+  rows(await backend().rpc('community_people', { cid: group }));
+
+/** A member belongs to one group at most: joining another one leaves the first. */
+export async function joinGroup(me: string, group: string): Promise<void> {
+  const row = { user_id: me, community_id: group };
+  rows(await backend().from('community_members').upsert(row).select('user_id'));
+}
+
+export async function leaveGroup(me: string): Promise<void> {
+  rows(await backend().from('community_members').delete().eq('user_id', me).select('user_id'));
+}
+
+export async function postToBoard(group: string, text: string): Promise<void> {
+  const row = { community_id: group, body: clip(text, LONGEST) };
+  rows(await backend().from('community_board').insert(row).select('id'));
+}
+
+export async function removeFromBoard(id: string): Promise<void> {
+  rows(await backend().from('community_board').delete().eq('id', id).select('id'));
+}
+
+export interface NewGroup {
+  name: string;
+  place: string;
+  meets: string;
+  about: string;
+}
+
+export async function addGroup({ name, place, meets, about }: NewGroup): Promise<void> {
+  const row = {
+    name: name.trim(),
+    place: place.trim() || null,
+    meets: meets.trim() || null,
+    about: about.trim() || null,
+  };
+  rows(await backend().from('orvane_communities').insert(row).select('id'));
+}

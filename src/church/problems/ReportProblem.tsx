@@ -1,0 +1,174 @@
+import { useState } from 'react';
+import { ActivityIndicator, Text, TextInput, View } from 'react-native';
+import { LONGEST, PROBLEM_AREAS, readMyReports, sendReport } from '#/church/problems/data';
+import { Told } from '#/church/problems/Told';
+import { useAccount } from '#/core/account';
+import { useAction } from '#/core/async';
+import { Chips } from '#/core/Choice';
+import { plainError } from '#/core/errors';
+import { Button, Card, Press, useUi } from '#/core/kit';
+import type { GoTo } from '#/core/navigation';
+import { Picture } from '#/core/Picture';
+import { refreshRows, useRows } from '#/core/rows';
+import { size, themed, useTheme } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+import { pickPhotos, resizePhoto } from '#/platform/photos';
+
+/** Tells the media team what doesn't work, and shows what they answered. */
+export function ReportProblem({ goTo }: { goTo: GoTo }) {
+  const ui = useUi();
+  const [account] = useAccount();
+  if (account) return <Reporting me={account.user.id} />;
+  return (
+    <Card>
+      <Text style={ui.body}>Sign in first so the media team can reply to you about the problem.</Text>
+      <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} />
+    </Card>
+  );
+}
+
+function Reporting({ me }: { me: string }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const reports = useRows(['my-problems'], () => readMyReports(me), { keep: true });
+  return (
+    <>
+      <Form me={me} />
+      {reports.data && reports.data.length > 0 && (
+        <Text role="heading" style={styles.kicker}>
+          MY REPORTS
+        </Text>
+      )}
+      {reports.data?.map((report) => (
+        <Card key={report.id}>
+          <View style={styles.head}>
+            <Told report={report} />
+            <Text style={[styles.state, report.fixed_at !== null && styles.fixed]}>
+              {report.fixed_at ? 'Fixed' : 'Looking into it'}
+            </Text>
+          </View>
+          <Text style={ui.body}>{report.body}</Text>
+          {report.reply && (
+            <Text style={ui.body}>
+              <Text style={styles.team}>Media team: </Text>
+              {report.reply}
+            </Text>
+          )}
+        </Card>
+      ))}
+    </>
+  );
+}
+
+function Form({ me }: { me: string }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [area, setArea] = useState<string | null>(null);
+  const [text, setText] = useState('');
+  const [shot, setShot] = useState<string | null>(null);
+  const [sent, setSent] = useState(false);
+
+  const pick = useAction(async () => {
+    send.clear();
+    setSent(false);
+    try {
+      const [photo] = (await pickPhotos({ kind: 'photo', quality: 0.9 })) ?? [];
+      if (photo) setShot((await resizePhoto(photo.uri, { width: 1080, quality: 0.75 })).uri);
+    } catch {
+      throw new Spoken('Could not open your pictures. Allow photos for Halvo Orvane in your phone settings.');
+    }
+  });
+  const send = useAction(async () => {
+    pick.clear();
+    setSent(false);
+    const body = text.trim();
+    if (body.length < 3) throw new Spoken('Say a few words about what went wrong.');
+    await sendReport(me, { body, area, shot }).catch((error) => {
+      throw new Spoken(`Not sent. ${plainError(error)}`);
+    });
+    setText('');
+    setArea(null);
+    setShot(null);
+    setSent(true);
+    refreshRows(['my-problems']);
+  });
+  const error = send.error ?? pick.error;
+  return (
+    <Card style={styles.card}>
+      <View>
+        <Text style={ui.strong}>What went wrong?</Text>
+        <Text style={ui.mute}>Tell us what you were doing and what happened. A screenshot helps a lot.</Text>
+      </View>
+      <Chips items={PROBLEM_AREAS} value={area} onPick={setArea} clearable label="Part of the app" />
+      <TextInput
+        aria-label="What went wrong"
+        placeholder="For example: I replied to a message and it said Not sent."
+        placeholderTextColor={colors.mute}
+        maxLength={LONGEST.report}
+        multiline
+        value={text}
+        onChangeText={setText}
+        style={[ui.input, styles.tall]}
+      />
+      {shot ? (
+        <View style={styles.picked}>
+          <Picture source={{ uri: shot }} label="Your screenshot" style={styles.shot} />
+          <Press onPress={() => setShot(null)} style={styles.drop}>
+            <Text style={styles.dropText}>Remove screenshot</Text>
+          </Press>
+        </View>
+      ) : (
+        <Button title="Add a screenshot" icon="image" outline onPress={() => void pick.go()} />
+      )}
+      {error && <Text style={ui.error}>{error}</Text>}
+      {sent && (
+        <Text role="status" style={ui.body}>
+          Sent. Thank you! The media team has been told and will look into it. 🙏
+        </Text>
+      )}
+      {send.busy ? (
+        <View style={[ui.btn, ui.disabled, styles.sending]}>
+          <ActivityIndicator color={colors.onAccent} accessibilityLabel="Sending" />
+        </View>
+      ) : (
+        <Button title="Send report" icon="paper-plane" onPress={() => void send.go()} />
+      )}
+      <Text style={ui.mute}>
+        Your phone type and app version are added so we can find the problem. Nothing else is sent.
+      </Text>
+    </Card>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  card: { gap: 14 },
+  tall: { minHeight: 110, lineHeight: 22, textAlignVertical: 'top' },
+  picked: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  shot: { width: 64, height: 100, borderRadius: 10, backgroundColor: colors.line },
+  drop: { justifyContent: 'center', minHeight: 44 },
+  dropText: { color: colors.danger, fontSize: size.note, fontWeight: '700' },
+  sending: { minWidth: 150 },
+  kicker: {
+    marginTop: 12,
+    color: colors.mute,
+    fontSize: size.small,
+    lineHeight: 17,
+    fontWeight: '800',
+    letterSpacing: 1,
+  },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  state: {
+    overflow: 'hidden',
+    paddingHorizontal: 10,
+    paddingVertical: 3,
+    borderRadius: 11,
+    backgroundColor: colors.line,
+    color: colors.ink,
+    fontSize: size.small,
+    lineHeight: 17,
+    fontWeight: '700',
+  },
+  fixed: { backgroundColor: '#1E7B4A', color: '#FFFFFF' },
+  team: { fontWeight: '700' },
+}));

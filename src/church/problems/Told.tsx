@@ -1,0 +1,12 @@
+import { Text } from 'react-native';
+import type { Report } from '#/church/problems/data';
+import { useUi } from '#/core/kit';
+import { dayAndTime } from '#/core/months';
+
+/** The part of the app that a report is about, and when it came. */
+export function Told({ report: { area, created_at } }: { report: Pick<Report, 'area' | 'created_at'> }) {
+  const ui = useUi();
+  return (
+    <Text style={[ui.mute, { flex: 1 }]}>{[area, dayAndTime(created_at)].filter(Boolean).join(' · ')}</Text>
+  );
+}

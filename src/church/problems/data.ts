@@ -1,0 +1,67 @@
+import { backend, rows } from '#/core/backend';
+import { info } from '#/core/crash';
+import type { Database } from '#/core/database';
+import { clip } from '#/core/format';
+import { cardsOf } from '#/core/people';
+import { upload } from '#/core/uploads';
+import { pushFor } from '#/notices/push';
+
+export type Report = Database['public']['Tables']['problem_reports']['Row'];
+
+export const PROBLEM_AREAS = [
+  'Chat',
+  'Inbox',
+  'Calls',
+  'Bible',
+  'Devotions',
+  'Sermons',
+  'Stories',
+  'Giving',
+  'Signing in',
+  'Something else',
+].map((name) => ({ key: name, label: name }));
+
+const SHOTS = 'reports';
+export const LONGEST = { report: 2000, reply: 600 };
+
+const newest = () => backend().from('problem_reports').select('*').order('created_at', { ascending: false });
+
+export const readMyReports = async (me: string): Promise<Report[]> =>
+  rows(await newest().eq('user_id', me).limit(20));
+
+/** For leaders, with who wrote them. */
+export async function readReports(): Promise<(Report & { name?: string })[]> {
+  const reports = rows(await newest().limit(80));
+  const cards = await cardsOf(
+    reports.map(({ user_id }) => user_id),
+    'id, name',
+  );
+  return reports.map((report) => ({ ...report, name: cards.get(report.user_id)?.name }));
+}
+
+interface NewReport {
+  body: string;
+  area: string | null;
+  /** A picture on this phone. */
+  shot: string | null;
+}
+
+/** The leaders are told of it. */
+export async function sendReport(me: string, { body, area, shot }: NewReport): Promise<void> {
+  const shot_path = shot && (await upload(SHOTS, `${me}/${Date.now()}.jpg`, shot, 'image/jpeg'));
+  const row = { body: clip(body, LONGEST.report), area, shot_path, info: clip(info(), 300) };
+  const { id } = rows(await backend().from('problem_reports').insert(row).select('id').single());
+  pushFor({ problem: id });
+}
+
+export async function markFixed(id: string, reply: string): Promise<void> {
+  const change = { fixed_at: new Date().toISOString(), reply: clip(reply.trim(), LONGEST.reply) || null };
+  rows(await backend().from('problem_reports').update(change).eq('id', id).select('id'));
+}
+
+/** An address of a screenshot that opens for an hour. */
+export async function shotLink(path: string): Promise<string> {
+  const { data, error } = await backend().storage.from(SHOTS).createSignedUrl(path, 3600);
+  if (error) throw error;
+  return data.signedUrl;
+}

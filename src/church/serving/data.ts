@@ -1,0 +1,46 @@
+import { teamName } from '#/church/serving/roster';
+import { backend, rows } from '#/core/backend';
+import type { Database } from '#/core/database';
+import { isDuplicate } from '#/core/errors';
+import { longDay } from '#/core/months';
+import { pushFor } from '#/notices/push';
+import { Spoken } from '#/platform/errors';
+
+type Answers = Database['public']['Functions'];
+/** One member in one team on one day. */
+export type Duty = Answers['roster_list']['Returns'][number];
+export type Found = Answers['member_search']['Returns'][number];
+
+/** How far the roster is shown ahead. */
+export const DAYS = 28;
+
+export const readRoster = async (): Promise<Duty[]> =>
+  rows(await backend().rpc('roster_list', { days: DAYS }));
+
+export const findMembers = async (text: string): Promise<Found[]> =>
+  rows(await backend().rpc('member_search', { q: text }));
+
+/** "swap" asks the leaders for somebody else. */
+export async function setStatus(id: string, status: 'on' | 'swap'): Promise<void> {
+  rows(await backend().from('serve_roster').update({ status }).eq('id', id).select('id'));
+}
+
+export async function removeDuty(id: string): Promise<void> {
+  rows(await backend().from('serve_roster').delete().eq('id', id).select('id'));
+}
+
+export interface NewDuty {
+  ministry: string;
+  day: string;
+  member: Found;
+  role: string;
+}
+
+/** The member is told of it. */
+export async function addDuty({ ministry, day, member, role }: NewDuty): Promise<void> {
+  const row = { ministry, day, user_id: member.id, role: role.trim() || null };
+  const { error } = await backend().from('serve_roster').insert(row);
+  if (error && isDuplicate(error)) throw new Spoken(`${member.name} is already on that day for this team.`);
+  if (error) throw error;
+  pushFor({ roster: { user: member.id, team: teamName(ministry), day: longDay(day) } });
+}
