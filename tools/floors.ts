@@ -20,6 +20,8 @@ const OPEN = new Set([
   'calls/calls',
   'church/birthdays/BirthdayCard',
   'church/events/useEvents',
+  'calls/room/people',
+  'calls/useRoom',
   'notes/fromText',
   'notes/notebook',
   'teaching/catalogue/useVideos',

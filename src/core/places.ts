@@ -33,9 +33,16 @@ export interface Places {
   profile: { id?: string; edit?: boolean };
   /**
    * The feed, with one of them open: a video, a live to watch, the inbox (or the conversation with a member), the
-   * videos with a sound, or a search; a hashtag is a search, too.
+   * videos with a sound, or a search; a hashtag is a search, too. `stay` goes on where the member left the feed.
    */
-  community: { post?: string; live?: string; inbox?: string | true; sound?: string; search?: string };
+  community: {
+    post?: string;
+    live?: string;
+    inbox?: string | true;
+    sound?: string;
+    search?: string;
+    stay?: true;
+  };
   settings: None;
 }
 

@@ -18,7 +18,10 @@ const later: Loader = () => import('#/shell/ComingSoon').then((module) => module
 /** All screens. Their order is also that of the tab bar, and says from which side a screen comes in. */
 export const SCREENS: Record<ScreenKey, ScreenEntry> = {
   profile: { load: later },
-  community: { load: later, full: true },
+  community: {
+    load: () => import('#/community/CommunityScreen').then((module) => module.CommunityScreen),
+    full: true,
+  },
   settings: { load: later },
   more: { load: () => import('#/church/MoreScreen').then((module) => module.MoreScreen) },
   home: {

@@ -57,7 +57,9 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
   const post = useMarked(given);
   const newest = useRef(post);
   newest.current = post;
-  const { width } = useWindowDimensions();
+  const window = useWindowDimensions();
+  // Beside a tall video a wide screen has nothing to show.
+  const width = Math.min(window.width, Math.max(430, 0.64 * h));
   const player = useRef<VideoHandle>(null);
   const [time] = useState(() => createStore<Time>({ t: 0, d: 0 }));
   const [paused, setPaused] = useState(false);
@@ -93,7 +95,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
   const size = { w: post.w, h: post.h };
 
   return (
-    <View style={[styles.clip, { height: h }]}>
+    <View style={[styles.clip, { width, height: h }]}>
       <Backdrop thumb={thumb} />
       {near && (
         <Player
@@ -116,7 +118,8 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
           taps.tap(x, y);
         }}
         onLongPress={({ nativeEvent }) => {
-          if (isSide(pageX(nativeEvent), width)) setFast(true);
+          const x = pageX(nativeEvent) - (window.width - width) / 2;
+          if (isSide(x, width)) setFast(true);
           else on.onMore(post);
         }}
         onPressOut={() => setFast(false)}
@@ -156,6 +159,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
           <Text numberOfLines={1} style={styles.relatedText}>
             Search · {words.toLowerCase()}
           </Text>
+          <View style={styles.gap} />
           <Icon name="chevron-forward" size={14} color="rgba(255,255,255,0.85)" />
         </Press>
       ) : null}
@@ -176,7 +180,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
 });
 
 const styles = StyleSheet.create({
-  clip: { overflow: 'hidden', backgroundColor: '#000000' },
+  clip: { alignSelf: 'center', overflow: 'hidden', backgroundColor: '#000000' },
   taps: { ...StyleSheet.absoluteFill, userSelect: 'none' },
   shade: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
   pill: {
@@ -217,5 +221,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     backgroundColor: 'rgba(15,12,18,0.82)',
   },
+  // The button to create stands over the middle.
+  gap: { width: '52%', flexShrink: 1 },
   relatedText: { flex: 1, color: 'rgba(255,255,255,0.92)', fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

@@ -104,12 +104,13 @@ export function joinDirect(options: RoomOptions): RoomClient {
     else if ('topic' in message) {
       const seat = seats.find((one) => one.session === message.from);
       const from = seat ? seen(seat) : null;
-      if (message.topic === CHAT) keep(String(message.data), from?.name ?? '', false);
+      if (message.topic === CHAT) keep(String(message.data), seat, false);
       else for (const hearer of hearers) hearer(message.topic, message.data, from);
     }
   }
-  function keep(text: string, name: string, isMine: boolean) {
-    chat = [...chat, { id: String(chat.length), at: Date.now(), text, name, isMine }];
+  function keep(text: string, seat: Seat | undefined, isMine: boolean) {
+    const { identity: from = '', name = '' } = seat ?? {};
+    chat = [...chat, { id: String(chat.length), at: Date.now(), text, from, name, isMine }];
     update();
   }
 
@@ -174,7 +175,11 @@ export function joinDirect(options: RoomOptions): RoomClient {
     async say(text) {
       if (phase !== 'connected') throw new Error('not connected');
       line.send({ topic: CHAT, data: text });
-      keep(text, '', true);
+      keep(
+        text,
+        seats.find((seat) => seat.session === me),
+        true,
+      );
     },
     leave() {
       line.close();

@@ -112,7 +112,14 @@ export function joinLivekit(options: RoomOptions): RoomClient {
     })
     .on(RoomEvent.ChatMessage, ({ id, timestamp, message }, from) => {
       const isMine = from?.isLocal ?? false;
-      const line = { id, at: timestamp, text: message, isMine, name: from?.name ?? '' };
+      const line = {
+        id,
+        at: timestamp,
+        text: message,
+        isMine,
+        from: from?.identity ?? '',
+        name: from?.name ?? '',
+      };
       chat = [...chat.filter((one) => one.id !== id), line];
       update();
     })

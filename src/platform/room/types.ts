@@ -31,6 +31,8 @@ export interface ChatLine {
   at: number;
   text: string;
   isMine: boolean;
+  /** Identity of whoever wrote it. */
+  from: string;
   name: string;
 }
 

@@ -1,0 +1,399 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  ActivityIndicator,
+  PanResponder,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import type { ClipActions } from '#/community/clip/actions';
+import { Clip } from '#/community/clip/Clip';
+import { Dock, Header } from '#/community/feed/bars';
+import { ClipPager, type RenderClip } from '#/community/feed/ClipPager';
+import { CommunityGrid } from '#/community/feed/CommunityGrid';
+import { FeedEmpty } from '#/community/feed/FeedEmpty';
+import { Layers } from '#/community/feed/Layers';
+import { covers, type Open, placeOf } from '#/community/feed/layers';
+import { toggleFollow, toggleReaction, toggleSave } from '#/community/feed/marks';
+import { isSideways, swipeTo } from '#/community/feed/modes';
+import { withExtras } from '#/community/feed/post';
+import { RestReminder } from '#/community/feed/sheets';
+import { type Feed as FeedState, NEW, useFeed } from '#/community/feed/useFeed';
+import { useLiveRoom } from '#/community/feed/useLiveRoom';
+import { useNews } from '#/community/feed/useNews';
+import { LiveRoom } from '#/community/live/LiveRoom';
+import { type AccountRecord, useAccount } from '#/core/account';
+import { firstName } from '#/core/format';
+import { useKept } from '#/core/kept';
+import { phone } from '#/core/keys';
+import { Layer } from '#/core/Layer';
+import { useInsets } from '#/core/layout';
+import { closeTopLayer, type GoTo, NavContext, type ScreenProps, useArrival } from '#/core/navigation';
+import { hasBackend } from '#/core/settings';
+import { atNight, GOLD } from '#/core/theme';
+import { Toast, useToast } from '#/core/toast';
+import { onBack } from '#/platform/back';
+import { LightBar } from '#/platform/statusBar';
+import { extras, postById, viewed } from '#/social/posts/data';
+import { useForeground } from '#/social/stories/usePlay';
+
+interface Props extends Omit<ScreenProps<'community'>, 'goBack'> {
+  onExit(): void;
+}
+
+/** The church's short videos, one after the other over the whole screen. */
+export const CommunityScreen = atNight((props: Props) => {
+  const [account, ready] = useAccount();
+  const { top, bottom } = useInsets();
+  return (
+    <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}>
+      <LightBar />
+      <View style={styles.inside}>
+        {account ? (
+          <Feed key={account.user.id} {...props} account={account} />
+        ) : (
+          <Guest {...props} waiting={hasBackend && !ready} />
+        )}
+      </View>
+    </View>
+  );
+});
+
+const Wait = () => (
+  <View style={styles.middle}>
+    <ActivityIndicator size="large" color={GOLD} aria-label="Loading" />
+  </View>
+);
+
+/** All of it belongs to members. */
+function Guest({ goTo, onExit, waiting }: Props & { waiting: boolean }) {
+  const signIn = () => goTo('more', { section: 'member' });
+  useBack(onExit);
+  return (
+    <>
+      <View style={styles.content}>
+        {waiting ? (
+          <Wait />
+        ) : (
+          <FeedEmpty
+            icon="person-circle"
+            title="Sign in to join Didaru Zodevod"
+            text="Watch and share short videos, stories and lives with the church family."
+            action="Sign in"
+            onAction={signIn}
+          />
+        )}
+      </View>
+      <Dock lives={0} inbox={0} onLives={signIn} onCreate={signIn} onInbox={signIn} />
+      <Header mode="foryou" onBack={onExit} onMode={signIn} onSearch={signIn} />
+    </>
+  );
+}
+
+/** The screen covers the app's bars, so it answers the back button itself. */
+function useBack(run: () => void) {
+  const newest = useRef(run);
+  newest.current = run;
+  useEffect(
+    () =>
+      onBack(() => {
+        if (!closeTopLayer()) newest.current();
+        return true;
+      }),
+    [],
+  );
+}
+
+/** Where the feed was left for another screen. */
+let left: { me: string; feed: FeedState; front: number } | null = null;
+
+function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: AccountRecord }) {
+  const me = account.user.id;
+  const [kept] = useState(() => (target?.stay && left?.me === me ? left : null));
+  const { feed, on } = useFeed(kept?.feed ?? NEW);
+  const front = useRef(kept?.front ?? 0);
+  const round = useRef(feed.round);
+  if (round.current !== feed.round) {
+    round.current = feed.round;
+    front.current = 0;
+  }
+  const [open, setOpen] = useState<Open | null>(null);
+  const [muted, setMuted] = useState(false);
+  const [resting, setResting] = useState(false);
+  const [startMuted] = useKept(phone.feedMuted);
+  const [saver] = useKept(phone.feedSaver);
+  const [rest] = useKept(phone.feedRest);
+  const [notice, say] = useToast(2600);
+  const [height, setHeight] = useState(0);
+  const news = useNews(me);
+  const live = useLiveRoom((text) => {
+    say(text);
+    news.read();
+  });
+  const inFront = useForeground();
+  const close = useCallback((which: Open) => setOpen((now) => (now === which ? null : now)), []);
+
+  useEffect(() => {
+    if (!kept) on.load('foryou');
+  }, []);
+  useEffect(() => setMuted(startMuted === 1), [startMuted]);
+  useEffect(() => {
+    if (!rest) return;
+    const timer = setInterval(() => setResting(true), rest * 60_000);
+    return () => clearInterval(timer);
+  }, [rest]);
+
+  const place = useRef(placeOf(open));
+  place.current = placeOf(open);
+  /** The way back leads to where the member was. */
+  const goTo = useCallback<GoTo>((key, to, skipHistory) => {
+    if (key !== 'community') {
+      left = { me, feed: on.now(), front: front.current };
+      leaveFor('community', { ...place.current, stay: true });
+    }
+    leaveFor(key, to, skipHistory);
+  }, []);
+
+  const openPost = async (id: string) => {
+    const post = await postById(id).catch(() => null);
+    if (!post) return say('That video is not available');
+    const more = await extras([id]).catch(() => ({}));
+    setOpen({ kind: 'feed', list: withExtras([post], more), i: 0 });
+  };
+  useEffect(() => {
+    if (target?.inbox) setOpen({ kind: 'inbox', start: target.inbox });
+    else if (target?.sound) setOpen({ kind: 'sound', origin: target.sound });
+    else if (target?.search !== undefined) setOpen({ kind: 'search', q: target.search });
+    else if (target?.post) openPost(target.post);
+  }, [target]);
+  useArrival(target, ({ live: id }) => {
+    if (id) live.watch({ id });
+  });
+
+  useBack(() => {
+    if (feed.mode === 'foryou') onExit();
+    else on.switchMode('foryou');
+  });
+
+  const actions = useMemo<ClipActions>(
+    () => ({
+      onToggleMute: () => setMuted((now) => !now),
+      onReact: toggleReaction,
+      onFollow(post) {
+        say(toggleFollow(post) ? `Following ${firstName(post.name)}` : 'Unfollowed');
+      },
+      onSave(post) {
+        say(toggleSave(post) ? 'Saved to your Favourites' : 'Removed from Favourites');
+      },
+      onComments: (post) => setOpen({ kind: 'comments', post }),
+      onProfile: ({ user_id }) => goTo('profile', { id: user_id }),
+      onStory: ({ user_id, name, avatar_path }) =>
+        setOpen({ kind: 'stories', people: [{ user_id, name, avatar_path }], i: 0 }),
+      onMore: (post) => setOpen({ kind: 'share', post }),
+      onShare: (post) => setOpen({ kind: 'share', post }),
+      onSearch: (q) => setOpen({ kind: 'search', q }),
+      onSound: ({ id, sound_of }) => setOpen({ kind: 'sound', origin: sound_of ?? id }),
+    }),
+    [],
+  );
+  /** Draws the clips of a list; it holds their players only while it is the one that shows. */
+  const drawer = (shows: boolean, plays: boolean): RenderClip => {
+    const running = plays && inFront && !live.session;
+    return (post, spot, h) => (
+      <Clip
+        post={post}
+        h={h}
+        me={me}
+        near={shows && !live.session && (spot === 'front' || (spot === 'near' && saver !== 1))}
+        active={running && spot === 'front'}
+        muted={muted}
+        on={actions}
+      />
+    );
+  };
+  const shows = !covers(open);
+  const plays = open === null || open.kind === 'comments';
+  const common = [muted, saver, inFront, live.session === null];
+  const inPager = useCallback(drawer(shows, plays), [shows, plays, ...common]);
+  const onPage = useCallback(drawer(true, true), common);
+
+  const seen = useRef(new Set<string>()).current;
+  const follow = useCallback((index: number) => {
+    front.current = index;
+    const id = on.now().items[index]?.id;
+    if (!id || seen.has(id)) return;
+    seen.add(id);
+    viewed(id);
+  }, []);
+
+  const world = useRef({ mode: feed.mode, busy: false });
+  world.current = { mode: feed.mode, busy: open !== null || live.session !== null };
+  const swipe = useMemo(
+    () =>
+      PanResponder.create({
+        onMoveShouldSetPanResponder: (_, { dx, dy }) => isSideways(dx, dy),
+        onPanResponderRelease: (_, { dx }) => {
+          const to = world.current.busy ? null : swipeTo(world.current.mode, dx);
+          if (to !== 'author') return to && on.switchMode(to);
+          const post = on.now().items[front.current];
+          if (post) goTo('profile', { id: post.user_id });
+        },
+      }).panHandlers,
+    [],
+  );
+
+  const refresh = () => {
+    on.refresh();
+    news.read();
+  };
+  const posted = (withSound: boolean) => {
+    if (withSound) return say('Adding the sound… your video appears in a few minutes 🎵');
+    say('Posted! 🎉');
+    if (on.now().mode === 'foryou') on.load('foryou');
+    else on.switchMode('foryou');
+  };
+
+  const content = () => {
+    if (feed.loading || !height) return <Wait />;
+    if (feed.mode === 'community')
+      return (
+        <CommunityGrid
+          items={feed.grid}
+          error={feed.error}
+          onOpen={(i) => setOpen({ kind: 'feed', list: feed.grid, i })}
+          onRefresh={refresh}
+        />
+      );
+    if (feed.items.length)
+      return (
+        <ClipPager
+          key={feed.round}
+          items={feed.items}
+          height={height}
+          start={front.current}
+          renderClip={inPager}
+          onFront={follow}
+          onNearEnd={on.more}
+          onRefresh={refresh}
+        />
+      );
+    const following = feed.mode === 'following';
+    const icon = following ? 'people' : 'videocam';
+    if (feed.error)
+      return (
+        <FeedEmpty
+          icon={icon}
+          title={feed.error}
+          text="Tap to try again."
+          action="Try again"
+          onAction={refresh}
+        />
+      );
+    return following ? (
+      <FeedEmpty
+        icon={icon}
+        title="No videos from people you follow yet"
+        text="Tap + on someone's picture in For You to follow them."
+        action="Go to For You"
+        onAction={() => on.switchMode('foryou')}
+      />
+    ) : (
+      <FeedEmpty
+        icon={icon}
+        title="No videos yet"
+        text="Be the first to share a short video with the church family."
+        action="Post a video"
+        onAction={() => setOpen({ kind: 'post' })}
+      />
+    );
+  };
+
+  return (
+    <NavContext.Provider value={goTo}>
+      <View
+        {...swipe}
+        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+        style={styles.content}
+      >
+        {content()}
+      </View>
+      <Dock
+        lives={news.lives.length}
+        inbox={news.inbox}
+        onLives={() => setOpen({ kind: 'lives' })}
+        onCreate={() => setOpen({ kind: 'menu' })}
+        onInbox={() => {
+          news.seen();
+          setOpen({ kind: 'inbox' });
+        }}
+      />
+      <Header
+        mode={feed.mode}
+        onBack={onExit}
+        onMode={on.switchMode}
+        onSearch={() => setOpen({ kind: 'search' })}
+      />
+      {open && (
+        <Layers
+          key={open.kind}
+          open={open}
+          account={account}
+          lives={news.lives}
+          renderClip={onPage}
+          goTo={goTo}
+          onOpen={setOpen}
+          onClose={close}
+          say={say}
+          onSave={actions.onSave}
+          onDrop={({ id }) => on.drop(id)}
+          onPosted={posted}
+          onWatch={live.watch}
+          onLive={(title) => live.start(title, account.profile.avatar_path)}
+          onPlace={(to) => {
+            place.current = to;
+          }}
+        />
+      )}
+      {live.session && (
+        <LiveRoom
+          session={live.session}
+          onLeave={(text) => {
+            live.close();
+            news.read();
+            if (text) say(text);
+          }}
+        />
+      )}
+      {resting && !live.session && (
+        <RestReminder
+          onStay={() => setResting(false)}
+          onRest={() => {
+            setResting(false);
+            onExit();
+          }}
+        />
+      )}
+      <Notice text={notice} />
+    </NavContext.Provider>
+  );
+}
+
+/** Above the sheets, which stay open while something is said of them. */
+function Notice({ text }: { text: string }) {
+  const { height } = useWindowDimensions();
+  if (!text) return null;
+  return (
+    <Layer beside>
+      <Toast text={text} bottom={0.53 * height} />
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: '#000000' },
+  inside: { flex: 1 },
+  // A browser would take sideways drags for itself.
+  content: { flex: 1, overflow: 'hidden', touchAction: 'pan-y' } as ViewStyle,
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

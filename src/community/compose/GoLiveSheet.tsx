@@ -1,0 +1,43 @@
+import { useState } from 'react';
+import { Text, TextInput } from 'react-native';
+import { firstName } from '#/core/format';
+import { Button, useUi } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { useTheme } from '#/core/theme';
+
+interface Props {
+  name?: string | null;
+  onClose(): void;
+  onStart(title: string): void;
+}
+
+/** Asks what a live is about. */
+export function GoLiveSheet({ name, onClose, onStart }: Props) {
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [title, setTitle] = useState('');
+  return (
+    <BottomSheet title="🔴 Go LIVE" onClose={onClose}>
+      <Text style={ui.body}>
+        Everyone gets a notification and can watch, comment and send reactions. Only you are on camera.
+      </Text>
+      <TextInput
+        aria-label="What is it about?"
+        placeholder={`What is it about? e.g. "Evening worship with ${firstName(name, 'me')}"`}
+        placeholderTextColor={colors.mute}
+        maxLength={80}
+        value={title}
+        onChangeText={setTitle}
+        style={ui.input}
+      />
+      <Button
+        look="gold"
+        icon="radio"
+        title="Start live video"
+        color="#FFFFFF"
+        onPress={() => onStart(title.trim())}
+        style={{ backgroundColor: colors.live }}
+      />
+    </BottomSheet>
+  );
+}

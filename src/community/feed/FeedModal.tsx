@@ -1,0 +1,47 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ClipPager, type RenderClip } from '#/community/feed/ClipPager';
+import type { FeedItem } from '#/community/feed/post';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { useInsets } from '#/core/layout';
+import { FadeLayer } from '#/core/sheets';
+import { atNight } from '#/core/theme';
+import { useFocusInside } from '#/platform/focus';
+
+interface Props {
+  list: FeedItem[];
+  start: number;
+  renderClip: RenderClip;
+  onClose(): void;
+}
+
+/** Some videos over the whole window, beginning with one of them. */
+export const FeedModal = atNight(({ list, start, renderClip, onClose }: Props) => {
+  const { height } = useWindowDimensions();
+  const { top } = useInsets();
+  const inside = useFocusInside<View>();
+  return (
+    <FadeLayer onClose={onClose} ms={180} style={styles.behind}>
+      <View ref={inside} role="dialog" aria-modal aria-label="Videos" style={StyleSheet.absoluteFill}>
+        <ClipPager items={list} height={height} start={start} renderClip={renderClip} />
+        <Press aria-label="Back" onPress={onClose} style={[styles.back, { top: top + 10 }]}>
+          <Icon name="chevron-back" size={28} color="#FFFFFF" style={styles.sign} />
+        </Press>
+      </View>
+    </FadeLayer>
+  );
+});
+
+const styles = StyleSheet.create({
+  behind: { backgroundColor: '#000000' },
+  back: {
+    position: 'absolute',
+    left: 12,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+  },
+  sign: { textShadow: '0px 1px 6px rgba(0,0,0,0.7)' } as object,
+});

@@ -1,0 +1,217 @@
+import { Comments } from '#/community/comments/Comments';
+import { GoLiveSheet } from '#/community/compose/GoLiveSheet';
+import { PostComposer } from '#/community/compose/PostComposer';
+import type { RenderClip } from '#/community/feed/ClipPager';
+import { FeedModal } from '#/community/feed/FeedModal';
+import { FriendsPage } from '#/community/feed/FriendsPage';
+import type { Open } from '#/community/feed/layers';
+import { setComments } from '#/community/feed/marks';
+import { type FeedItem, whose } from '#/community/feed/post';
+import { CreateSheet, LivesSheet } from '#/community/feed/sheets';
+import { SearchPage } from '#/community/search/SearchPage';
+import { ShareSheet } from '#/community/share/ShareSheet';
+import { SoundPage } from '#/community/sound/SoundPage';
+import type { AccountRecord } from '#/core/account';
+import { Confirm } from '#/core/Confirm';
+import { plainError } from '#/core/errors';
+import type { GoTo } from '#/core/navigation';
+import type { Places } from '#/core/places';
+import { refreshRows } from '#/core/rows';
+import type { LiveItem } from '#/social/people/lives';
+import { removePost, setSave } from '#/social/posts/data';
+import { StoryComposer } from '#/social/stories/StoryComposer';
+import { StoryViewer } from '#/social/stories/StoryViewer';
+
+export interface LayersProps {
+  open: Open;
+  account: AccountRecord;
+  lives: LiveItem[];
+  renderClip: RenderClip;
+  goTo: GoTo;
+  /** Opens something else in its place. */
+  onOpen(open: Open): void;
+  /** Closes the layer that was opened with this record, and no later one. */
+  onClose(open: Open): void;
+  say(text: string): void;
+  onSave(post: FeedItem): void;
+  onDrop(post: FeedItem): void;
+  onPosted(withSound: boolean): void;
+  onWatch(live: LiveItem): void;
+  onLive(title: string): void;
+  /** Where the way back leads to, when it isn't what was opened. */
+  onPlace(place: Places['community']): void;
+}
+
+/** What lies over the feed. */
+export function Layers(props: LayersProps) {
+  const { open, account, lives, renderClip, goTo, onOpen, say } = props;
+  const me = account.user.id;
+  const { profile } = account;
+  const leader = profile.is_admin;
+  const close = () => props.onClose(open);
+  const toProfile = (id: string) => goTo('profile', { id });
+  const watch = (live: LiveItem) => {
+    close();
+    props.onWatch(live);
+  };
+
+  switch (open.kind) {
+    case 'menu':
+      return (
+        <CreateSheet
+          onVideo={() => onOpen({ kind: 'post' })}
+          onStory={() => onOpen({ kind: 'story-new' })}
+          onLive={() => onOpen({ kind: 'golive' })}
+          onClose={close}
+        />
+      );
+    case 'lives':
+      return (
+        <LivesSheet
+          me={{ id: me, name: profile.name, avatar_path: profile.avatar_path }}
+          lives={lives}
+          onOpen={(people, i) => onOpen({ kind: 'stories', people, i })}
+          onAdd={() => onOpen({ kind: 'story-new' })}
+          onLive={watch}
+          onGoLive={() => onOpen({ kind: 'golive' })}
+          onClose={close}
+        />
+      );
+    case 'friends':
+      return <FriendsPage onClose={close} onProfile={toProfile} />;
+    case 'golive':
+      return (
+        <GoLiveSheet
+          name={profile.name}
+          onClose={close}
+          onStart={(title) => {
+            close();
+            props.onLive(title);
+          }}
+        />
+      );
+    case 'story-new':
+      return (
+        <StoryComposer
+          userId={me}
+          onClose={close}
+          onDone={() => {
+            close();
+            refreshRows(['stories']);
+            say('Added to your story ✨');
+          }}
+        />
+      );
+    case 'stories':
+      return (
+        <StoryViewer
+          people={open.people}
+          start={open.i}
+          me={me}
+          leader={leader}
+          onClose={close}
+          onProfile={toProfile}
+        />
+      );
+    case 'share':
+      return (
+        <ShareSheet
+          post={open.post}
+          me={me}
+          canRemove={open.post.user_id === me || leader}
+          onClose={close}
+          onSave={() => props.onSave(open.post)}
+          onRemove={() => onOpen({ kind: 'confirm', post: open.post })}
+          onHide={() => {
+            props.onDrop(open.post);
+            close();
+            say('You will see fewer videos like this');
+          }}
+          say={say}
+        />
+      );
+    case 'confirm':
+      return (
+        <Confirm
+          ask={{
+            title: 'Remove this video?',
+            text: `It will disappear from Didaru Zodevod and from ${whose(open.post, me)} profile, with its reactions and comments. This cannot be undone.`,
+            yes: 'Remove',
+            no: 'Keep it',
+            danger: true,
+            fn: () =>
+              removePost(open.post.id).then(
+                () => {
+                  props.onDrop(open.post);
+                  say('Video removed');
+                },
+                (error) => say(`The video could not be removed. ${plainError(error)}`),
+              ),
+          }}
+          onClose={close}
+        />
+      );
+    case 'comments':
+      return (
+        <Comments
+          post={open.post}
+          me={me}
+          leader={leader}
+          myCard={{ name: profile.name, avatar_path: profile.avatar_path }}
+          onClose={close}
+          onCount={(count) => setComments(open.post.id, count)}
+          onProfile={toProfile}
+        />
+      );
+    case 'post':
+      return (
+        <PostComposer
+          videoOnly
+          userId={me}
+          soundOf={open.soundOf}
+          onClose={close}
+          onPosted={() => {
+            close();
+            props.onPosted(open.soundOf !== undefined);
+          }}
+          say={say}
+        />
+      );
+    case 'feed':
+      return <FeedModal list={open.list} start={open.i} renderClip={renderClip} onClose={close} />;
+    case 'search':
+      return (
+        <SearchPage
+          initial={open.q}
+          onClose={close}
+          onProfile={(id, search) => {
+            props.onPlace({ search });
+            toProfile(id);
+          }}
+          renderClip={renderClip}
+          onFriends={() => onOpen({ kind: 'friends' })}
+          onLive={watch}
+        />
+      );
+    case 'sound':
+      return (
+        <SoundPage
+          origin={open.origin}
+          onClose={close}
+          onProfile={toProfile}
+          onOpen={(list, i) => onOpen({ kind: 'feed', list, i })}
+          onUse={() => onOpen({ kind: 'post', soundOf: open.origin })}
+          onSave={(id) =>
+            setSave(id, true).then(
+              () => say('Sound saved to Favourites'),
+              (error) => say(plainError(error)),
+            )
+          }
+        />
+      );
+    case 'inbox':
+      return (
+        <Confirm ask={{ title: 'The inbox opens soon', no: 'Close', yes: 'OK', fn: close }} onClose={close} />
+      );
+  }
+}

@@ -1,0 +1,126 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { forgetMarks } from '#/community/feed/marks';
+import type { Mode } from '#/community/feed/modes';
+import { appended, type FeedItem, withExtras } from '#/community/feed/post';
+import { extras, type FeedPage, feed2 } from '#/social/posts/data';
+
+const PAGE = 8;
+const GRID = 40;
+/** A church that has just begun to post may answer with nothing at first. */
+const WAITS = [900, 1800, 2700];
+const FAILED = 'Could not load videos. Check your internet.';
+
+export interface Feed {
+  mode: Mode;
+  /** What the pager shows. */
+  items: FeedItem[];
+  /** What the grid of the community shows. */
+  grid: FeedItem[];
+  loading: boolean;
+  error: string;
+  more: boolean;
+  /** Another one: the pager begins at its first page. */
+  round: number;
+}
+
+export const NEW: Feed = {
+  mode: 'foryou',
+  items: [],
+  grid: [],
+  loading: true,
+  error: '',
+  more: true,
+  round: 0,
+};
+
+async function read(page: FeedPage): Promise<FeedItem[]> {
+  const posts = await feed2(page);
+  // Without them the videos still play.
+  const more = await extras(posts.map(({ id }) => id)).catch(() => ({}));
+  const items = withExtras(posts, more);
+  forgetMarks(items);
+  return items;
+}
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+async function first(mode: 'following' | 'foryou', isWanted: () => boolean): Promise<FeedItem[]> {
+  let items = await read({ mode, limit: PAGE });
+  for (const ms of mode === 'foryou' ? WAITS : []) {
+    if (items.length || !isWanted()) break;
+    await pause(ms);
+    items = await read({ mode, limit: PAGE });
+  }
+  return items;
+}
+
+/** The videos of the three modes. Only the newest reading counts: an older one may belong to another mode. */
+export function useFeed(begin: Feed) {
+  const [feed, setFeed] = useState(begin);
+  const newest = useRef(feed);
+  newest.current = feed;
+  const turn = useRef(0);
+  const running = useRef(false);
+  useEffect(
+    () => () => {
+      turn.current = -1;
+    },
+    [],
+  );
+
+  const load = useCallback(async (mode: Mode) => {
+    turn.current = Math.max(0, turn.current) + 1;
+    const mine = turn.current;
+    const isWanted = () => turn.current === mine;
+    running.current = true;
+    let change: Partial<Feed>;
+    try {
+      if (mode === 'community') change = { grid: await read({ limit: GRID }), error: '' };
+      else {
+        const items = await first(mode, isWanted);
+        change = { items, more: items.length === PAGE, error: '', round: newest.current.round + 1 };
+      }
+    } catch {
+      change = { error: FAILED };
+    }
+    if (!isWanted()) return;
+    running.current = false;
+    setFeed((now) => ({ ...now, ...change, loading: false }));
+  }, []);
+
+  const more = useCallback(async () => {
+    const { mode, items, more: any } = newest.current;
+    if (running.current || !any || mode === 'community') return;
+    const mine = turn.current;
+    running.current = true;
+    // What fails is asked for again on the next way to the end.
+    const page = await read({ mode, before: items.at(-1)?.created_at, limit: PAGE }).catch(() => null);
+    if (turn.current !== mine) return;
+    running.current = false;
+    if (page) setFeed((now) => ({ ...now, items: appended(now.items, page), more: page.length === PAGE }));
+  }, []);
+
+  const on = useMemo(
+    () => ({
+      load,
+      more,
+      refresh: () => load(newest.current.mode),
+      /** Nobody is signed in: there is nothing to wait for. */
+      rest: () => setFeed((now) => ({ ...now, loading: false })),
+      switchMode(mode: Mode) {
+        if (mode === newest.current.mode) return;
+        // The pager's videos wait behind the grid.
+        const items = mode === 'community' ? newest.current.items : [];
+        setFeed((now) => ({ ...now, mode, items, loading: true, error: '' }));
+        load(mode);
+      },
+      drop(id: string) {
+        const rest = (all: FeedItem[]) => all.filter((one) => one.id !== id);
+        setFeed((now) => ({ ...now, items: rest(now.items), grid: rest(now.grid) }));
+      },
+      now: () => newest.current,
+    }),
+    [],
+  );
+  return { feed, on };
+}

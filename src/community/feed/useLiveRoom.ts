@@ -1,0 +1,55 @@
+import { useEffect, useRef, useState } from 'react';
+import type { LiveRoomSession } from '#/community/live/LiveRoom';
+import { quietly } from '#/core/async';
+import { plainError } from '#/core/errors';
+import { avatarUrl } from '#/core/uploads';
+import { askMedia } from '#/platform/roomDevice';
+import { endLive, goLive, joinLive, type LiveItem, type LiveSession } from '#/social/people/lives';
+
+const withPicture = (session: LiveSession, path: string | null | undefined): LiveRoomSession => ({
+  ...session,
+  meeting: { ...session.meeting, host_avatar: avatarUrl(path) },
+});
+
+/** The live that the member watches or gives. */
+export function useLiveRoom(say: (text: string) => void) {
+  const [session, setSession] = useState<LiveRoomSession | null>(null);
+  const busy = useRef(false);
+  const gone = useRef(false);
+  useEffect(() => {
+    gone.current = false;
+    return () => {
+      gone.current = true;
+    };
+  }, []);
+
+  const enter = async (open: () => Promise<LiveRoomSession>, late?: (session: LiveRoomSession) => void) => {
+    if (busy.current) return;
+    busy.current = true;
+    try {
+      const entered = await open();
+      if (gone.current) late?.(entered);
+      else setSession(entered);
+    } catch (error) {
+      say(plainError(error));
+    } finally {
+      busy.current = false;
+    }
+  };
+  return {
+    session,
+    close: () => setSession(null),
+    watch: ({ id, host }: Pick<LiveItem, 'id'> & Partial<LiveItem>) =>
+      enter(async () => withPicture(await joinLive(id), host?.avatar_path)),
+    start: (title: string, picture: string | null | undefined) =>
+      enter(
+        async () => {
+          // Without them it is a live all the same: the member can allow them later.
+          await askMedia().catch(() => {});
+          return withPicture(await goLive(title), picture);
+        },
+        // Everybody has been told of a live that its host has left before it began.
+        ({ meeting }) => quietly(() => endLive(meeting.id)),
+      ),
+  };
+}

@@ -1,0 +1,73 @@
+import { useEffect } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useRoom } from '#/calls/useRoom';
+import { Stage } from '#/community/live/Stage';
+import { quietly } from '#/core/async';
+import { useBusy } from '#/core/busy';
+import { report } from '#/core/crash';
+import { SlidePage } from '#/core/sheets';
+import { atNight, GOLD } from '#/core/theme';
+import { useKeepAwake } from '#/platform/awake';
+import { lockPortrait, restoreOrientation } from '#/platform/orientation';
+import { LightBar } from '#/platform/statusBar';
+import type { LiveSession } from '#/social/people/lives';
+
+export interface LiveRoomSession extends Omit<LiveSession, 'meeting'> {
+  /** `host_avatar`: address of the host's picture. */
+  meeting: LiveSession['meeting'] & { host_avatar: string | null };
+}
+
+export interface LiveRoomProps {
+  session: LiveRoomSession;
+  /** With what there is to say about it. */
+  onLeave(text: string | null): void;
+}
+
+const LOST = 'The live disconnected. Check your internet.';
+
+function Room({ session, onLeave }: LiveRoomProps) {
+  const isHost = session.role === 'host';
+  const room = useRoom({
+    session,
+    sound: 'meeting',
+    mic: isHost,
+    cam: isHost,
+    lines: 720,
+    onEnd: (reason) => onLeave(reason === 'deleted' ? 'The live has ended. Thank you for watching!' : LOST),
+    onError(detail) {
+      report(new Error(`live: ${detail}`), 'call');
+      onLeave('The live could not connect. Check your internet and try again.');
+    },
+  });
+  if (room) return <Stage room={room} session={session} onLeave={onLeave} />;
+  return (
+    <View style={styles.wait}>
+      <ActivityIndicator size="large" color={GOLD} aria-label="Loading" />
+    </View>
+  );
+}
+
+/** A live over the whole window. The back button leaves it, also for the host: only the end card ends it. */
+export const LiveRoom = atNight((props: LiveRoomProps) => {
+  useBusy('live');
+  useKeepAwake(true, 'live');
+  useEffect(() => {
+    quietly(lockPortrait);
+    return () => quietly(restoreOrientation);
+  }, []);
+  return (
+    <SlidePage label={props.session.meeting.title} onClose={() => props.onLeave(null)} style={styles.page}>
+      {() => (
+        <>
+          <LightBar />
+          <Room {...props} />
+        </>
+      )}
+    </SlidePage>
+  );
+});
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: '#000000' },
+  wait: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,87 @@
+import { useRef } from 'react';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import type { Line } from '#/community/live/live';
+import { Avatar } from '#/core/Avatar';
+import { GOLD } from '#/core/theme';
+
+interface Props {
+  lines: Line[];
+  host: string;
+  /** Address of somebody's picture. */
+  pictureOf(identity: string): string | null;
+}
+
+/** What is said during a live, over its pictures. */
+export function Talk({ lines, host, pictureOf }: Props) {
+  const { height } = useWindowDimensions();
+  const list = useRef<ScrollView>(null);
+  return (
+    <ScrollView
+      ref={list}
+      role="log"
+      aria-label="Chat"
+      showsVerticalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      onContentSizeChange={() => list.current?.scrollToEnd({ animated: true })}
+      style={[styles.list, { maxHeight: 0.32 * height }]}
+      contentContainerStyle={styles.content}
+    >
+      {lines.map((line) =>
+        line.kind === 'joined' ? (
+          <View key={line.id} style={styles.row}>
+            <View style={styles.hand}>
+              <Text style={styles.wave}>👋</Text>
+            </View>
+            <Text numberOfLines={1} style={[styles.text, styles.dim]}>
+              {line.name} joined
+            </Text>
+          </View>
+        ) : (
+          <View key={`said ${line.id}`} style={styles.row}>
+            <Avatar uri={pictureOf(line.from)} name={line.name || '?'} size={32} />
+            <View style={styles.said}>
+              <View style={styles.who}>
+                {line.from === host && <Text style={styles.host}>HOST</Text>}
+                <Text numberOfLines={1} style={[styles.text, styles.name]}>
+                  {line.name || 'Someone'}
+                </Text>
+              </View>
+              <Text style={styles.text}>{line.text}</Text>
+            </View>
+          </View>
+        ),
+      )}
+    </ScrollView>
+  );
+}
+
+const shadow = { textShadow: '0px 1px 3px rgba(0,0,0,0.7)' } as object;
+const styles = StyleSheet.create({
+  list: { width: '78%', flexGrow: 0 },
+  content: { gap: 8, paddingVertical: 6 },
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
+  said: { flex: 1, minWidth: 0 },
+  who: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  host: {
+    paddingHorizontal: 5,
+    borderRadius: 4,
+    overflow: 'hidden',
+    backgroundColor: GOLD,
+    color: '#1B0320',
+    fontSize: 10,
+    lineHeight: 14,
+    fontWeight: '900',
+  },
+  text: { color: '#FFFFFF', fontSize: 14.5, lineHeight: 19.5, ...shadow },
+  name: { flexShrink: 1, fontSize: 13, lineHeight: 17, fontWeight: '800', opacity: 0.85 },
+  dim: { flex: 1, lineHeight: 32, opacity: 0.8 },
+  hand: {
+    width: 32,
+    height: 32,
+    borderRadius: 16,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(255,255,255,0.18)',
+  },
+  wave: { fontSize: 16, lineHeight: 21 },
+});

@@ -1,0 +1,48 @@
+import { useCallback, useEffect, useState } from 'react';
+import { type FeedItem, withExtras } from '#/community/feed/post';
+import { useLatest } from '#/core/async';
+import { plainError } from '#/core/errors';
+import { type Found, search } from '#/social/people/find';
+import { extras } from '#/social/posts/data';
+
+const PAUSE = 400;
+
+export interface Result extends Omit<Found, 'posts'> {
+  posts: FeedItem[];
+}
+
+async function find(query: string): Promise<Result> {
+  const found = await search(query);
+  const more = await extras(found.posts.map(({ id }) => id)).catch(() => ({}));
+  return { ...found, posts: withExtras(found.posts, more) };
+}
+
+/** Searches when the typing pauses. Only the newest query's answer counts. */
+export function useSearch(query: string) {
+  const [state, setState] = useState<{ result: Result | null; loading: boolean; error: string }>({
+    result: null,
+    loading: false,
+    error: '',
+  });
+  const latest = useLatest();
+  const words = query.trim();
+  const run = useCallback(() => {
+    setState((now) => ({ ...now, loading: true, error: '' }));
+    latest(
+      find(words),
+      (result) => setState({ result, loading: false, error: '' }),
+      (error) => setState((now) => ({ ...now, loading: false, error: plainError(error) })),
+    );
+  }, [words]);
+  useEffect(() => {
+    if (!words) {
+      // Also lets go of what is still being searched for.
+      latest(Promise.resolve(), () => {});
+      setState({ result: null, loading: false, error: '' });
+      return;
+    }
+    const timer = setTimeout(run, PAUSE);
+    return () => clearTimeout(timer);
+  }, [words]);
+  return { ...state, again: run };
+}
