@@ -7,6 +7,7 @@ import { Picture } from '#/core/Picture';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
+import { onBackground } from '#/platform/appState';
 import { openBrowser } from '#/platform/links';
 import { shareText } from '#/platform/share';
 import { arranged } from './arranging';
@@ -28,8 +29,8 @@ import { optionsFor, type Reference, referencesOf } from './pageOptions';
 import { newNote } from './templates';
 import { VerseSheet } from './VerseSheet';
 
-/** For the page's last words to arrive after `flush`. */
-const LAST_WORDS = 180;
+/** The page answers `flush` at once; only one that the phone has ended for want of memory never does. */
+const PATIENCE = 2000;
 /** For the page to be ready for the caret, or for a sheet to be out of its way. */
 const SETTLE = 250;
 const TOAST = 2200;
@@ -53,7 +54,7 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
   const goTo = useGoTo();
   const [draft] = useState(() => {
     const owner = notebook.owner();
-    return createDraft(initial, isNew, (changed) => notebook.save(changed, owner));
+    return createDraft(initial, isNew, (changed, over) => notebook.save(changed, { over, of: owner }));
   });
   const note = draft.note.use();
   const canUndo = draft.steps.use().length > 0;
@@ -67,6 +68,20 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
   const refs = useRef<Reference[]>([]);
   const [notice, say] = useToast(TOAST);
   useEffect(() => draft.keep, []);
+  /** The page has opened, so it may hold words that it hasn't told yet. */
+  const ready = useRef(false);
+  const waiting = useRef<(() => void)[]>([]);
+  useEffect(
+    () =>
+      onBackground(() => {
+        page.current?.call('flush');
+        draft.keep();
+      }),
+    [],
+  );
+  useEffect(() => {
+    if (!editing && draft.meet(initial)) setVersion((now) => now + 1);
+  }, [initial, editing]);
 
   const picture = useBackground(note);
   const tone: Tone | null = picture ? (note.bg?.tone === 'dark' ? 'dark' : 'light') : null;
@@ -85,14 +100,18 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
         refs.current.map((each) => each.text),
       );
   };
-  /** Lets the page say what it hasn't said yet. */
+  const goOn = () => {
+    for (const then of waiting.current.splice(0)) then();
+  };
+  /** Lets the page say first what it hasn't said yet. */
   const afterWriting = (then: () => void) => {
-    if (!editing) {
+    if (!editing || !ready.current) {
       then();
       return;
     }
+    waiting.current.push(then);
     page.current?.call('flush');
-    setTimeout(then, LAST_WORDS);
+    setTimeout(() => waiting.current.includes(then) && goOn(), PATIENCE);
   };
   const close = () => {
     draft.keep();
@@ -125,6 +144,9 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
   function hear(message: PageMessage) {
     if (message.type === 'change') {
       if (!message.same) draft.update({ body: message.md, fmt: FORMAT_VERSION });
+      if (!message.flush) return;
+      draft.keep();
+      goOn();
     } else if (message.type === 'page') {
       const { paper, font, size } = message;
       draft.update({ paper, font, size });
@@ -138,6 +160,7 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
       if (found) afterWriting(() => goTo('bible', { ...found.ref }));
     } else if (message.type === 'link') void openBrowser(message.url);
     else if (message.type === 'ready') {
+      ready.current = true;
       if (tone) page.current?.call('setBackground', '', tone);
       if (editing && !draft.note.get().body) setTimeout(() => page.current?.call('focus'), SETTLE);
     }
@@ -163,19 +186,15 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
         return;
       }
       setArranging(true);
-      const answer = await arranged(body);
+      const neat = await arranged(body);
       setArranging(false);
-      if (answer.body === null) say('This note already looks neat.');
+      if (neat === null) say('This note already looks neat.');
       // Whoever went on writing keeps what they wrote.
       else if (draft.note.get().body !== body) say('You went on writing, so your note stays as it is.');
       else {
-        draft.replace(answer.body);
+        draft.replace(neat);
         setVersion((now) => now + 1);
-        say(
-          answer.byVeyla
-            ? 'Arranged ✨ Tap Undo in the menu to go back'
-            : 'Veyla couldn’t help right now, so your phone tidied this note.',
-        );
+        say('Arranged ✨ Tap Undo in the menu to go back');
       }
     });
   const undo = () => {

@@ -17,6 +17,7 @@ const SYNC: Record<SyncState, string> = {
 function SyncLine({ sync, signedIn }: { sync: SyncState; signedIn: boolean }) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const isKept = notebook.safe.use();
   const isSafe = sync === 'backed-up';
   const line = (icon: IconName, text: string, color = colors.mute) => (
     <>
@@ -24,6 +25,13 @@ function SyncLine({ sync, signedIn }: { sync: SyncState; signedIn: boolean }) {
       <Text style={styles.syncText}>{text}</Text>
     </>
   );
+  if (!isKept && !isSafe) {
+    return (
+      <View role="alert" style={styles.sync}>
+        {line('warning-outline', 'This phone has no room left for your last changes.', colors.danger)}
+      </View>
+    );
+  }
   if (!signedIn) {
     return (
       <View style={styles.sync}>

@@ -44,12 +44,14 @@ export function NotePage({ options, version, onMessage, ref }: Props) {
   const view = useRef<PageHandle>(null);
   const [shell, setShell] = useState<string | null>(null);
   const [failed, setFailed] = useState(false);
+  /** Pages that a phone without memory has ended; each gets a successor with all that the last one told. */
+  const [ended, setEnded] = useState(0);
 
   useEffect(() => {
     if (shell || failed) return;
     readPage().then(setShell, () => setFailed(true));
   }, [shell, failed]);
-  const html = useMemo(() => shell && editorHtml(shell, options()), [shell, version]);
+  const html = useMemo(() => shell && editorHtml(shell, options()), [shell, version, ended]);
 
   const call: NotePageHandle['call'] = (name, ...values) => view.current?.call(`ed.${name}`, ...values);
   useImperativeHandle(ref, () => ({ call }));
@@ -66,7 +68,18 @@ export function NotePage({ options, version, onMessage, ref }: Props) {
     } else onMessage(message);
   };
 
-  if (html) return <WebPage key={version} ref={view} html={html} keyboard onMessage={hear} />;
+  if (html) {
+    return (
+      <WebPage
+        key={`${version} ${ended}`}
+        ref={view}
+        html={html}
+        keyboard
+        onMessage={hear}
+        onGone={() => setEnded((now) => now + 1)}
+      />
+    );
+  }
   return (
     <View style={styles.wait}>
       {failed ? (

@@ -32,15 +32,19 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
   const { notes, failed } = useNotes();
   /** A note that isn't in the notebook yet. */
   const [fresh, setFresh] = useState<Note | null>(null);
-  const [unlocked, setUnlocked] = useState<ReadonlySet<string>>(new Set());
+  /** The locked note that the member was let into, until it closes. */
+  const [unlocked, setUnlocked] = useState<string | null>(null);
 
   const openId = target?.openId;
   const stored = openId ? notes?.find((note) => note.id === openId) : undefined;
   const open = stored ?? (fresh && fresh.id === openId ? fresh : undefined);
   // A verse has to be in the note before it opens.
   const isOpen =
-    open !== undefined && !target?.verse && (!open.locked || unlocked.has(open.id) || open === fresh);
-  const close = () => goTo('notes', null);
+    open !== undefined && !target?.verse && (!open.locked || unlocked === open.id || open === fresh);
+  const close = () => {
+    setUnlocked(null);
+    goTo('notes', null);
+  };
 
   const start = (note: Note) => {
     setFresh(note);
@@ -55,12 +59,12 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
     }
     const note = notes?.find((each) => each.id === id);
     if (!note) return;
-    if (note.locked && !unlocked.has(id)) {
+    if (note.locked && unlocked !== id) {
       if (!(await unlock())) {
         close();
         return;
       }
-      setUnlocked((all) => new Set([...all, id]));
+      setUnlocked(id);
     }
     // The phone's question took its time: another copy may have come in meanwhile.
     const now = notebook.notes.get().list?.find((each) => each.id === id);
@@ -102,7 +106,7 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
           initial={open}
           isNew={stored === undefined}
           unlock={unlock}
-          onUnlocked={() => setUnlocked((all) => new Set([...all, open.id]))}
+          onUnlocked={() => setUnlocked(open.id)}
           onClose={close}
         />
       )}

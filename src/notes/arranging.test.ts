@@ -4,18 +4,17 @@ import { arranged } from './arranging';
 
 vi.mock('#/core/functions', () => ({ callFunction: vi.fn() }));
 
-it.each<[what: string, body: string, answer: object, result: string | null, byVeyla: boolean]>([
+it.each<[what: string, body: string, answer: object, result: string | null]>([
   [
     'takes an answer out of its fence',
     'grace alone',
     { data: { text: '```md\n## Grace\nalone\n```' } },
     '## Grace\nalone',
-    true,
   ],
-  ['refuses other words', '• grace', { data: { text: '## Grace and truth' } }, '- grace', false],
-  ['goes on without an answer', '• grace', { error: 'No internet' }, '- grace', false],
-  ['finds nothing to do', 'grace', { data: { text: 'grace' } }, null, true],
-])('%s', async (_, body, answer, result, byVeyla) => {
+  ['refuses other words', '• grace', { data: { text: '## Grace and truth' } }, '- grace'],
+  ['goes on without an answer', '• grace', { error: 'No internet' }, '- grace'],
+  ['finds nothing to do', 'grace', { data: { text: 'grace' } }, null],
+])('%s', async (_, body, answer, result) => {
   vi.mocked(callFunction).mockResolvedValue(answer as never);
-  expect(await arranged(body)).toEqual({ body: result, byVeyla });
+  expect(await arranged(body)).toBe(result);
 });

@@ -4,13 +4,6 @@ import { arrange } from './tidy';
 
 const PATIENCE = 60_000;
 
-export interface Arranged {
-  /** Null when there is nothing to change. */
-  body: string | null;
-  /** Veyla did it; else it was done on this phone, by rules. */
-  byVeyla: boolean;
-}
-
 /** The text without the fence that writing machines like to put around it. */
 const unfenced = (text: string): string =>
   text
@@ -18,11 +11,10 @@ const unfenced = (text: string): string =>
     .replace(/```\s*$/, '')
     .trim();
 
-/** Lays a note out with headings and lists, by Veyla where she answers with the same words. */
-export async function arranged(body: string): Promise<Arranged> {
+/** The note laid out with headings and lists, by Veyla where she keeps its words; null when it looks neat already. */
+export async function arranged(body: string): Promise<string | null> {
   const { data } = await callFunction('assistant', { mode: 'arrange', text: body }, PATIENCE);
   const answer = typeof data?.text === 'string' ? unfenced(data.text) : '';
-  const byVeyla = answer !== '' && sameWords(answer, body);
-  const text = byVeyla ? answer : arrange(body);
-  return { body: text === body ? null : text, byVeyla };
+  const text = answer !== '' && sameWords(answer, body) ? answer : arrange(body);
+  return text === body ? null : text;
 }

@@ -58,8 +58,10 @@ function phone(server: ReturnType<typeof table>, fails: () => boolean) {
   };
   return {
     notes: () => book.notes,
-    save: (note: Note, now: number) => {
-      book = saveNote(book, note, now).book;
+    save(note: Note, now: number, over?: number): Note {
+      const next = saveNote(book, note, now, over);
+      book = next.book;
+      return next.saved;
     },
     remove: (ids: string[]) => {
       book = removeNotes(book, ids);
@@ -87,6 +89,8 @@ it('two phones in any order of turns end up with the same notes and every word',
     const erased = new Set<string>();
     let count = 0;
     const running: Promise<unknown>[] = [];
+    /** A note that stays open on a phone, whatever comes in meanwhile. */
+    const open = new Map<(typeof phones)[number], Note>();
 
     for (let step = 0; step < 40; step++) {
       const own = phones[next(2)]!;
@@ -98,7 +102,8 @@ it('two phones in any order of turns end up with the same notes and every word',
         own.save({ ...newNote(undefined, 'study', now), id: `n${count}`, body: word }, now);
         written.add(word);
       } else if (turn <= 3) {
-        own.save({ ...note, body: `${note.body} ${word}` }, now);
+        const from = (next(2) && open.get(own)) || note;
+        open.set(own, own.save({ ...from, body: `${from.body} ${word}` }, now, from.updatedAt));
         written.add(word);
       } else if (turn === 4) {
         for (const each of wordsOf([{ ...note, title: '' }])) erased.add(each);
@@ -107,6 +112,7 @@ it('two phones in any order of turns end up with the same notes and every word',
       else if (turn === 6 && note.trashedAt) {
         for (const each of wordsOf([note])) erased.add(each);
         own.remove([note.id]);
+        open.delete(own);
       } else running.push(own.sync(next(3) > 0).catch(() => {}));
       if (next(2)) await Promise.all(running.splice(0));
     }

@@ -43,8 +43,25 @@ const known = ({ synced, sent = [] }: Note): number[] => (synced === undefined ?
 const later = (now: number, before: number, jump = Math.random()): number =>
   Math.max(now, before + 1 + Math.floor(jump * 1000));
 
-/** Stores a note, in its place or in front. */
-export function saveNote(book: Book, note: Note, now: number): { book: Book; saved: Note } {
+const holdsText = (note: Note, of: Note): boolean =>
+  note.title.includes(of.title.trim()) && note.body.includes(of.body.trim());
+
+/** A text that lost its place becomes a note of its own, the same one on every phone. */
+const setAside = (note: Note): Note => ({
+  ...note,
+  id: `${note.id.split('-')[0]}-${note.updatedAt.toString(36)}`,
+  title: `${titleOf(note)} (other copy)`,
+  // The files stay with the note that keeps its place.
+  attachments: [],
+  synced: undefined,
+  sent: undefined,
+});
+
+/**
+ * Stores a note, in its place or in front. `over` is the `updatedAt` of the copy that it was written from: where
+ * another has come in since, what only that one says becomes a note of its own.
+ */
+export function saveNote(book: Book, note: Note, now: number, over?: number): { book: Book; saved: Note } {
   const before = book.notes.find((each) => each.id === note.id);
   const saved: Note = {
     ...note,
@@ -52,8 +69,22 @@ export function saveNote(book: Book, note: Note, now: number): { book: Book; sav
     sent: before?.sent,
     updatedAt: before ? later(now, before.updatedAt) : now,
   };
-  const notes = before ? book.notes.map((each) => (each === before ? saved : each)) : [saved, ...book.notes];
+  if (!before) return { book: { ...book, notes: [saved, ...book.notes] }, saved };
+  const notes = book.notes.map((each) => (each === before ? saved : each));
+  if (over !== undefined && over !== before.updatedAt && !holdsText(saved, before))
+    notes.push(setAside(before));
   return { book: { ...book, notes }, saved };
+}
+
+/** Takes in the notes that somebody wrote here before they signed in. */
+export function inherit(book: Book, notes: readonly Note[]): Book {
+  const mine = byId(book.notes);
+  const added = notes.flatMap((note) => {
+    const own = mine.get(note.id);
+    if (!own) return [note];
+    return holdsText(own, note) ? [] : [setAside(note)];
+  });
+  return added.length > 0 ? { ...book, notes: [...added, ...book.notes] } : book;
 }
 
 /** Removes notes for good. */
@@ -124,18 +155,6 @@ export function unseen(book: Book, held: readonly Held[]): string[] {
   for (const note of book.notes) copies.set(note.id, known(note));
   return held.filter(({ id, updatedAt }) => !copies.get(id)?.includes(updatedAt)).map((each) => each.id);
 }
-
-const holdsText = (note: Note, of: Note): boolean =>
-  note.title.includes(of.title.trim()) && note.body.includes(of.body.trim());
-
-/** A text that lost its place becomes a note of its own, the same one on every phone. */
-const setAside = (note: Note): Note => ({
-  ...note,
-  id: `${note.id.split('-')[0]}-${note.updatedAt.toString(36)}`,
-  title: `${titleOf(note)} (other copy)`,
-  synced: undefined,
-  sent: undefined,
-});
 
 /** Joins a note with a copy of the backup that this phone didn't know; the second is a text without a place. */
 function join(mine: Note, copy: Note): [Note, Note?] {

@@ -8,7 +8,10 @@ beforeEach(() => {
   vi.useFakeTimers();
 });
 const open = (body: string, isNew = false) =>
-  createDraft({ ...newNote(), body }, isNew, (note) => saved.push(note.body));
+  createDraft({ ...newNote(), body, updatedAt: 1 }, isNew, (note, over) => {
+    saved.push(note.body);
+    return { ...note, updatedAt: over + 1 };
+  });
 
 it('stores nothing of a note that was only read', () => {
   open('words').keep();
@@ -56,4 +59,15 @@ it('goes back over the last 41 rearrangements', () => {
   let back = 0;
   while (draft.undo()) back++;
   expect([back, draft.note.get().body]).toEqual([41, '1']);
+});
+
+it('shows another phone’s copy, but never in place of words that aren’t stored yet', () => {
+  const draft = open('a');
+  const copy = { ...draft.note.get(), body: 'b', updatedAt: 7 };
+  expect([draft.meet(copy), draft.meet(copy), draft.note.get().body]).toEqual([true, false, 'b']);
+  draft.update({ body: 'c' });
+  expect(draft.meet({ ...copy, updatedAt: 9 })).toBe(false);
+  draft.keep();
+  expect(draft.meet({ ...copy, updatedAt: 8 })).toBe(false);
+  expect(draft.note.get().body).toBe('c');
 });

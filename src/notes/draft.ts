@@ -20,17 +20,23 @@ export interface Draft {
   undo(): boolean;
   /** Stores now what has changed. */
   keep(): void;
+  /** Another phone's copy came in: it takes the place of one that nobody is changing. False when nothing is new. */
+  meet(stored: Note): boolean;
   /** The note goes for good: whatever is still reported of it is late. */
   forget(): void;
 }
 
-/** `isNew`: never stored so far, so it is stored even as it is, unless it is blank. */
-export function createDraft(initial: Note, isNew: boolean, save: (note: Note) => void): Draft {
+/**
+ * `isNew`: never stored so far, so it is stored even as it is, unless it is blank. `save` hears from which copy the
+ * note was written, by its `updatedAt`, and gives the note as stored.
+ */
+export function createDraft(initial: Note, isNew: boolean, save: (note: Note, over: number) => Note): Draft {
   const note = createStore(initial);
   const steps = createStore<readonly string[]>([]);
   let stored = !isNew;
   let changed = isNew;
   let gone = false;
+  let over = initial.updatedAt;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   const draft: Draft = {
@@ -61,7 +67,13 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note) =>
       if (gone || !changed || (!stored && isBlank(now))) return;
       stored = true;
       changed = false;
-      save(now);
+      over = save(now, over).updatedAt;
+    },
+    meet(copy) {
+      if (gone || changed || copy.updatedAt === over) return false;
+      over = copy.updatedAt;
+      note.set(copy);
+      return true;
     },
     forget() {
       clearTimeout(timer);

@@ -89,7 +89,7 @@ it('keeps each member’s notes apart, and gives a guest’s to the first who si
   await signIn('ben');
   expect(titles()).toEqual([]);
   // Ann's note was still open as she left.
-  notebook.save({ ...note('ann’s'), body: 'last words' }, 'ann');
+  notebook.save({ ...note('ann’s'), body: 'last words' }, { of: 'ann' });
   await signIn(null);
   expect([titles(), notebook.state.get()]).toEqual([[], 'local']);
   await signIn('ann');
@@ -114,16 +114,20 @@ it('sets damaged notes apart and goes on with the others', async () => {
   expect(kept.get('damaged-notes-v1/a')).toBe('{"half');
 });
 
-it('stores with the next change what a full phone refused', async () => {
-  const { notebook } = phone();
+it('stores with the next change what a full phone refused, and backs it up all the same', async () => {
+  const { notebook, signIn, rows } = phone();
+  await signIn('ann');
   await notebook.ready();
   broken = true;
   notebook.save(note('a'));
   await expect(notebook.kept()).rejects.toThrow();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([notebook.safe.get(), notebook.state.get(), ...rows.keys()]).toEqual([false, 'backed-up', 'a']);
   broken = false;
   notebook.save(note('b'));
   await notebook.kept();
-  expect([...kept.keys()].sort()).toEqual(['notes-v1/a', 'notes-v1/b']);
+  expect(notebook.safe.get()).toBe(true);
+  expect([...kept.keys()].filter((key) => key.includes('/'))).toEqual(['notes-v1:ann/a', 'notes-v1:ann/b']);
 });
 
 it('backs up by itself once the network is back, also what was removed', async () => {

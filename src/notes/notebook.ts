@@ -4,7 +4,7 @@ import { supabase } from '#/core/backend';
 import { createStore } from '#/core/store';
 import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
-import { type Book, EMPTY, type Gone, purgeTrash, removeNotes, saveNote, tidyAll } from './book';
+import { type Book, EMPTY, type Gone, inherit, purgeTrash, removeNotes, saveNote, tidyAll } from './book';
 import { backupOf } from './data';
 import type { Note } from './note';
 import { type Shelf, shelfOf } from './shelf';
@@ -29,66 +29,69 @@ interface Parts {
 const QUIET = 1500;
 const AGAIN = 30_000;
 
+/** A notebook that was open in this run of the app, and what of it lies on the phone by now. */
+interface Opened {
+  shelf: Shelf;
+  book: Book;
+  stored: Map<string, Note>;
+  storedGone: readonly Gone[];
+}
+
 /** One member's notebook at a time: in memory, on the phone, and in the backup. */
 export function createNotebook({ shelfOf: shelf, backup, members, onReturn, clock }: Parts) {
   /** Null until it was read; `failed` when that couldn't be done. */
   const notes = createStore<{ list: readonly Note[] | null; failed: boolean }>({ list: null, failed: false });
   const state = createStore<SyncState>('local');
+  /** False while the phone couldn't store the last changes. */
+  const safe = createStore(true);
 
-  let book: Book = EMPTY;
   let owner: string | null | undefined;
-  let place: Shelf | null = null;
+  let opened: Opened | null = null;
+  /** Somebody may leave while their last words are still on their way to the phone. */
+  const known = new Map<string | null, Opened>();
   /** Grows with every change of member; what began before it must not end in the next notebook. */
   let turn = 0;
   let opening: Promise<void> | null = null;
   let following = false;
-
-  /** What the phone holds by now. */
-  let stored = new Map<string, Note>();
-  let storedGone: readonly Gone[] = [];
   let storing: Promise<void> | null = null;
 
-  async function store(): Promise<void> {
-    const mine = turn;
-    const to = place!;
-    for (let round = EMPTY; round !== book && mine === turn; ) {
-      round = book;
-      if (round.gone !== storedGone) {
-        await to.putGone(round.gone);
-        if (mine === turn) storedGone = round.gone;
-      }
-      const left = new Map(stored);
-      for (const note of round.notes) {
+  async function store(to: Opened): Promise<void> {
+    // One note that can't be stored keeps no other from it.
+    const failures: unknown[] = [];
+    const each = async (write: Promise<void>, then: () => void) =>
+      write.then(then, (error) => failures.push(error));
+    for (let round = EMPTY; round !== to.book; ) {
+      round = to.book;
+      const { notes: all, gone } = round;
+      if (gone !== to.storedGone) await each(to.shelf.putGone(gone), () => (to.storedGone = gone));
+      const left = new Map(to.stored);
+      for (const note of all) {
         left.delete(note.id);
-        if (mine !== turn || stored.get(note.id) === note) continue;
-        await to.put(note);
-        if (mine === turn) stored.set(note.id, note);
+        if (to.stored.get(note.id) === note) continue;
+        await each(to.shelf.put(note), () => to.stored.set(note.id, note));
       }
-      for (const id of left.keys()) {
-        if (mine !== turn) break;
-        await to.drop(id);
-        if (mine === turn) stored.delete(id);
-      }
+      for (const id of left.keys()) await each(to.shelf.drop(id), () => to.stored.delete(id));
     }
+    if (failures.length > 0) throw failures[0];
   }
 
   /** Ends when the phone holds the notebook as it is now; rejects when it couldn't. The next change tries again. */
-  function kept(): Promise<void> {
-    const before = storing;
-    const mine = turn;
-    const run = (before ?? Promise.resolve())
-      .catch(() => {})
-      .then(() => (mine === turn ? store() : undefined));
+  function kept(of = opened): Promise<void> {
+    const run = (storing ?? Promise.resolve()).catch(() => {}).then(() => (of ? store(of) : undefined));
     storing = run;
-    const end = () => {
+    const end = (works: boolean) => {
       if (storing === run) storing = null;
+      if (of === opened) safe.set(works);
     };
-    run.then(end, end);
+    run.then(
+      () => end(true),
+      () => end(false),
+    );
     return run;
   }
 
   function publish(next: Book): Promise<void> {
-    book = next;
+    opened!.book = next;
     notes.set({ list: next.notes, failed: false });
     return kept();
   }
@@ -105,7 +108,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
 
   async function run(): Promise<void> {
     clearTimeout(timer);
-    if (running || asked === 'no' || !backup || !owner || !place) return;
+    if (running || asked === 'no' || !backup || !owner || !opened) return;
     const mine = turn;
     const whole = asked === 'whole' || state.get() !== 'backed-up';
     asked = 'no';
@@ -118,12 +121,13 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       const open = {
         get: () => {
           mineStill();
-          return book;
+          return opened!.book;
         },
-        change: (next: (now: Book) => Book) => {
+        async change(next: (now: Book) => Book) {
           mineStill();
-          const changed = next(book);
-          return changed === book ? Promise.resolve() : publish(changed);
+          const changed = next(opened!.book);
+          // What a full phone can't store is safe in the backup all the sooner.
+          if (changed !== opened!.book) await publish(changed).catch(() => {});
         },
       };
       await sync(backup, open, whole);
@@ -143,23 +147,22 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
 
   /** Brings older texts up to date, also those that came from another phone. */
   function tidy(): void {
+    const { shelf: place, book } = opened!;
     const { book: next, before } = tidyAll(book, clock());
     if (next === book) return;
-    if (Object.keys(before).length > 0) quietly(() => place!.putBefore(before));
+    if (Object.keys(before).length > 0) quietly(() => place.putBefore(before));
     quietly(() => publish(next));
     later(false);
   }
 
-  /** What somebody wrote here without an account goes to the first member who signs in. */
-  async function adopt(mine: Book): Promise<Book> {
-    const guest = shelf(null);
-    const found = await guest.read();
-    if (found.notes.length === 0) return mine;
-    const has = new Set(mine.notes.map((note) => note.id));
-    const added = found.notes.filter((note) => !has.has(note.id));
-    for (const note of added) await place!.put(note);
-    for (const note of found.notes) await guest.drop(note.id);
-    return { ...mine, notes: [...added, ...mine.notes] };
+  async function load(who: string | null): Promise<Opened> {
+    if (!known.has(who)) {
+      const place = shelf(who);
+      const book = await place.read();
+      const stored = new Map(book.notes.map((note) => [note.id, note]));
+      if (!known.has(who)) known.set(who, { shelf: place, book, stored, storedGone: book.gone });
+    }
+    return known.get(who)!;
   }
 
   async function read(): Promise<void> {
@@ -167,31 +170,29 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     owner = members.now();
     notes.set({ list: null, failed: false });
     state.set('local');
-    book = EMPTY;
-    stored = new Map();
-    place = null;
+    opened = null;
     if (owner === undefined) return;
-    const own = shelf(owner);
     try {
-      let found = await own.read();
+      const [found, guest] = [await load(owner), await load(null)];
       if (mine !== turn) return;
-      place = own;
-      if (owner) found = await adopt(found);
-      if (mine !== turn) return;
-      stored = new Map(found.notes.map((note) => [note.id, note]));
-      storedGone = found.gone;
-      quietly(() => publish(purgeTrash(found, clock())));
+      opened = found;
+      const book = purgeTrash(found.book, clock());
+      if (guest === found) quietly(() => publish(book));
+      else {
+        // What somebody wrote here without an account goes to the first member who signs in.
+        const { notes: inherited } = guest.book;
+        guest.book = { ...guest.book, notes: [] };
+        quietly(() => publish(inherit(book, inherited)).then(() => kept(guest)));
+      }
       tidy();
       if (owner) later(true, 0);
     } catch {
-      if (mine !== turn) return;
-      place = null;
-      notes.set({ list: null, failed: true });
+      if (mine === turn) notes.set({ list: null, failed: true });
     }
   }
 
   function follow(): void {
-    if (members.now() === owner && (place || opening)) return;
+    if (members.now() === owner && (opened || opening)) return;
     opening = read().finally(() => {
       opening = null;
     });
@@ -200,6 +201,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
   const notebook = {
     notes,
     state,
+    safe,
 
     /** Reads the notebook, unless it is open; once more where that failed. */
     open(): void {
@@ -207,10 +209,11 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
         following = true;
         members.subscribe(follow);
         onReturn(() => {
-          if (owner && place) later(true, 0);
+          if (opened) quietly(kept);
+          if (owner) later(true, 0);
         });
       }
-      if (!place && !opening) {
+      if (!opened && !opening) {
         owner = undefined;
         follow();
       }
@@ -233,27 +236,30 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     /** Whose notebook is open. */
     owner: (): string | null | undefined => owner,
 
-    /** Stores a note and gives it back as stored. `of`: whose it is, for one that was still open as they left. */
-    save(note: Note, of = owner): Note {
-      if (of === undefined) return note;
-      if (of !== owner || !place) {
-        quietly(async () => {
-          const before = shelf(of);
-          await before.put(saveNote(await before.read(), note, clock()).saved);
-        });
-        return note;
+    /**
+     * Stores a note and gives it back as stored. For one that was open for a while, `over` is the `updatedAt` that it
+     * was written from, and `of` whose it is: they may have left meanwhile.
+     */
+    save(note: Note, { over, of = owner }: { over?: number; of?: string | null } = {}): Note {
+      const isHere = of === owner || of === null;
+      const place = isHere && opened ? opened : of !== undefined && known.get(of);
+      if (!place) return note;
+      const { book: next, saved } = saveNote(place.book, note, clock(), over);
+      if (place !== opened) {
+        place.book = next;
+        quietly(() => kept(place));
+        return saved;
       }
-      const { book: next, saved } = saveNote(book, note, clock());
       quietly(() => publish(next));
       later(false);
       return saved;
     },
 
     /** For who wants to know: rejects when the phone couldn't keep what was saved. */
-    kept,
+    kept: () => kept(),
 
     removeForever(ids: readonly string[]): void {
-      quietly(() => publish(removeNotes(book, ids)));
+      quietly(() => publish(removeNotes(opened!.book, ids)));
       later(false);
     },
 

@@ -29,6 +29,7 @@ export function WebPage(props: WebPageProps) {
       onShouldStartLoadWithRequest={(request) => onNavigate?.(request.url) !== false}
       onNavigationStateChange={(state) => void onNavigate?.(state.url)}
       onLoadEnd={() => onLoad?.()}
+      onRenderProcessGone={() => props.onGone?.()}
       domStorageEnabled
       allowsInlineMediaPlayback
       mediaPlaybackRequiresUserAction={false}

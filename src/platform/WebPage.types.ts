@@ -25,6 +25,8 @@ export interface WebPageProps {
   onNavigate?: (url: string) => boolean | undefined;
   /** The first load ended, well or not. */
   onLoad?: () => void;
+  /** The phone has ended the page for want of memory; what it held is gone. */
+  onGone?: () => void;
   style?: StyleProp<ViewStyle>;
   ref?: Ref<PageHandle>;
 }
