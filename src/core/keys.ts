@@ -93,6 +93,31 @@ export const member = {
     v.nullable(v.object({ md: v.string(), id: v.string() })),
     null,
   ),
+  /** Reports of ministry units that nobody has stored yet, as they were typed. */
+  reportDrafts: ofMember(
+    'report-drafts-v1',
+    v.array(
+      v.object({
+        id: v.string(),
+        report: v.nullable(v.string()),
+        base: v.nullable(v.string()),
+        unit: v.nullable(v.string()),
+        date: v.string(),
+        type: v.nullable(v.string()),
+        start: v.string(),
+        end: v.string(),
+        reason: v.string(),
+        figures: v.record(v.string(), v.union([v.number(), v.string()])),
+        notes: v.record(v.string(), v.string()),
+        money: v.record(v.string(), v.string()),
+        came: v.nullable(v.array(v.string())),
+        tried: v.nullable(v.string()),
+        stored: v.nullable(v.object({ id: v.string(), sent: v.boolean() })),
+        at: v.number(),
+      }),
+    ),
+    [],
+  ),
   quickReplies: ofMember('quick-replies-v1', v.array(v.string()), [
     'God bless you 🙏',
     'Praying for you',
