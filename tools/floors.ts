@@ -24,6 +24,9 @@ const OPEN = new Set([
   'calls/useRoom',
   'notes/fromText',
   'notes/notebook',
+  'teaching/cards/Rail',
+  'teaching/cards/Thumb',
+  'teaching/cards/cards',
   'teaching/catalogue/useVideos',
   'teaching/catalogue/video',
 ]);

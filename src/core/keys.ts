@@ -48,6 +48,11 @@ export const phone = {
   feedRest: ofPhone('community-break-v1', v.number(), 0),
   /** Who joins meetings by their links: a person without an account. */
   guest: ofPhone('meeting-guest-v1', v.object({ id: v.string(), name: v.string() }), { id: '', name: '' }),
+  /** How the member likes videos: the quality asked for, and whether they fill the screen. */
+  player: ofPhone('player-prefs-v1', v.object({ quality: v.string(), fill: v.boolean() }), {
+    quality: 'hd720',
+    fill: false,
+  }),
 };
 
 /** Everything that belongs to one member: read and written with `kept`, each member has an own value. */
@@ -117,6 +122,12 @@ export const member = {
       }),
     ),
     [],
+  ),
+  /** Where long videos and recordings were left, in whole seconds: place, length, and when that was. */
+  resume: ofMember(
+    'resume-v1',
+    v.record(v.string(), v.object({ t: v.number(), d: v.number(), at: v.number() })),
+    {},
   ),
   quickReplies: ofMember('quick-replies-v1', v.array(v.string()), [
     'God bless you 🙏',

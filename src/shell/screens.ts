@@ -29,7 +29,11 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
     tab: { label: 'Home', icon: 'home' },
     stays: true,
   },
-  sermons: { load: later, tab: { label: 'Teaching', icon: 'play-circle' }, stays: true },
+  sermons: {
+    load: () => import('#/teaching/SermonsScreen').then((module) => module.SermonsScreen),
+    tab: { label: 'Teaching', icon: 'play-circle' },
+    stays: true,
+  },
   bible: {
     load: () => import('#/bible/BibleScreen').then((module) => module.BibleScreen),
     tab: { label: 'Bible', icon: 'book' },
