@@ -158,7 +158,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
         onSeek={(seconds) => player.current?.seek(seconds)}
         onRate={() => setRate(nextRate)}
       />
-      <Info post={post} near={near} active={active} on={on} />
+      <Info post={post} near={near} active={active && !paused} on={on} />
       <Rail post={post} me={me} active={active && !paused} muted={muted} on={on} heart={heart} />
       {words ? (
         <Press aria-label={`Search ${words}`} onPress={() => on.onSearch(words)} style={styles.related}>
