@@ -85,7 +85,10 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await joan.getByRole('textbox', { name: 'Search' }).fill('#bigp');
   await joan.getByRole('tab', { name: 'Hashtags' }).click();
   await button(joan, /^# #bigpot 1 post/).click();
-  await joan.getByRole('dialog', { name: 'Search' }).getByLabel(/^Supper is on the table/).click();
+  await joan
+    .getByRole('dialog', { name: 'Search' })
+    .getByLabel(/^Supper is on the table/)
+    .click();
   await joan.getByRole('dialog', { name: 'Videos' }).getByLabel('Comments').waitFor();
   for (const _ of ['videos', 'search']) await joan.keyboard.press('Escape');
 
