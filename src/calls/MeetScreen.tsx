@@ -26,6 +26,9 @@ import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
 import { askMedia } from '#/platform/roomDevice';
 
+// In one script with this screen: what two scripts share would load at every start of the app.
+export { GuestPage } from '#/calls/GuestPage';
+
 const MODES = [
   { key: 'now', label: 'Start now', icon: 'videocam' },
   { key: 'later', label: 'Schedule', icon: 'calendar' },

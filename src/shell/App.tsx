@@ -34,7 +34,7 @@ const Gallery = lazy(() => import('#/core/Gallery').then((module) => ({ default:
 
 /** The link of a meeting leads a browser to the meeting alone. */
 const joins = new URLSearchParams(globalThis.location?.search).get('join');
-const GuestPage = lazy(() => import('#/calls/GuestPage').then((module) => ({ default: module.GuestPage })));
+const GuestPage = lazy(() => import('#/calls/MeetScreen').then((module) => ({ default: module.GuestPage })));
 
 quietly(keepSplash);
 
