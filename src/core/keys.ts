@@ -48,6 +48,12 @@ export const phone = {
   feedRest: ofPhone('community-break-v1', v.number(), 0),
   /** Who joins meetings by their links: a person without an account. */
   guest: ofPhone('meeting-guest-v1', v.object({ id: v.string(), name: v.string() }), { id: '', name: '' }),
+  /** Recordings saved to be heard without a network, by the teaching's id. */
+  offlineTeachings: ofPhone(
+    'offline-teachings-v1',
+    v.record(v.string(), v.object({ path: v.string(), title: v.string(), bytes: v.number() })),
+    {},
+  ),
   /** How the member likes videos: the quality asked for, and whether they fill the screen. */
   player: ofPhone('player-prefs-v1', v.object({ quality: v.string(), fill: v.boolean() }), {
     quality: 'hd720',

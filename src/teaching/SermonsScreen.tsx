@@ -10,12 +10,20 @@ import { ListCard, ShortCard } from '#/teaching/cards/cards';
 import { LiveDot } from '#/teaching/cards/Thumb';
 import { useVideos } from '#/teaching/catalogue/useVideos';
 import { bareVideo, type CatalogueVideo } from '#/teaching/catalogue/video';
+import { AudioLibrary } from '#/teaching/library/AudioLibrary';
+import { BookLibrary } from '#/teaching/library/BookLibrary';
+import { NotesLibrary } from '#/teaching/library/NotesLibrary';
 import { ShortsStage } from '#/teaching/ShortsStage';
 import { chipsOf, gridOf, type ListedVideo, listed, queueOf, rowsOf, shownOf } from '#/teaching/tab';
 import { WatchPage } from '#/teaching/watch/WatchPage';
 
 /** What was uploaded, by its chip. "notes" has none: a link in the books' library leads there. */
-const LIBRARIES: Record<string, { hint: string; draw(text: string): ReactNode }> = {};
+const LIBRARIES: Record<string, { hint: string; draw(text: string, onNotes: () => void): ReactNode }> = {
+  audio: { hint: 'Search audio', draw: (text) => <AudioLibrary key="audio" q={text} kind="audio" /> },
+  podcast: { hint: 'Search podcast', draw: (text) => <AudioLibrary key="podcast" q={text} kind="podcast" /> },
+  books: { hint: 'Search books', draw: (text, onNotes) => <BookLibrary q={text} onNotes={onNotes} /> },
+  notes: { hint: 'Search sermon notes', draw: (text) => <NotesLibrary q={text} /> },
+};
 
 /** The Teaching tab: the church's videos by category, and what was uploaded to hear and to read. */
 export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>) {
@@ -50,7 +58,7 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
   return (
     <Videos
       head={head}
-      foot={library?.draw(text)}
+      foot={library?.draw(text, () => setChip('notes'))}
       all={all}
       chip={chip}
       text={text}

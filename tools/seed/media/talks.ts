@@ -2,7 +2,15 @@
 // `npx tsx tools/seed/media/talks.ts [part of a file name]`. Needs ffmpeg and Chromium.
 // A recording `<name>.m4a` beside the film takes the place of the voice that the film has.
 import { execFileSync } from 'node:child_process';
-import { existsSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import {
+  copyFileSync,
+  existsSync,
+  mkdtempSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -23,6 +31,8 @@ const FACES: Record<string, Face> = {
   'Elder Joseph': members[25]!,
   'Sister Ruth': members[3]!,
 };
+/** These are also to be heard without their film. */
+const HEARD = ['three-questions', 'the-boy-and-the-mango', 'when-the-lights-go-out'];
 const MOUTHS = ['soft', 'open', 'wide'] as const;
 /** Pictures a second. */
 const PACE = 8;
@@ -99,6 +109,7 @@ async function make(talk: Talk, page: Page): Promise<void> {
       ...`${film} -c:a copy -shortest -movflags +faststart`.split(' '),
       file,
     ]);
+    if (HEARD.includes(talk.name)) copyFileSync(voice, join(seed, `sounds/${talk.name}.m4a`));
     console.log(`${talk.name}  ${Math.ceil(statSync(file).size / 1024)} KB`);
   } finally {
     rmSync(folder, { recursive: true });
