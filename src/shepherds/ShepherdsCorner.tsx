@@ -9,14 +9,14 @@ import { useRows } from '#/core/rows';
 import { rightsOf, useStanding } from '#/core/standing';
 import { GOLD, size, themed } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
-import { type Area, type Sheet, shareArea, useSharedArea } from '#/shepherds/area';
+import { type Area, type Sheet, shareArea, type TabKey, useSharedArea } from '#/shepherds/area';
 import { areaChanged, readArea, readReport } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Header } from '#/shepherds/kit/Header';
 import { Nothing, Panel, Problem } from '#/shepherds/kit/pieces';
 import { TabPage } from '#/shepherds/kit/TabPage';
 import { roleTitle } from '#/shepherds/roles';
-import { CHOOSER, PUBLIC_FIGURES, SHEETS, TABS, type TabKey } from '#/shepherds/tabs';
+import { CHOOSER, PUBLIC_FIGURES, SHEETS, TABS } from '#/shepherds/tabs';
 import type { Report, ReportFilter } from '#/shepherds/types';
 
 interface Props {

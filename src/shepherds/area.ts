@@ -1,8 +1,9 @@
 import type { Rights } from '#/core/standing';
 import { createStore } from '#/core/store';
 import type { Draft } from '#/shepherds/report/draft';
-import type { TabKey } from '#/shepherds/tabs';
 import type { Leader, Report, ReportFilter, Unit } from '#/shepherds/types';
+
+export type TabKey = 'overview' | 'reports' | 'people' | 'units' | 'leaders' | 'orvane';
 
 /** What lies over the tabs: one sheet at a time. */
 export type Sheet =

@@ -1,5 +1,4 @@
-import type { Duty } from '#/church/serving/data';
-import { reminderOf, replan } from '#/church/serving/roster';
+import { type Duty, reminderOf, replan } from '#/church/serving/roster';
 import { changeKept, readKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { cancel, permission, planned, schedule } from '#/platform/notifications';

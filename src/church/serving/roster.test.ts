@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Duty } from '#/church/serving/data';
-import { byDay, joinText, reminderOf, replan } from '#/church/serving/roster';
+import { byDay, type Duty, joinText, reminderOf, replan } from '#/church/serving/roster';
 
 const duty = (id: string, day: string, change: Partial<Duty> = {}): Duty => ({
   id,
