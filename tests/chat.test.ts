@@ -3,6 +3,7 @@ import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, startApp } from './app.ts';
+import { keepNotices, tapNotice } from './notices.ts';
 
 const LONG = { timeout: 30_000 };
 
@@ -354,40 +355,6 @@ test('the way back leads to the open conversation, and what was read no longer c
   }
   await ruth.getByRole('button', { name: 'Chat', exact: true }).waitFor();
 });
-
-/** The notices of a phone that lies aside: each waits to be tapped. */
-function keepNotices() {
-  const page = globalThis as unknown as { aside: boolean; notices: object[] };
-  page.notices = [];
-  page.aside = true;
-  Object.defineProperty(document, 'visibilityState', { get: () => (page.aside ? 'hidden' : 'visible') });
-  class Kept {
-    static permission = 'granted';
-    close() {}
-    constructor(
-      readonly title: string,
-      readonly more: object,
-    ) {
-      page.notices.push(this);
-    }
-  }
-  Object.assign(globalThis, { Notification: Kept });
-}
-
-const tapNotice = (page: Page, words: string) =>
-  page.waitForFunction(
-    (wanted) => {
-      const world = globalThis as unknown as { aside: boolean; notices: { onclick(): void }[] };
-      const notice = world.notices.find((each) => JSON.stringify(each).includes(wanted));
-      if (!notice) return false;
-      world.aside = false;
-      notice.onclick();
-      world.aside = true;
-      return true;
-    },
-    words,
-    { timeout: 15_000 },
-  );
 
 test('each notice opens its place in the chat, and back leads to where the member was', async () => {
   const phone = await app.phone('member', {
