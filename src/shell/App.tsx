@@ -39,7 +39,7 @@ const GuestPage = lazy(() => import('#/calls/MeetScreen').then((module) => ({ de
 quietly(keepSplash);
 
 /** The screen to restore after a quiet restart, when its record is fresh. */
-export function quietTab(text: string | null | undefined, now = Date.now()): ScreenKey | null {
+function quietTab(text: string | null | undefined, now = Date.now()): ScreenKey | null {
   try {
     const { tab, at } = JSON.parse(text ?? '');
     return typeof tab === 'string' && now - at < 60_000 ? (tab as ScreenKey) : null;

@@ -145,6 +145,3 @@ export function useTalk(): Talk {
   if (!talk) throw new Error('Only inside a conversation.');
   return talk;
 }
-
-/** A part of the state; the component draws again only when that part changes. */
-export const useTalkState = <Part>(pick: (state: TalkState) => Part): Part => useTalk().state.use(pick);
