@@ -46,6 +46,19 @@ export const phone = {
   feedMuted: ofPhone('community-muted-v1', v.number(), 0),
   /** Minutes between two reminders to rest; 0 for none. */
   feedRest: ofPhone('community-break-v1', v.number(), 0),
+  /** The monthly reminder to give, and the notice that was planned for it. */
+  pledge: ofPhone(
+    'pledge-v1',
+    v.nullable(
+      v.object({
+        day: v.number(),
+        amount: v.number(),
+        what: v.optional(v.string()),
+        id: v.optional(v.string()),
+      }),
+    ),
+    null,
+  ),
   /** Who joins meetings by their links: a person without an account. */
   guest: ofPhone('meeting-guest-v1', v.object({ id: v.string(), name: v.string() }), { id: '', name: '' }),
   /** Recordings saved to be heard without a network, by the teaching's id. */

@@ -52,7 +52,11 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
     load: () => import('#/calls/MeetScreen').then((module) => module.MeetScreen),
     tab: { label: 'Meet', icon: 'videocam' },
   },
-  give: { load: later, tab: { label: 'Give', icon: 'heart' }, stays: true },
+  give: {
+    load: () => import('#/church/give/GiveScreen').then((module) => module.GiveScreen),
+    tab: { label: 'Give', icon: 'heart' },
+    stays: true,
+  },
   notes: { load: () => import('#/notes/NotesScreen').then((module) => module.NotesScreen) },
   updates: { load: () => import('#/church/updates/UpdatesScreen').then((module) => module.UpdatesScreen) },
   ask: { load: later },
