@@ -61,11 +61,11 @@ export async function readReactions(
 
 interface Needs {
   state: TalkStore;
-  say: Notice['say'];
+  warn: Notice['warn'];
 }
 
 /** The reactions of a conversation, as they are read, arrive live, and are given here. */
-export function createReacting({ reactions: table, me }: Room, { state, say }: Needs) {
+export function createReacting({ reactions: table, me }: Room, { state, warn }: Needs) {
   const change = (next: (before: Reactions) => Reactions) =>
     put(state, { reactions: next(state.get().reactions) });
   // One write after the other: two quick taps must not overtake each other.
@@ -109,7 +109,7 @@ export function createReacting({ reactions: table, me }: Room, { state, say }: N
       } catch (error) {
         // Taken back, unless a later tap has changed it again.
         change((now) => ((now[id]?.[me] ?? null) === after ? withReaction(now, id, me, before) : now));
-        say(plainError(error));
+        warn(plainError(error));
       }
     },
   };
