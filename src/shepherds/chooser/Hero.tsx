@@ -3,6 +3,7 @@ import { Animated, Text, View, type ViewStyle } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { ease, useLoop } from '#/core/motion';
 import { GOLD, themed } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 const SKY = ['#1A0424', '#4B0F55', '#B3541E', '#F9B233'] as const;
 const BREATH = [
@@ -37,9 +38,9 @@ export function ShepherdHero({
       <Sheep size={20} right={108} bottom={22} />
       <View style={styles.words}>
         <Text style={styles.kicker}>{kicker}</Text>
-        <Text role="heading" style={[styles.title, bold]}>
+        <FitText role="heading" style={[styles.title, bold]}>
           {title}
-        </Text>
+        </FitText>
         <Text style={styles.sub}>{sub}</Text>
       </View>
     </View>

@@ -154,7 +154,7 @@ export function ReportView({ report: given, plain }: Props) {
                 title="Return for correction"
                 busy={doing('return')}
                 onPress={() => decide(false)}
-                style={styles.half}
+                style={styles.choice}
               />
               <Btn
                 small
@@ -163,7 +163,7 @@ export function ReportView({ report: given, plain }: Props) {
                 title="Approve report"
                 busy={doing('approve')}
                 onPress={() => decide(true)}
-                style={styles.half}
+                style={styles.choice}
               />
             </View>
           </>
@@ -195,8 +195,8 @@ export function ReportView({ report: given, plain }: Props) {
             }}
           />
         )}
-        <Problem text={act.error} />
       </ScrollView>
+      <Problem text={act.error} />
     </BottomSheet>
   );
 }
@@ -332,5 +332,7 @@ const useStyles = themed(({ colors }) => ({
   value: { maxWidth: '60%', textAlign: 'right', fontWeight: '700' },
   entry: { flexDirection: 'row', gap: 10 },
   dot: { width: 9, height: 9, marginTop: 7, borderRadius: 5, backgroundColor: GOLD },
+  // Beside each other where both can be read.
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  choice: { flexGrow: 1, flexBasis: 210 },
 }));
