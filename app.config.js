@@ -33,7 +33,14 @@ const config = {
     },
     package: ANDROID_PACKAGE || 'org.halvoorvane.app',
     versionCode: Number(ANDROID_VERSION_CODE || 1),
-    permissions: ['REQUEST_INSTALL_PACKAGES', 'POST_NOTIFICATIONS', 'VIBRATE'],
+    permissions: [
+      'REQUEST_INSTALL_PACKAGES',
+      'POST_NOTIFICATIONS',
+      'VIBRATE',
+      // Calls: headsets, and a screen that is shared while another app is in front.
+      'BLUETOOTH_CONNECT',
+      'FOREGROUND_SERVICE_MEDIA_PROJECTION',
+    ],
     ...(GOOGLE_SERVICES_FILE ? { googleServicesFile: GOOGLE_SERVICES_FILE } : {}),
     // Share links open the app instead of the browser.
     intentFilters: EXPO_PUBLIC_SUPABASE_URL?.startsWith('https://')
@@ -70,6 +77,7 @@ const config = {
         isAndroidForegroundServiceEnabled: true,
       },
     ],
+    ['@livekit/react-native-expo-plugin', { android: { enableScreenShareService: true } }],
     withRoomyStore,
   ],
   experiments: { tsconfigPaths: true },

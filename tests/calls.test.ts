@@ -30,6 +30,7 @@ async function open(who: Who, view: View): Promise<Page> {
 
 async function talk(who: Who, partner: string): Promise<Page> {
   const page = await open(who, { screen: 'chat' });
+  await page.getByRole('tab', { name: /^Inbox/ }).click();
   await page.getByText(partner).first().click();
   await page.getByLabel('Message', { exact: true }).waitFor();
   return page;
@@ -78,8 +79,15 @@ test('a video call from a conversation: ringing, pictures, sound, a shared scree
 
   await button(ruth, 'Share screen').click();
   await ruth.getByText('You’re sharing your screen').waitFor();
-  await expect.poll(() => joan.locator('video').count()).toBe(2);
+  // A screen is shown whole, a camera fills the phone.
+  const large = () =>
+    joan
+      .locator('video')
+      .first()
+      .evaluate((video: HTMLVideoElement) => video.videoWidth > 0 && video.style.objectFit);
+  await expect.poll(large, LONG).toBe('contain');
   await button(ruth, 'Stop share').click();
+  await expect.poll(large, LONG).toBe('cover');
 
   await net.cut(ruth.context());
   const still = await received(joan);
@@ -94,6 +102,16 @@ test('a video call from a conversation: ringing, pictures, sound, a shared scree
   await ruth.getByText('Call ended').waitFor();
   for (const page of [ruth, joan]) await line(page, /Video call.*0:\d\d/s).waitFor();
 });
+
+/** A call from a phone that shows nothing here. */
+async function ring(who: Who, callee: Parameters<typeof idOf>[0]) {
+  const caller = app.host.client();
+  const { email, password } = SIGN_INS.find((one) => one.who === who)!;
+  await caller.auth.signInWithPassword({ email, password });
+  await caller.functions.invoke('meeting', {
+    body: { action: 'call_start', to: idOf(callee), video: false },
+  });
+}
 
 test('declined, missed, and busy with another call', async () => {
   await ruth.getByLabel('Voice call Joan').click();
@@ -110,18 +128,50 @@ test('declined, missed, and busy with another call', async () => {
   await joan.getByLabel('Voice call Ruth').click();
   await button(ruth, 'Answer').click();
   await clock(joan).waitFor();
-  const samuel = app.host.client();
-  const { email, password } = SIGN_INS.find(({ who }) => who === 'leader')!;
-  await samuel.auth.signInWithPassword({ email, password });
-  await samuel.functions.invoke('meeting', {
-    body: { action: 'call_start', to: idOf('ruth'), video: false },
-  });
+  await ring('leader', 'ruth');
   // She isn't disturbed, and hears of it as soon as she is free.
   await ruth.waitForTimeout(1000);
   expect(await ruth.getByText('Incoming voice call').count()).toBe(0);
   await button(ruth, 'End').click();
   await ruth.getByText('Samuel Katende').last().waitFor();
   await button(ruth, 'Decline').click();
+});
+
+test('a tapped notice rings on a phone that has not heard of the call', async () => {
+  const samuel = await app.phone('leader', {
+    async prepare(context) {
+      await context.addInitScript(() => {
+        const notices: object[] = [];
+        class Notice {
+          static permission = 'granted';
+          constructor(title: string, { body }: { body: string }) {
+            notices.push(Object.assign(this, { title, body, close() {} }));
+          }
+        }
+        Object.assign(window, { notices, Notification: Notice });
+        // As with the phone in a pocket.
+        Object.defineProperty(document, 'visibilityState', { get: () => 'hidden' });
+      });
+      await context.routeWebSocket(/realtime/, () => {});
+      await context.route(/\/rest\/v1\/calls\?select=id&/, (route) => route.abort());
+    },
+  });
+  const phones = () =>
+    app.host.db.as(null, async (tx) => {
+      const { rows } = await tx.query('select from push_tokens where user_id = $1', [idOf('samuel')]);
+      return rows.length;
+    });
+  await expect.poll(phones, LONG).toBe(1);
+  await ring('member', 'samuel');
+  const notice = await samuel.waitForFunction(
+    () => (window as unknown as { notices: { body: string; onclick(): void }[] }).notices[0]!,
+  );
+  expect(await notice.evaluate(({ body }) => body)).toBe('Incoming voice call');
+  expect(await call(samuel).count()).toBe(0);
+  await notice.evaluate((one) => one.onclick());
+  await call(samuel).getByText('Ruth Nakitto').waitFor();
+  await button(samuel, 'Decline').click();
+  await samuel.context().close();
 });
 
 test('five meet: views, hands, reactions, chat; the host mutes, removes and ends', async () => {

@@ -30,6 +30,9 @@ async function post(text: string): Promise<void> {
   }
 }
 
+/** Libraries write the addresses that they fail at into their errors, with the key to a room or an account in them. */
+const withoutTokens = (text: string) => text.replace(/eyJ[\w-]+(\.[\w-]+)*/g, '…');
+
 /** Keeps one report on the phone until the backend has it. Never fails. */
 export async function report(error: unknown, kind: CrashKind = 'error'): Promise<void> {
   const { message, stack, componentStack } = (error ?? {}) as {
@@ -39,8 +42,8 @@ export async function report(error: unknown, kind: CrashKind = 'error'): Promise
   };
   const text = JSON.stringify({
     kind,
-    message: clip(String(message || error), 2000),
-    stack: clip(String(stack || componentStack || ''), 8000),
+    message: clip(withoutTokens(String(message || error)), 2000),
+    stack: clip(withoutTokens(String(stack || componentStack || '')), 8000),
     info: info(),
   });
   await kv.setText(KEY, text);

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { PermissionsAndroid, StyleSheet, View } from 'react-native';
 import { hasTurbo, lazy } from './device';
 import { micPermission } from './recorder';
 import type { Allowed, Sound, VideoProps } from './roomDevice.types';
@@ -23,6 +23,8 @@ export const prepareRooms = (): void => livekit()?.registerGlobals();
 export async function startSound(what: Sound): Promise<void> {
   const session = livekit()?.AudioSession;
   const quiet = what === 'voice';
+  // Without it headsets stay silent. Before the microphone's question: a phone asks one at a time.
+  await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.BLUETOOTH_CONNECT).catch(() => {});
   await session?.configureAudio({
     android: {
       preferredOutputList: ['bluetooth', 'headset', quiet ? 'earpiece' : 'speaker'],

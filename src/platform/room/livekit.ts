@@ -18,7 +18,6 @@ import type {
   RoomOptions,
   RoomState,
 } from './types';
-import { withoutToken } from './types';
 
 const REASONS: Partial<Record<DisconnectReason, RoomEnd>> = {
   [DisconnectReason.CLIENT_INITIATED]: 'own',
@@ -150,7 +149,7 @@ export function joinLivekit(options: RoomOptions): RoomClient {
     (error) => {
       if (isOver) return;
       isOver = true;
-      onError(withoutToken(error));
+      onError(String((error as Error | null)?.message || error));
     },
   );
 

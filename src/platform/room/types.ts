@@ -53,7 +53,7 @@ export interface RoomOptions {
   cam: boolean;
   /** Height of the camera's pictures. */
   lines: 540 | 720;
-  /** Told once, and nothing after it. `detail` is for a crash report and never holds the token. */
+  /** Told once, and nothing after it. `detail` is for a crash report. */
   onEnd(reason: RoomEnd, detail: string): void;
   /** The room could not be reached at all. */
   onError(detail: string): void;
@@ -77,7 +77,3 @@ export interface RoomClient {
   say(text: string): Promise<void>;
   leave(): void;
 }
-
-/** Room services put the address that they failed at, with the token in it, into their errors. */
-export const withoutToken = (error: unknown): string =>
-  String((error as Error | null)?.message || error).replace(/eyJ[\w-]+(\.[\w-]+)*/g, '…');
