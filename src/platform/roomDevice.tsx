@@ -1,3 +1,4 @@
+// biome-ignore lint/correctness/useReactNativePlatformComponents: browsers have a file of their own
 import { PermissionsAndroid, StyleSheet, View } from 'react-native';
 import { hasTurbo, lazy } from './device';
 import { micPermission } from './recorder';

@@ -26,7 +26,7 @@ export function DockBtn({ icon, label, onPress, off, on, badge }: Props) {
       <View style={[styles.circle, off && { backgroundColor: RED }, on && { backgroundColor: GOLD }]}>
         <Icon name={icon} size={21} color={on ? INK : '#FFFFFF'} />
       </View>
-      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={styles.word}>
+      <Text numberOfLines={2} maxFontSizeMultiplier={1.1} style={styles.word}>
         {label}
       </Text>
       {badge ? (
@@ -51,7 +51,7 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     backgroundColor: GLASS,
   },
-  word: { color: '#FFFFFF', fontSize: 10.5, lineHeight: 14, fontWeight: '600' },
+  word: { color: '#FFFFFF', fontSize: 10.5, lineHeight: 14, fontWeight: '600', textAlign: 'center' },
   badge: {
     position: 'absolute',
     top: -3,
