@@ -2,8 +2,9 @@ import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { openNote, paste, picture, startBrowser, textOf, useTool } from './noteEditor.ts';
 
-/** For a long run: `NOTE_STEPS=5000 npx vitest run --config tests/vitest.config.ts noteEditor`. */
+/** For a long run: `NOTE_STEPS=5000 NOTE_SEED=4 npx vitest run --config tests/vitest.config.ts noteEditor`. */
 const STEPS = Number(process.env.NOTE_STEPS || 400);
+const SEED = Number(process.env.NOTE_SEED || 1);
 const LOOK_EVERY = 25;
 
 let browser: Browser;
@@ -53,7 +54,7 @@ const click = (page: Page, where: number) =>
     if (text) getSelection()!.collapse(text, at % (text.length + 1));
   }, where);
 
-test.each([1, 2, 3])(
+test.each([SEED, SEED + 1, SEED + 2])(
   'what opens again is what was on the screen, however it was written (%i)',
   async (seed) => {
     const next = chance(seed);
@@ -94,7 +95,7 @@ const tool =
 
 test.each<[what: string, before: string, acts: Act[], after: string]>([
   ['a list from its sign', '', [type('- one'), press('Enter'), type('two')], '- one\n- two'],
-  ['no second list inside a list', '- ', [type('- x')], '- \u200b- x'],
+  ['no second list inside a list', '- ', [type('- x')], '- - x'],
   ['an empty item ends the list', '- a', [press('Enter'), press('Enter'), type('b')], '- a\nb'],
   ['an open box after a ticked one', '- [x] a', [press('Enter'), type('b')], '- [x] a\n- [ ] b'],
   ['a list out of a heading', '# a', [tool('ul')], '- a'],
@@ -115,7 +116,7 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
     'a\u200b_b_\u200bc',
   ],
   ['big, then normal again', '^^a^^', [tool('big')], 'a'],
-  ['a link to an address without its beginning', '', [tool('link:a.b')], '[https://a.b](https://a.b)'],
+  ['a link to an address without its beginning', '', [tool('link:a.b')], '[https://a.b](https://a.b) '],
   ['words in a new box', '', [tool('box:green'), type('x')], '::: box green Prayer\nx\n:::'],
   [
     'a new, still empty table',
@@ -129,9 +130,10 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
     [tool('table:2x3'), type('a'), press('Enter'), type('b|c')],
     '| a | b/c |\n| --- | --- |\n| \u200b |   |\n| \u200b |   |',
   ],
-  ['no table without rows', '| a |', [tool('rowx'), type('b')], 'b'],
+  ['no table without rows', '| a |', [press('ArrowUp'), tool('rowx'), type('b')], 'b'],
   ['two lines joined', 'a\nb', [press('Home'), press('Backspace')], 'ab'],
   ['everything gone', '# a\n- b\n| c |', [press('Control+a'), press('Backspace'), type('x')], 'x'],
+  ['everything gone of a list', '- a\n- b', [press('Control+a'), press('Backspace'), type('x')], 'x'],
   ['everything back', '# a\n- b', [press('Control+a'), press('Backspace'), tool('undo')], '# a\n- b'],
   [
     'only the words of what is pasted',

@@ -21,11 +21,12 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     buildWeb();
     return (await import('./bench/kids.ts')).kidsBenches();
   },
+  async notes() {
+    buildWeb();
+    return (await import('./bench/notes.ts')).notesBenches();
+  },
   async live() {
     return [program('local/bench/realtime.ts', '30')];
-  },
-  async leaders() {
-    return [program('local/bench/leaders.ts')];
   },
   async conversations() {
     return [program('local/bench/conversations.ts')];

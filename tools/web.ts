@@ -15,7 +15,6 @@ const PARTS = [
   'app.config.js',
   'babel.config.js',
   'metro.config.js',
-  'tools/lean.cjs',
   'package-lock.json',
 ];
 

@@ -20,7 +20,11 @@ export const Picture = ({
       decoding="async"
       draggable={false}
       onLoad={onLoad}
-      onError={onError}
+      onError={(event) => {
+        // A browser would draw the sign of a broken picture.
+        event.currentTarget.style.visibility = 'hidden';
+        onError?.();
+      }}
       style={{
         position: 'absolute',
         width: '100%',

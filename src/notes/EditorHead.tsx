@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
@@ -33,14 +33,15 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
   const { height } = useWide();
   const isTrash = note.trashedAt !== null;
   const ink = tone && (tone === 'dark' ? '#FFFFFF' : '#2A0A2E');
-  const quiet = tone === 'dark' ? 'rgba(255,255,255,0.8)' : colors.mute;
+  const quiet = tone ? (tone === 'dark' ? 'rgba(255,255,255,0.8)' : '#5E4A66') : colors.mute;
+  const tagInk = tone && { color: tone === 'dark' ? '#FFD27A' : '#7A1F82' };
   const keyboard = useKeyboardHeight();
   const [naming, setNaming] = useState(false);
   const isTight = editing && !naming && height - keyboard < ROOMY;
   const photos = note.attachments.filter((each): each is Photo => each.type === 'image');
   const memos = note.attachments.filter((each): each is Memo => each.type === 'audio');
   const tags = editing ? [] : tagsOf(note);
-  const count = words(stripMarks(note.body));
+  const count = useMemo(() => words(stripMarks(note.body)), [note.body]);
   const facts = [
     `Edited ${when(note.updatedAt)}`,
     plural(count, 'word'),
@@ -115,7 +116,7 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
       {tags.length > 0 && (
         <View style={styles.tags}>
           {tags.map((tag) => (
-            <Text key={tag} style={[styles.tag, tone === 'dark' && { color: '#FFD27A' }]}>
+            <Text key={tag} style={[styles.tag, tagInk]}>
               #{tag}
             </Text>
           ))}

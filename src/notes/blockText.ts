@@ -12,6 +12,8 @@ const readsAs = (line: string, wanted: Block): boolean => {
 
 export function plainLine(text: string, align?: Align): string {
   if (!text.trim()) return '';
+  // No other form begins with a letter.
+  if (!align && /^\p{L}/u.test(text)) return text;
   const line = aligned(align, text);
   const isFence = /^\s*:::/.test(line);
   if (!isFence && readsAs(line, { kind: 'line', text, ...(align && { align }) })) return line;

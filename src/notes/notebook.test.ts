@@ -23,9 +23,8 @@ beforeEach(() => {
   vi.spyOn(store, 'get').mockImplementation((key) => answer(() => kept.get(key) ?? null));
   vi.spyOn(store, 'set').mockImplementation((key, text) => answer(() => void kept.set(key, text)));
   vi.spyOn(store, 'remove').mockImplementation((key) => answer(() => void kept.delete(key)));
-  vi.spyOn(store, 'keys').mockImplementation(() => answer(() => [...kept.keys()]));
-  vi.spyOn(store, 'many').mockImplementation((keys) =>
-    answer(() => Object.fromEntries(keys.map((key) => [key, kept.get(key) ?? null]))),
+  vi.spyOn(store, 'under').mockImplementation((prefix) =>
+    answer(() => [...kept].filter(([key]) => key.startsWith(prefix))),
   );
 });
 
@@ -127,7 +126,7 @@ it('stores with the next change what a full phone refused, and backs it up all t
   notebook.save(note('b'));
   await notebook.kept();
   expect(notebook.safe.get()).toBe(true);
-  expect([...kept.keys()].filter((key) => key.includes('/'))).toEqual(['notes-v1:ann/a', 'notes-v1:ann/b']);
+  expect([...kept.keys()].filter((key) => key.includes('/'))).toEqual(['notes-v1:ann/b', 'notes-v1:ann/a']);
 });
 
 it('backs up by itself once the network is back, also what was removed', async () => {

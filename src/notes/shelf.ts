@@ -23,9 +23,9 @@ const isGone = (value: unknown): value is Gone => {
   return typeof id === 'string' && Array.isArray(over);
 };
 
-function parse(text: string | null): Note | null {
+function parse(text: string): Note | null {
   try {
-    return text ? readNote(JSON.parse(text)) : null;
+    return readNote(JSON.parse(text));
   } catch {
     return null;
   }
@@ -40,14 +40,11 @@ export function shelfOf(owner: string | null): Shelf {
 
   return {
     async read() {
-      const keys = (await store.keys()).filter((key) => key.startsWith(rows));
-      const texts = await store.many(keys);
       const notes: Note[] = [];
-      for (const key of keys) {
-        const text = texts[key] ?? null;
+      for (const [key, text] of await store.under(rows)) {
         const note = parse(text);
         if (note) notes.push(note);
-        else if (text) {
+        else {
           await store.set(`damaged-${key}`, text);
           await store.remove(key);
         }

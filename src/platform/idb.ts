@@ -4,7 +4,8 @@ export interface Table<T> {
   get(key: string): Promise<T | undefined>;
   many(keys: string[]): Promise<(T | undefined)[]>;
   keys(): Promise<string[]>;
-  entries(): Promise<[string, T][]>;
+  /** All of them, or those whose key begins alike. */
+  entries(prefix?: string): Promise<[string, T][]>;
   /** Writes and removals of one call happen together or not at all. */
   change(put: [string, T][], remove?: string[]): Promise<void>;
 }
@@ -74,14 +75,18 @@ export function openTable<T>(name: string): Table<T> {
         (rows) => asked(rows.getAllKeys()) as Promise<string[]>,
         () => [...memory.keys()],
       ),
-    entries: () =>
+    entries: (prefix = '') =>
       use(
         'readonly',
         async (rows) => {
-          const [keys, values] = await Promise.all([asked(rows.getAllKeys()), asked<T[]>(rows.getAll())]);
+          const range = prefix ? IDBKeyRange.bound(prefix, `${prefix}\uffff`) : null;
+          const [keys, values] = await Promise.all([
+            asked(rows.getAllKeys(range)),
+            asked<T[]>(rows.getAll(range)),
+          ]);
           return keys.map((key, at): [string, T] => [String(key), values[at] as T]);
         },
-        () => [...memory],
+        () => [...memory].filter(([key]) => key.startsWith(prefix)),
       ),
     change: (put, remove = []) =>
       use(

@@ -1,4 +1,4 @@
-import { IDBFactory } from 'fake-indexeddb';
+import { IDBFactory, IDBKeyRange } from 'fake-indexeddb';
 import { afterEach, expect, test, vi } from 'vitest';
 
 async function started() {
@@ -9,6 +9,7 @@ afterEach(() => vi.unstubAllGlobals());
 
 test('values outlive the run', async () => {
   vi.stubGlobal('indexedDB', new IDBFactory());
+  vi.stubGlobal('IDBKeyRange', IDBKeyRange);
   const before = await started();
   await before.set('a', '1');
   await before.set('b', '');
@@ -19,6 +20,11 @@ test('values outlive the run', async () => {
   expect(await store.get('a')).toBe('1');
   expect(await store.many(['b', 'c', 'a'])).toEqual({ a: '1', b: '', c: null });
   expect((await store.keys()).sort()).toEqual(['a', 'b']);
+  await store.set('ab', '2');
+  expect(await store.under('a')).toEqual([
+    ['a', '1'],
+    ['ab', '2'],
+  ]);
 });
 
 test('without a database they last for the run', async () => {

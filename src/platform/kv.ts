@@ -7,5 +7,11 @@ export const store = {
   remove: (key: string): Promise<void> => AsyncStorage.removeItem(key),
   many: async (keys: string[]): Promise<Record<string, string | null>> =>
     Object.fromEntries(await AsyncStorage.multiGet(keys)),
+  /** Every key that begins so, with its text: one question for many small rows. */
+  under: async (prefix: string): Promise<[string, string][]> => {
+    const keys = (await AsyncStorage.getAllKeys()).filter((key) => key.startsWith(prefix));
+    const found = await AsyncStorage.multiGet(keys);
+    return found.flatMap(([key, text]) => (text === null ? [] : [[key, text]]));
+  },
   keys: async (): Promise<string[]> => [...(await AsyncStorage.getAllKeys())],
 };

@@ -10,5 +10,6 @@ export const store = {
     const found = await texts.many(keys);
     return Object.fromEntries(keys.map((key, at) => [key, found[at] ?? null]));
   },
+  under: (prefix: string): Promise<[string, string][]> => texts.entries(prefix),
   keys: (): Promise<string[]> => texts.keys(),
 };

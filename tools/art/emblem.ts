@@ -11,7 +11,7 @@ const turn = (degrees: number, radius: number): Point => {
 };
 
 /** One brush stroke that goes once round and passes its own beginning. `weight` is its full width. */
-const ringPath = (weight = 30): string =>
+export const ringPath = (weight = 30): string =>
   sweep(
     (t) => turn(24 + 352 * t, RADIUS - 22 + 12 * t - weight / 2 + 10),
     (t) => 2 + (weight - 2) * Math.sin(Math.PI * t) ** 0.5,
@@ -61,9 +61,9 @@ const RIGHT_LOBE: readonly (readonly Point[])[] = [
   ],
 ];
 
-const heartPath = `${lean(LEFT_LOBE)}${lean(RIGHT_LOBE).replace('M', 'L')}Z`;
+export const heartPath = `${lean(LEFT_LOBE)}${lean(RIGHT_LOBE).replace('M', 'L')}Z`;
 /** The near leaf of the heart: its left lobe, whose edge runs on over the middle down to the tip. */
-const leafPath = `${lean(LEFT_LOBE)}C38 -14 68 66 -7.74 172Z`;
+export const leafPath = `${lean(LEFT_LOBE)}C38 -14 68 66 -7.74 172Z`;
 const foldPath = 'M3.78 -84C38 -14 68 66 -7.74 172';
 
 export const emblemDefs =

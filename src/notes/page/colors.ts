@@ -1,9 +1,10 @@
+import { HIGHLIGHTS, TEXT_COLORS } from '../inline';
 import type { PageTheme } from './protocol';
 import type { ColorReader } from './readDom';
 
 type Rgb = [red: number, green: number, blue: number];
 
-function rgbOf(color: string): Rgb {
+export function rgbOf(color: string): Rgb {
   if (color.startsWith('#')) {
     const digits = color.length === 4 ? color.replace(/[^#]/g, '$&$&') : color;
     return [1, 3, 5].map((at) => Number.parseInt(digits.slice(at, at + 2), 16)) as Rgb;
@@ -30,6 +31,18 @@ export const palettesOf = ({ hl, tc }: PageTheme) => ({
   highlights: Object.fromEntries(Object.entries(hl).map(([key, { bg }]) => [key, bg])),
   texts: Object.fromEntries(Object.entries(tc).map(([key, { c }]) => [key, c])),
 });
+
+/** On a picture the marks take the colours that are read on it, whatever the app's theme. */
+export function pictureRules(): string {
+  const marked = Object.entries(HIGHLIGHTS).map(
+    ([key, { light }]) => `.picture [data-h=${key}]{background-color:${light}!important}`,
+  );
+  const colored = Object.values(TEXT_COLORS).flatMap(({ light, dark }) => [
+    `.on-light font[color="${dark}"]{color:${light}}`,
+    `.on-dark font[color="${light}"]{color:${dark}}`,
+  ]);
+  return [...marked, ...colored].join('');
+}
 
 const same = (one: string, other: string): boolean => rgbOf(one).join() === rgbOf(other).join();
 

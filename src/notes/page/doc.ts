@@ -24,10 +24,22 @@ export const caret = (): Runs => [{ t: FROM + TO }];
 export const line = (text: Runs = []): Doc[number] => ({ kind: 'line', text });
 
 export const readDoc = (text: string): Doc => mapText(readBlocks(text), (each) => inlinePieces(each));
-export const docText = (doc: Doc): string =>
-  blocksText(
-    mapText(doc, (runs) => inlineText(runs.map((run) => ({ ...run, t: run.t.replace(SIGNS, '') })))),
-  );
+
+/** The lines of the last text by their runs: between two texts hardly any changes. */
+let written = new Map<string, string>();
+
+export function docText(doc: Doc): string {
+  const lines = new Map<string, string>();
+  const text = mapText(doc, (runs) => {
+    const clean = runs.map((run) => ({ ...run, t: run.t.replace(SIGNS, '') }));
+    const key = JSON.stringify(clean);
+    const line = lines.get(key) ?? written.get(key) ?? inlineText(clean);
+    lines.set(key, line);
+    return line;
+  });
+  written = lines;
+  return blocksText(text);
+}
 
 /** A line that can turn into a line of any other kind. */
 export interface Row {

@@ -1,5 +1,5 @@
 import { toolbar } from './bar';
-import { colorReader, palettesOf } from './colors';
+import { colorReader, palettesOf, pictureRules } from './colors';
 import { docText, readDoc } from './doc';
 import type { PageCalls, PageMessage, PageOptions, PageSettings, PageTheme } from './protocol';
 import { linkify, unlink } from './refs';
@@ -58,7 +58,8 @@ const surface = makeSurface(root, palettes, colorReader(options.theme));
 let settings: PageSettings = { ...options.page };
 let editing = false;
 let refs = options.refs;
-let reported = '';
+/** What the app knows of the text; of one that just opened, the page's own reading of it. */
+let reported: string | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 const read = (): string => docText(surface.read());
@@ -71,6 +72,14 @@ function report(always = false, flush = false): void {
   if (same && !always) return;
   reported = md;
   post({ type: 'change', md, ...(flush && { flush }), ...(same && { same }) });
+}
+
+/** Read once the text shows, and before anything can change it. */
+function know(): void {
+  reported ??= read();
+}
+for (const type of ['pointerdown', 'click', 'keydown', 'beforeinput', 'compositionstart', 'paste', 'drop']) {
+  document.addEventListener(type, know, { capture: true, once: true });
 }
 
 const THINGS = 'li,hr,table,.cols,.box,.fold';
@@ -142,13 +151,17 @@ document.addEventListener('selectionchange', () => {
 
 window.ed = {
   insertMd(text) {
+    know();
     if (editing) runTool(`md:${text}`);
   },
   focus() {
     root.focus();
     surface.toEnd();
   },
-  flush: () => report(true, true),
+  flush() {
+    know();
+    report(true, true);
+  },
   setEditable(on) {
     editing = on;
     page.classList.toggle('editing', on);
@@ -189,6 +202,7 @@ window.ed = {
 };
 
 paint(options.theme);
+document.head.appendChild(document.createElement('style')).textContent = pictureRules();
 byId('hint').textContent = options.placeholder;
 try {
   document.execCommand('styleWithCSS', false, 'false');
@@ -198,10 +212,10 @@ try {
 }
 surface.load(options.md);
 applySettings();
-reported = read();
 window.ed.setEditable(options.editable);
 // Folds and boxes have room for a finger below the text, not only on it.
 frame.addEventListener('click', (event) => {
   if (editing && event.target === frame) window.ed.focus();
 });
 post({ type: 'ready' });
+requestAnimationFrame(() => setTimeout(know));

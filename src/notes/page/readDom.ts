@@ -17,16 +17,21 @@ const isList = (node: Node): node is HTMLElement => isElement(node) && /^[UO]L$/
 const holdsBlocks = (element: HTMLElement): boolean =>
   element.querySelector('div,p,h1,h2,h3,h4,h5,h6,blockquote,ul,ol,hr,table') !== null;
 
+/** Asking for a style is slow, and most elements have none. */
+const cssOf = (element: HTMLElement): Partial<CSSStyleDeclaration> =>
+  element.hasAttribute('style') ? element.style : {};
+
 function alignOf(element: HTMLElement): { align?: Align } {
-  const align = element.style.textAlign || element.getAttribute('align');
+  const align = cssOf(element).textAlign || element.getAttribute('align');
   return align === 'center' || align === 'right' ? { align } : {};
 }
 
 /** What an element adds to the look of the text in it, or takes from it. */
 function styleOf(element: HTMLElement, before: Style, colors: ColorReader): Style {
   const style: Style = { ...before };
-  const { fontWeight, fontStyle, fontSize, backgroundColor, color } = element.style;
-  const line = element.style.textDecorationLine || element.style.textDecoration;
+  const css = cssOf(element);
+  const { fontWeight, fontStyle, fontSize = '', backgroundColor, color } = css;
+  const line = css.textDecorationLine || css.textDecoration || '';
   const tag = element.tagName;
   if (/^(B|STRONG)$/.test(tag) || fontWeight === 'bold' || Number(fontWeight) >= 600) style.b = true;
   else if (fontWeight) delete style.b;

@@ -80,7 +80,11 @@ export function erase(doc: Doc): Doc {
         return block;
     }
   }
-  return place(doc);
+  const left = place(doc);
+  // The lines around a selection come along, so a single empty one means that the page is empty: it begins anew.
+  const [only, ...more] = rowsOf(left);
+  const isBlank = only && isRow(only) && isEmpty(only.text) && more.length === 0;
+  return isBlank && rowsOf(doc).length > 1 ? [line(caret())] : left;
 }
 
 /** Changes the line that holds the caret, or the block that holds it outside of any line. Others stay. */

@@ -1,8 +1,7 @@
 import type { Binding } from '#/core/channel';
 import type { MessageTable } from '#/core/outbox';
 import type { BubbleRow } from '#/social/Bubble';
-
-export type ReactionTable = 'message_reactions' | 'dm_reactions';
+import type { ReactionTable } from '#/social/talk/reactions';
 
 /** A message of any conversation; each table has some of these columns. */
 export interface TalkRow extends BubbleRow {

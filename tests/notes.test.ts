@@ -1,0 +1,101 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, startApp } from './app.ts';
+
+/** An offline phone asks again every 30 seconds; a tap on the line about the backup asks at once. */
+const LONG = { timeout: 15_000 };
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+const act = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+const paper = (page: Page) => page.frameLocator('iframe');
+const text = (page: Page) => paper(page).getByRole('textbox', { name: 'Note' });
+
+async function tool(page: Page, tab: string, name: string): Promise<void> {
+  await paper(page).getByRole('tab', { name: tab }).click();
+  await paper(page).getByRole('button', { name, exact: true }).click();
+}
+
+async function more(page: Page, row: string): Promise<void> {
+  await act(page, 'More options');
+  await page.getByRole('dialog').getByText(row).click();
+}
+
+test('a note with a verse, a picture and a voice memo outlives a lost network and reaches another phone', async () => {
+  const page = await app.phone('member', { screen: 'notes' });
+  await page.getByText('Backed up to your account').waitFor(LONG);
+  await act(page, 'New note');
+  await act(page, 'Blank note');
+  await text(page).waitFor();
+  await expect.poll(() => text(page).evaluate((area) => area === document.activeElement)).toBe(true);
+  await page.keyboard.type('- Grace\nPeace #sunday');
+  await page.getByRole('textbox', { name: 'Title' }).fill('What the Lord said');
+
+  await tool(page, 'Insert', 'Verse');
+  await page.getByLabel('Bible reference').fill('John 3:16');
+  await page.getByText('For God so loved').waitFor();
+  await act(page, 'Insert verse');
+  await text(page).getByText('” John 3:16 (KJV)').waitFor();
+
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), tool(page, 'Insert', 'Picture')]);
+  await chooser.setFiles('supabase/seed/notes/window.webp');
+  await page.getByLabel(/^Open picture/).waitFor();
+  await tool(page, 'Insert', 'Voice');
+  await page.getByText('Recording 0:01').waitFor();
+  await act(page, 'Save');
+  await page.getByText('Voice memo saved').waitFor();
+  await act(page, 'Done editing');
+  await page.getByLabel('Play voice memo').click();
+  await page.getByLabel('Pause voice memo').waitFor();
+
+  // Closed without the network, straight from the last word.
+  await page.context().setOffline(true);
+  await act(page, 'Edit note');
+  await text(page).getByText('Peace').click();
+  await page.keyboard.press('End');
+  await page.keyboard.type(' and joy');
+  await act(page, 'Back to all notes');
+  await page.getByText('Will back up when online.').waitFor(LONG);
+  await page.getByText(/Grace Peace #sunday and joy “For God/).waitFor();
+  await page.context().setOffline(false);
+  await page.getByText('Will back up when online.').click();
+  await page.getByText('Backed up to your account').waitFor(LONG);
+
+  const other = await app.phone('member', { screen: 'notes' });
+  await act(other, 'Open note What the Lord said');
+  await text(other).getByText('Peace #sunday and joy').waitFor();
+  await more(other, 'Lock with fingerprint or PIN');
+  await other.getByText('Note locked').waitFor();
+  await act(other, 'Back to all notes');
+  await other.getByText('Locked note').waitFor();
+  const comesIn = async () => {
+    await page.getByText('Backed up to your account').click();
+    return page.getByText('Locked note').count();
+  };
+  await expect.poll(comesIn, { ...LONG, interval: 500 }).toBe(1);
+});
+
+test('a verse of the Bible goes into a note once, and what was deleted can be brought back', async () => {
+  const page = await app.phone('friend', { screen: 'bible' });
+  await page.getByRole('button', { name: /^Verse 1\./ }).click({ position: { x: 60, y: 20 } });
+  await act(page, 'Notebook');
+  await page.getByText('New study note').click();
+  await text(page).getByText('In the beginning').waitFor();
+  await act(page, 'Back to all notes');
+  await page.getByText('All notes 1').waitFor();
+  await act(page, 'Open note John 1:1');
+  await more(page, 'Move to trash');
+  await page.getByText('Your notebook is ready').waitFor();
+  await page.getByText('Trash', { exact: true }).click();
+  await act(page, 'Open note John 1:1');
+  await act(page, 'Restore');
+  await act(page, 'Back to all notes');
+  await page.getByText('All notes 1').click();
+  await page.reload();
+  await act(page, 'Notebook');
+  await page.getByLabel('Open note John 1:1').waitFor();
+});
