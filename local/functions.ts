@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { Runner } from './functions/runner.ts';
 import type { Answer, Host } from './host.ts';
+import { paymentSettings } from './outside/payments.ts';
 import { roomSettings } from './rooms.ts';
 
 const usual = fileURLToPath(new URL('../supabase/functions/', import.meta.url));
@@ -41,6 +42,7 @@ async function runnerFor(host: Host, name: string): Promise<Runner | null> {
       WEB_ORIGIN: host.url,
       VIDEO_SITE: `${host.url}/outside/videos`,
       ...roomSettings(host),
+      ...paymentSettings(host),
       ...host.settings,
       SUPABASE_URL: host.url,
       SUPABASE_ANON_KEY: host.keys.publishable,

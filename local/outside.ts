@@ -1,5 +1,6 @@
 import { type Answer, Refused } from './host.ts';
 import { streamNotices } from './outside/notices.ts';
+import { payments } from './outside/payments.ts';
 import { nearby, type Point, reverse } from './outside/places.ts';
 import { drawTile } from './outside/tile.ts';
 import { videoSite } from './outside/videos/site.ts';
@@ -59,6 +60,7 @@ export const outside: Answer = async (request, url, host) => {
   const path = url.pathname.replace(/^\/outside/, '');
   const ask = (name: string) => url.searchParams.get(name);
   if (path === '/overpass' && request.method === 'POST') return places(request);
+  if (path.startsWith('/pay/')) return payments(request, path.slice(4), url, host);
   if (request.method === 'GET') {
     if (path.startsWith('/tiles/')) return tile(path);
     if (path === '/places/reverse') return Response.json(reverse(point(ask('lat'), ask('lon'))));

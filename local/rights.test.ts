@@ -1,5 +1,6 @@
 import type { PGlite } from '@electric-sql/pglite';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { ALL, QUICK } from '../src/chat/actions/emojis.ts';
 import { openMigrated } from './migrate.ts';
 
 /** `@name` in SQL is the id that belongs to the name. */
@@ -766,6 +767,20 @@ test.each([
   await run(`update private.written set minute = minute - interval '1 minute'`);
   await become(who);
   await write(1);
+});
+
+test('a reaction is any one emoji, and never words', async () => {
+  const taken = async (texts: string[]) => {
+    const { rows } = await db.query<{ one: string }>(
+      'select one from unnest($1::text[]) one where private.is_emoji(one)',
+      [texts],
+    );
+    return rows.map((row) => row.one);
+  };
+  const offered = [...QUICK, ...ALL, '👩🏾‍❤️‍💋‍👨🏿', '🏳️‍🌈', '🇺🇬', '1️⃣', '🏴󠁧󠁢󠁥󠁮󠁧󠁿'];
+  expect(await taken(offered)).toEqual(offered);
+  const words = ['Fools', '𝐟𝐨𝐨𝐥𝐬 𝟎𝟕𝟎𝟎', 'дурак', '愚か', 'ⓕⓞⓞⓛ', '🇫🇴🇴🇱', '🅵🅾🅾🅻', '0700', '❤️🙏', ''];
+  expect(await taken(words)).toEqual([]);
 });
 
 test('a shared place stops for good, and may be stopped twice', async () => {

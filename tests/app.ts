@@ -125,6 +125,9 @@ async function session(host: TestHost, who: Who): Promise<string> {
   return JSON.stringify(data.session);
 }
 
+/** The home screen stands, with what the day brings. */
+export const atHome = (page: Page): Promise<void> => page.getByText('Read today’s devotional').waitFor();
+
 export type Spot = [x: number, y: number];
 
 /** One finger on the screen, as a phone's browser reports it: from the first spot over the others, then held a while. */

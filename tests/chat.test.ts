@@ -3,6 +3,7 @@ import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, startApp } from './app.ts';
+import { keepNotices, tapNotice } from './notices.ts';
 
 const LONG = { timeout: 30_000 };
 
@@ -300,13 +301,13 @@ test('a group is made, renamed, closed to all but its admins, and left', async (
   await ruth.getByRole('button', { name: 'Next', exact: true }).click();
   await ruth.getByRole('textbox', { name: 'Group name' }).fill('Saucepan friends');
   await ruth.getByText('Create group', { exact: true }).click();
-  await ruth.getByLabel('Message Saucepan friends').fill('Welcome to the lid');
+  await ruth.getByLabel('Message', { exact: true }).fill('Welcome to the lid');
   await ruth.getByLabel('Send message').click();
 
   await inbox(joan);
   await row(joan, 'Saucepan friends').click();
   await joan.getByText('Welcome to the lid').waitFor();
-  await joan.getByLabel('Message Saucepan friends').fill('It shines');
+  await joan.getByLabel('Message', { exact: true }).fill('It shines');
   await joan.getByLabel('Send message').click();
   await ruth.getByText('It shines').waitFor();
 
@@ -353,6 +354,51 @@ test('the way back leads to the open conversation, and what was read no longer c
     await ruth.waitForTimeout(700);
   }
   await ruth.getByRole('button', { name: 'Chat', exact: true }).waitFor();
+});
+
+test('each notice opens its place in the chat, and back leads to where the member was', async () => {
+  const phone = await app.phone('member', {
+    screen: 'bible',
+    prepare: async (context) => void (await context.addInitScript(keepNotices)),
+  });
+  await phone.getByRole('button', { name: /Choose a book/ }).waitFor();
+  const known = () =>
+    app.host.db.as(null, (tx) => tx.query('select from push_tokens where user_id = $1', [idOf('ruth')]));
+  await expect.poll(async () => (await known()).rows.length, LONG).toBeGreaterThan(0);
+  const friend = app.host.client();
+  await friend.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
+  const post = async (table: 'direct_messages' | 'chat_group_messages' | 'person_events', row: object) =>
+    (await friend.from(table).insert(row).select('id').single()).data!.id as string;
+  const push = (body: object) => friend.functions.invoke('push', { body });
+  const backToBible = async () => {
+    const here = phone.locator('[aria-current="page"]');
+    for (let step = 0; step < 4 && (await here.getAttribute('aria-label')) !== 'Bible'; step++) {
+      await phone.keyboard.press('Escape');
+      await phone.waitForTimeout(500);
+    }
+    await phone.getByRole('button', { name: /Choose a book/ }).waitFor();
+  };
+
+  const group = (await friend.from('chat_groups').select('id').eq('name', 'Friday Youth').single()).data!.id;
+  const hello = { kind: 'text', body: 'Bring the drum' };
+  await push({ group_msg: await post('chat_group_messages', { ...hello, group_id: group }) });
+  await tapNotice(phone, 'Bring the drum');
+  await phone.getByLabel('Group info').getByText('Friday Youth').waitFor();
+  await backToBible();
+
+  const starts_at = new Date(Date.now() + 86_400_000).toISOString();
+  await push({ person_event: await post('person_events', { title: 'Saucepan party', starts_at }) });
+  await tapNotice(phone, 'Saucepan party');
+  await phone.getByRole('dialog', { name: 'Events' }).getByText('Saucepan party').waitFor();
+  await backToBible();
+
+  await push({
+    dm_id: await post('direct_messages', { ...hello, body: 'It rains', recipient: idOf('ruth') }),
+  });
+  await tapNotice(phone, 'It rains');
+  await phone.getByLabel(/^View Joan/).waitFor();
+  await backToBible();
+  await phone.context().close();
 });
 
 const DOT = Buffer.from(

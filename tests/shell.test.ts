@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, finger, type Spot, shoot, startApp } from './app.ts';
+import { type App, atHome, finger, type Spot, shoot, startApp } from './app.ts';
 
 let app: App;
 beforeAll(async () => {
@@ -12,14 +12,19 @@ beforeAll(async () => {
 });
 afterAll(() => app?.close());
 
-test('a newcomer sees the intro and the welcome, signs up with a picture, signs out and in again', async () => {
+/** A phone that starts the app for the first time, up to the welcome. */
+async function firstStart() {
   const page = await app.phone('guest', { firstStart: true });
   const welcome = page.getByRole('dialog', { name: 'Halvo Orvane Fellowship' });
   const guide = page.getByRole('button', { name: 'Not now' });
   await welcome.or(guide).first().waitFor();
   if (await guide.isVisible()) await guide.click();
   await welcome.waitFor();
+  return { page, welcome };
+}
 
+test('a newcomer sees the intro and the welcome, signs up with a picture, and signs in on another phone', async () => {
+  const { page, welcome } = await firstStart();
   const chosen = page.waitForEvent('filechooser');
   await welcome.getByRole('button', { name: 'Choose photo' }).click();
   await (await chosen).setFiles('supabase/seed/avatars/9.jpg');
@@ -30,9 +35,7 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, signs 
   await welcome.getByRole('button', { name: 'Create account' }).click();
   await welcome.waitFor({ state: 'detached' });
 
-  await page.getByRole('button', { name: 'Open menu' }).click();
-  await page.getByText('My profile').click();
-  await page.getByText('Grace Namubiru').first().waitFor();
+  await page.getByText(/, Grace$/).waitFor();
   await expect
     .poll(async () => {
       const { rows } = await app.host.db.as(null, (tx) =>
@@ -42,16 +45,18 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, signs 
     })
     .toMatch(/\.jpg$/);
 
-  await page.getByRole('button', { name: 'Sign out' }).click();
-  await welcome.getByRole('tab', { name: 'Sign in' }).click();
-  await welcome.getByLabel('Email').fill('grace@example.org');
-  await welcome.getByLabel('Password', { exact: true }).fill('wrong-home');
-  await welcome.getByRole('button', { name: 'Sign in', exact: true }).click();
-  await welcome.getByText('That email or password is not correct.').waitFor();
-  await welcome.getByLabel('Password', { exact: true }).fill('welcome-home');
-  await welcome.getByRole('button', { name: 'Sign in', exact: true }).click();
-  await welcome.waitFor({ state: 'detached' });
-  await page.getByText('Grace Namubiru').first().waitFor();
+  const other = await firstStart();
+  const enter = async (password: string) => {
+    await other.welcome.getByLabel('Password', { exact: true }).fill(password);
+    await other.welcome.getByRole('button', { name: 'Sign in', exact: true }).click();
+  };
+  await other.welcome.getByRole('tab', { name: 'Sign in' }).click();
+  await other.welcome.getByLabel('Email').fill('grace@example.org');
+  await enter('wrong-home');
+  await other.welcome.getByText('That email or password is not correct.').waitFor();
+  await enter('welcome-home');
+  await other.welcome.waitFor({ state: 'detached' });
+  await other.page.getByText(/, Grace$/).waitFor();
 });
 
 test('the theme is remembered, the back key leads through the screens, a shared link opens its own', async () => {
@@ -71,9 +76,9 @@ test('the theme is remembered, the back key leads through the screens, a shared 
 
   await page.goto(`${app.host.url}/?open=checkin`);
   await page.reload();
-  await page.getByRole('heading', { name: 'More' }).waitFor();
+  await page.getByRole('heading', { name: 'Check in' }).waitFor();
   await page.getByRole('button', { name: 'Back' }).click();
-  await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+  await atHome(page);
 
   for (let round = 0; round < 3; round++) {
     for (const name of ['Teaching', 'Devotion', 'Meet', 'Give', 'Bible', 'Home']) await tab(name).click();
@@ -90,7 +95,7 @@ test('the theme is remembered, the back key leads through the screens, a shared 
 
 test('a message from a friend arrives as a notice that opens the conversation', async () => {
   const page = await app.phone('member');
-  await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+  await atHome(page);
   const friend = app.host.client();
   await friend.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
   // The phone listens a moment after its first picture.
@@ -112,7 +117,7 @@ test('a message from a friend arrives as a notice that opens the conversation', 
 test('a finger swipes from tab to tab and back', async () => {
   const page = await app.phone('member');
   const places = () => page.locator('[aria-current="page"]').getAttribute('aria-label');
-  await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+  await atHome(page);
   const drag = async (from: number, to: number) => {
     const steps = Array.from({ length: 9 }, (_, i): Spot => [from + ((to - from) * i) / 8, 420]);
     await finger(page, steps as [Spot, ...Spot[]]);
@@ -132,7 +137,7 @@ test('a finger swipes from tab to tab and back', async () => {
 test('a link is followed once, and the app starts again without a network', async () => {
   const page = await app.phone('member', { keeps: true });
   await page.goto(`${app.host.url}/?open=checkin`);
-  await page.getByRole('heading', { name: 'More' }).waitFor();
+  await page.getByRole('heading', { name: 'Check in' }).waitFor();
   expect(page.url()).not.toContain('open=');
   await page.evaluate(() => navigator.serviceWorker.ready);
   await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click();
@@ -140,7 +145,7 @@ test('a link is followed once, and the app starts again without a network', asyn
 
   await page.context().setOffline(true);
   await page.reload();
-  await page.getByRole('button', { name: 'Open the Bible' }).click({ timeout: 30_000 });
+  await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click({ timeout: 30_000 });
   await page.getByRole('button', { name: /^Verse 1\./ }).waitFor();
   await page.context().setOffline(false);
 });

@@ -22,7 +22,8 @@ async function open(who: 'member' | 'friend'): Promise<Page> {
       return play.call(this);
     };
   });
-  await page.getByLabel('Add to your story').waitFor();
+  await page.getByRole('tab', { name: /^Inbox/ }).click();
+  await page.getByLabel('Add to my story').first().waitFor();
   return page;
 }
 
@@ -46,7 +47,7 @@ test('a story with music is shared, watched, answered, and gone after a day', as
     app.host.db.as(null, (tx) => tx.query(`${sql} where user_id = $1`, [idOf('ruth')]));
   await ruths('delete from stories');
   const ruth = await open('member');
-  await ruth.getByLabel('Add to your story').click();
+  await ruth.getByLabel('Add to my story').first().click();
   await ruth.getByRole('button', { name: /^Share to my story/ }).click();
   await ruth.getByText('Write something or add a song first.').waitFor();
 
@@ -78,7 +79,7 @@ test('a story with music is shared, watched, answered, and gone after a day', as
   await viewer.getByText('Sent to Ruth · in your private chat').waitFor();
   await viewer.getByLabel('Close').click();
 
-  await ruth.getByLabel('Your story', { exact: true }).click();
+  await ruth.getByLabel('My story', { exact: true }).click();
   await ruth.getByText('Seen by…').click();
   await ruth.getByRole('dialog', { name: 'Seen by 1' }).getByText('Joan Kemigisha').waitFor();
   await ruth.keyboard.press('Escape');

@@ -28,6 +28,9 @@ const parts: Record<string, () => Promise<boolean[]>> = {
   async live() {
     return [program('local/bench/realtime.ts', '30')];
   },
+  async leaders() {
+    return [program('local/bench/leaders.ts')];
+  },
   async conversations() {
     return [program('local/bench/conversations.ts')];
   },

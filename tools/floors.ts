@@ -9,6 +9,7 @@ const root = fileURLToPath(new URL('../src', import.meta.url));
 /** Below the areas, from the ground up: each knows only those before it. */
 const FLOORS = ['platform', 'core', 'notices', 'social'];
 const ROOF = 'shell';
+const IMPORT = /^(?:import|export)\s+(type\s)?[^;'"]*?from\s+'([^']+)'|\bimport\('([^']+)'\)/gm;
 const SCREEN = /\wScreen$/;
 
 /** What other areas may use of an area. Keep it short: each file here is a promise. */
@@ -23,7 +24,9 @@ const OPEN = new Set([
   'calls/room/people',
   'calls/useRoom',
   'notes/fromText',
-  'notes/notebook',
+  'teaching/cards/Rail',
+  'teaching/cards/Thumb',
+  'teaching/cards/cards',
   'teaching/catalogue/useVideos',
   'teaching/catalogue/video',
 ]);
@@ -81,13 +84,14 @@ const arrows = new Map<string, Set<string>>();
 for (const name of files) {
   const from = name.replace(/(\.web)?\.tsx?$/, '');
   const text = readFileSync(join(root, name), 'utf8');
-  // Types cost nothing at run time, and `import()` loads later: only plain imports count.
-  for (const [, type, path] of text.matchAll(/^(?:import|export)\s+(type\s)?[^;'"]*?from\s+'([^']+)'/gm)) {
-    if (type || !path || !/^(#\/|\.)/.test(path)) continue;
+  for (const [, type, named, loaded] of text.matchAll(IMPORT)) {
+    const path = named ?? loaded!;
+    if (!/^(#\/|\.)/.test(path)) continue;
     const to = path.startsWith('#/')
       ? path.slice(2)
       : relative(root, resolve(dirname(join(root, name)), path)).replace(/\\/g, '/');
-    const why = has.has(to) ? problem(from, to) : null;
+    // Types cost nothing at run time, and `import()` loads later.
+    const why = has.has(to) && !type && !loaded ? problem(from, to) : null;
     if (why) found.push(`src/${name} imports ${to}: ${why}.`);
     const [area, below] = [from.split('/')[0]!, to.split('/')[0]!];
     if (has.has(to) && area !== below) arrows.set(area, (arrows.get(area) ?? new Set()).add(below));

@@ -35,6 +35,13 @@ export const appSettings = (host: Host, origin: string) => ({
   GOOGLE_WEB_CLIENT_ID: 'local',
   YOUTUBE_HANDLE: '@halvoorvane',
   YOUTUBE_CHANNEL_ID: 'halvoorvane',
+  MTN_NUMBER: '0770000000',
+  MTN_NAME: 'Halvo Orvane',
+  AIRTEL_NUMBER: '0750000000',
+  AIRTEL_NAME: 'Halvo Orvane',
+  BANK_NAME: 'Example Bank',
+  BANK_ACCOUNT: '0000 0000 0000',
+  BANK_SWIFT: 'EXAMUGKA',
   KIDS_PLAYLIST: 'cartoons',
 });
 

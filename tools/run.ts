@@ -15,6 +15,7 @@ import { isWhole, layOut, packFolder } from './data/layOut.ts';
 import { bringMissing } from './data/missing.ts';
 import './mapLibrary.ts';
 import { appSettings, pages } from './pages.ts';
+import { units } from './seed/network.ts';
 import { SIGN_INS, seed } from './seed.ts';
 import { hostSettings } from './settings.ts';
 import { buildWeb, isBuilt } from './web.ts';
@@ -118,6 +119,7 @@ if (values.dev) {
 console.log(`\nOpen ${address}\n\nSign in as`);
 for (const { who, email, password } of SIGN_INS)
   console.log(`  ${who.padEnd(14)} ${email.padEnd(26)} ${password}`);
+console.log(`\nThe shepherd’s home group opens with the PIN ${units.find(({ pin }) => pin)?.pin}.`);
 console.log('\nCtrl+C stops it. What members did stays; ./run --fresh begins anew.');
 missing?.rest(!values.dev).then(() => {
   if (isWhole(packFolder())) console.log('The whole Bible is here now: reload the page to see it.');

@@ -15,6 +15,7 @@ const PARTS = [
   'app.config.js',
   'babel.config.js',
   'metro.config.js',
+  'tools/lean.cjs',
   'package-lock.json',
 ];
 

@@ -1,10 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { notesForChapter, recentNotes } from '#/bible/citing';
+import { type CitingNote, citeFrom } from '#/core/citing';
 
-let stored: unknown[] | null = null;
-vi.mock('#/notes/notebook', () => ({
-  notebook: { ready: async () => stored ?? Promise.reject(new Error('unreadable')) },
-}));
+let stored: CitingNote[] | null = null;
+citeFrom(async () => stored ?? Promise.reject(new Error('unreadable')));
 
 test('notes stand under the verses they cite, once each', async () => {
   stored = [

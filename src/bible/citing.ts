@@ -1,16 +1,5 @@
+import { type CitingNote, citingNotes } from '#/core/citing';
 import { splitRefs } from '#/core/scripture';
-
-/** What the Bible reads of a note of the notebook; the rest of the record passes through untouched. */
-export interface CitingNote {
-  id: string;
-  title?: string;
-  body?: string;
-  folder?: string;
-  updatedAt?: number;
-  trashedAt?: number | null;
-  locked?: boolean;
-  archived?: boolean;
-}
 
 export interface NoteLink {
   id: string;
@@ -24,9 +13,7 @@ export type ChapterNotes = Record<number, NoteLink[]>;
 
 /** The member's notes that are not in the trash; none while the notebook can't be read. */
 export async function allNotes(): Promise<CitingNote[]> {
-  // Loaded when it is asked for: the notebook itself reads the Bible.
-  const { notebook } = await import('#/notes/notebook');
-  const notes: readonly CitingNote[] = await notebook.ready().catch(() => []);
+  const notes = await citingNotes().catch((): CitingNote[] => []);
   return notes.filter((note) => !note.trashedAt);
 }
 

@@ -46,7 +46,7 @@ export function CallRoom({ state, session }: { state: CallState; session: CallSe
 }
 
 /** The text under the partner's name. */
-export function callStatus({ outgoing, ringing, video }: CallState, seconds: number | null): string {
+function callStatus({ outgoing, ringing, video }: CallState, seconds: number | null): string {
   if (seconds !== null) return mmss(seconds);
   if (!outgoing) return 'Connecting…';
   if (ringing) return 'Ringing…';

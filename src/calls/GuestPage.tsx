@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Toggle } from '#/calls/meet/pieces';
+import { Wishes } from '#/calls/meet/pieces';
 import { joinAsGuest, lookAtMeeting } from '#/calls/meetingData';
 import type { MeetingSession } from '#/calls/meetings';
 import { Backdrop } from '#/calls/pieces';
@@ -75,22 +75,7 @@ function Door({ meeting }: { meeting: string }) {
             <Text style={ui.body}>It has not started yet. Come in as soon as the host has opened it.</Text>
           )}
           <Field label="Your name" value={shown} onChangeText={setName} maxLength={40} autoComplete="name" />
-          <View style={styles.row}>
-            <Toggle
-              icon="mic"
-              off="mic-off"
-              label="Microphone"
-              on={wants.mic}
-              onPress={() => setWants({ ...wants, mic: !wants.mic })}
-            />
-            <Toggle
-              icon="videocam"
-              off="videocam-off"
-              label="Camera"
-              on={wants.cam}
-              onPress={() => setWants({ ...wants, cam: !wants.cam })}
-            />
-          </View>
+          <Wishes wants={wants} onChange={setWants} />
           <Button
             title={join.busy ? 'Joining…' : 'Join the meeting'}
             disabled={join.busy || !shown.trim()}
@@ -136,5 +121,4 @@ const styles = StyleSheet.create({
     padding: 20,
   },
   title: { color: '#FFFFFF', fontSize: 28, lineHeight: 35, fontWeight: '800' },
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
 });

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, TextInput, View } from 'react-native';
 import { LiveCard, PlannedCard } from '#/calls/meet/cards';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
-import { BusyButton, Hero, Toggle } from '#/calls/meet/pieces';
+import { BusyButton, Hero, Wishes } from '#/calls/meet/pieces';
 import { ScheduleForm } from '#/calls/meet/ScheduleForm';
 import {
   cancelMeeting,
@@ -25,6 +25,9 @@ import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
 import { askMedia } from '#/platform/roomDevice';
+
+// In one script with this screen: what two scripts share would load at every start of the app.
+export { GuestPage } from '#/calls/GuestPage';
 
 const MODES = [
   { key: 'now', label: 'Start now', icon: 'videocam' },
@@ -176,22 +179,7 @@ function Meetings({ me, leader, target }: Props) {
     <>
       <Page>
         <Hero />
-        <View style={styles.row}>
-          <Toggle
-            icon="mic"
-            off="mic-off"
-            label="Microphone"
-            on={wants.mic}
-            onPress={() => setWants({ ...wants, mic: !wants.mic })}
-          />
-          <Toggle
-            icon="videocam"
-            off="videocam-off"
-            label="Camera"
-            on={wants.cam}
-            onPress={() => setWants({ ...wants, cam: !wants.cam })}
-          />
-        </View>
+        <Wishes wants={wants} onChange={setWants} />
         <PartSwitch items={MODES} value={mode} onPick={setMode} />
         <Card>
           {mode === 'now' ? (
@@ -301,7 +289,6 @@ function Meetings({ me, leader, target }: Props) {
 }
 
 const useStyles = themed(({ colors }) => ({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   notice: { color: colors.success, fontSize: 14, lineHeight: 20, fontWeight: '700' },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   dot: { width: 10, height: 10, marginTop: 12, borderRadius: 5, backgroundColor: '#22B862' },

@@ -1,5 +1,6 @@
 import type { CallSession } from '#/calls/call';
 import { clock12 } from '#/core/format';
+import { DAYS_OF_WEEK, MONTHS } from '#/core/months';
 
 /** A row of `meetings`, as far as phones read it. */
 export interface Meeting {
@@ -28,25 +29,10 @@ export interface ScheduleRequest {
 }
 
 const MINUTE = 60_000;
-const DAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
-const MONTHS = [
-  'January',
-  'February',
-  'March',
-  'April',
-  'May',
-  'June',
-  'July',
-  'August',
-  'September',
-  'October',
-  'November',
-  'December',
-];
 
 /** The parts of a day as lists show them: "Fri", 5, "Jun". */
 export const dayParts = (date: Date) => ({
-  weekday: DAYS[date.getDay()]!.slice(0, 3),
+  weekday: DAYS_OF_WEEK[date.getDay()]!.slice(0, 3),
   day: date.getDate(),
   month: MONTHS[date.getMonth()]!.slice(0, 3),
 });
@@ -54,7 +40,7 @@ export const dayParts = (date: Date) => ({
 /** In the phone's own time: "Friday 5 June, 5:00 PM". */
 export function whenText(instant: string | Date): string {
   const date = new Date(instant);
-  return `${DAYS[date.getDay()]} ${date.getDate()} ${MONTHS[date.getMonth()]}, ${clock12(date)}`;
+  return `${DAYS_OF_WEEK[date.getDay()]} ${date.getDate()} ${MONTHS[date.getMonth()]}, ${clock12(date)}`;
 }
 
 /** The same at the church, wherever the phone is. */

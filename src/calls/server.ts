@@ -7,7 +7,7 @@ export type ServerAnswer =
   | { data?: undefined; error: string | null; status: number | null };
 
 /** One request to the function that runs calls and meetings. Never throws. */
-export async function askServer(body: object): Promise<ServerAnswer> {
+async function askServer(body: object): Promise<ServerAnswer> {
   try {
     const { data, error } = await backend().functions.invoke('meeting', { body });
     if (!error) return data?.error ? { error: String(data.error), status: 200 } : { data: data ?? {} };

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Animated, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
 import { ChurchChat } from '#/chat/church/ChurchChat';
 import { Conversation } from '#/chat/dm/Conversation';
 import { EventsSheet } from '#/chat/events/EventsSheet';
@@ -14,7 +14,7 @@ import { Inbox } from '#/chat/inbox/Inbox';
 import { usePerson } from '#/chat/useConversations';
 import { type AccountRecord, useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
-import { Button, Empty } from '#/core/kit';
+import { Button, Empty, useUi } from '#/core/kit';
 import { type GoTo, type ScreenProps, useBackLayer } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { useTheme } from '#/core/theme';
@@ -192,12 +192,16 @@ function Make({ me, make, goTo }: { me: string; make: string | true; goTo: GoTo 
 }
 
 function SignIn({ onPress }: { onPress(): void }) {
+  const ui = useUi();
   const { colors } = useTheme();
   return (
     <View style={styles.middle}>
       <Icon name="lock-closed-outline" size={38} color={colors.mute} />
-      <Empty title="YOUR INBOX" text="Sign in to message members of the church family one to one." />
-      <Button title="Sign in" onPress={onPress} />
+      <Text style={ui.emptyTitle}>YOUR INBOX</Text>
+      <Text style={[ui.emptyText, styles.words]}>
+        Sign in to message members of the church family one to one.
+      </Text>
+      <Button title="Sign in" onPress={onPress} style={styles.button} />
     </View>
   );
 }
@@ -206,5 +210,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   // A browser would take sideways drags for itself.
   pan: { touchAction: 'pan-y' } as object,
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24 },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10, padding: 24 },
+  words: { maxWidth: 320 },
+  button: { alignSelf: 'center', marginTop: 8 },
 });

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { type ConversationRow, readConversations, readPerson } from '#/chat/data';
 import { type Person, person } from '#/core/people';
-import { type Rows, refreshRows, useRows } from '#/core/rows';
+import { type Rows, useRows } from '#/core/rows';
 
 const CONVERSATIONS = ['conversations'] as const;
 
@@ -14,8 +14,6 @@ export const useConversations = (me: string): Rows<ConversationRow[]> =>
     ],
     keep: true,
   });
-
-export const refreshConversations = (): void => refreshRows(CONVERSATIONS);
 
 /** A member to write to: from the conversations as the phone knows them, else from their card. */
 export function usePerson(id: string | undefined): { who: Person | null; missing: boolean } {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Animated, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -9,6 +9,8 @@ export interface Option<Key> {
   key: Key;
   label: string;
   icon?: IconName;
+  /** In place of a sign. */
+  before?: ReactNode;
 }
 
 interface ChipsProps<Key> {
@@ -33,7 +35,7 @@ export function Chips<Key extends string | number>({
 }: ChipsProps<Key>) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const chips = items.map(({ key, label: text, icon }) => {
+  const chips = items.map(({ key, label: text, icon, before }) => {
     const on = key === value;
     return (
       <Press
@@ -43,6 +45,7 @@ export function Chips<Key extends string | number>({
         onPress={() => onPick(on && clearable ? null : key)}
         style={[styles.chip, on && styles.chosen]}
       >
+        {before}
         {icon && <Icon name={icon} size={16} color={on ? colors.onGold : colors.primary} />}
         <Text style={[styles.chipText, on && { color: colors.onGold }]}>{text}</Text>
       </Press>

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
-import { Chips, PartSwitch } from '#/core/Choice';
+import { Chips, PartSwitch, Tick } from '#/core/Choice';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { useFaces } from '#/core/fonts';
 import {
@@ -19,6 +19,7 @@ import {
 } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { PopMenu } from '#/core/PopMenu';
+import { QR } from '#/core/QR';
 import { ScriptureText } from '#/core/ScriptureText';
 import { BottomSheet, FullSheet } from '#/core/sheets';
 import { size, themed, toggleTheme, useTheme } from '#/core/theme';
@@ -138,6 +139,7 @@ function Forms() {
 }
 
 function Choices() {
+  const [hidden, setHidden] = useState(true);
   const [topic, setTopic] = useState<(typeof TOPICS)[number]['key'] | null>('faith');
   const [view, setView] = useState<(typeof VIEWS)[number]['key']>('text');
   return (
@@ -146,6 +148,8 @@ function Choices() {
       <PartSwitch items={VIEWS} value={view} onPick={setView} />
       <Chips label="Topic" items={TOPICS} value={topic} onPick={setTopic} clearable />
       <Chips label="Topic, in one row" items={TOPICS} value={topic} onPick={setTopic} row />
+      <Tick label="Keep my name private" on={hidden} onChange={setHidden} />
+      <QR value="https://example.org" size={120} />
     </>
   );
 }

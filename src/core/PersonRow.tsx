@@ -9,7 +9,7 @@ import { VerifiedName } from '#/core/Verified';
 type Shown = Pick<MemberCard, 'name' | 'username' | 'avatar_path' | 'is_verified' | 'role_title'>;
 
 /** The line under a name in the app's lists. */
-export const secondLine = (card: Shown): string =>
+const secondLine = (card: Shown): string =>
   card.role_title || (card.username ? `@${card.username}` : 'Halvo Orvane family');
 
 interface Props {

@@ -67,3 +67,7 @@ export function clip(text: string, length: number): string {
 
 export const plural = (count: number, one: string, many = `${one}s`): string =>
   `${count} ${count === 1 ? one : many}`;
+
+/** "UGX 50,000", "USD 12.5": shillings are whole, other money has up to two decimals. */
+export const money = (currency: string, amount: number): string =>
+  `${currency} ${amount.toLocaleString('en-US', { maximumFractionDigits: currency === 'UGX' ? 0 : 2 })}`;

@@ -46,8 +46,32 @@ export const phone = {
   feedMuted: ofPhone('community-muted-v1', v.number(), 0),
   /** Minutes between two reminders to rest; 0 for none. */
   feedRest: ofPhone('community-break-v1', v.number(), 0),
+  /** The monthly reminder to give, and the notice that was planned for it. */
+  pledge: ofPhone(
+    'pledge-v1',
+    v.nullable(
+      v.object({
+        day: v.number(),
+        amount: v.number(),
+        what: v.optional(v.string()),
+        id: v.optional(v.string()),
+      }),
+    ),
+    null,
+  ),
   /** Who joins meetings by their links: a person without an account. */
   guest: ofPhone('meeting-guest-v1', v.object({ id: v.string(), name: v.string() }), { id: '', name: '' }),
+  /** Recordings saved to be heard without a network, by the teaching's id. */
+  offlineTeachings: ofPhone(
+    'offline-teachings-v1',
+    v.record(v.string(), v.object({ path: v.string(), title: v.string(), bytes: v.number() })),
+    {},
+  ),
+  /** How the member likes videos: the quality asked for, and whether they fill the screen. */
+  player: ofPhone('player-prefs-v1', v.object({ quality: v.string(), fill: v.boolean() }), {
+    quality: 'hd720',
+    fill: false,
+  }),
 };
 
 /** Everything that belongs to one member: read and written with `kept`, each member has an own value. */
@@ -92,6 +116,37 @@ export const member = {
     'my-birthday-note-v1',
     v.nullable(v.object({ md: v.string(), id: v.string() })),
     null,
+  ),
+  /** Reports of ministry units that nobody has stored yet, as they were typed. */
+  reportDrafts: ofMember(
+    'report-drafts-v1',
+    v.array(
+      v.object({
+        id: v.string(),
+        report: v.nullable(v.string()),
+        base: v.nullable(v.string()),
+        unit: v.nullable(v.string()),
+        date: v.string(),
+        type: v.nullable(v.string()),
+        start: v.string(),
+        end: v.string(),
+        reason: v.string(),
+        figures: v.record(v.string(), v.union([v.number(), v.string()])),
+        notes: v.record(v.string(), v.string()),
+        money: v.record(v.string(), v.string()),
+        came: v.nullable(v.array(v.string())),
+        tried: v.nullable(v.string()),
+        stored: v.nullable(v.object({ id: v.string(), sent: v.boolean() })),
+        at: v.number(),
+      }),
+    ),
+    [],
+  ),
+  /** Where long videos and recordings were left, in whole seconds: place, length, and when that was. */
+  resume: ofMember(
+    'resume-v1',
+    v.record(v.string(), v.object({ t: v.number(), d: v.number(), at: v.number() })),
+    {},
   ),
   quickReplies: ofMember('quick-replies-v1', v.array(v.string()), [
     'God bless you 🙏',

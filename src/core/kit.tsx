@@ -47,6 +47,7 @@ export const useUi = themed(({ colors, soft }) => ({
     backgroundColor: colors.bg,
     color: colors.ink,
     fontSize: size.strong,
+    textOverflow: 'ellipsis',
     ...soft.down(),
   },
   // An outline, not a border: what it surrounds keeps its place.

@@ -1,8 +1,8 @@
-import { useEffect, useRef } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { type GoTo, useIsActive } from '#/core/navigation';
+import { useNudge } from '#/core/nudge';
 import type { Place } from '#/core/places';
 import { radius, size, themed, useTheme } from '#/core/theme';
 
@@ -16,29 +16,6 @@ const QUICK_LINKS: ({ label: string; icon: IconName } & Place)[] = [
   { label: 'Events', icon: 'calendar', key: 'more', target: { section: 'events' } },
   { label: 'Give', icon: 'heart', key: 'give', target: null },
 ];
-
-const NUDGES = 4;
-
-/** An untouched row shows now and then that there is more to its right. */
-function useNudge(on: boolean) {
-  const row = useRef<ScrollView>(null);
-  const stop = useRef(() => {});
-  useEffect(() => {
-    if (!on) return;
-    let wait: ReturnType<typeof setTimeout>;
-    const nudge = (done: number) => {
-      row.current?.scrollTo({ x: 130 });
-      wait = setTimeout(() => {
-        row.current?.scrollTo({ x: 0 });
-        if (done + 1 < NUDGES) wait = setTimeout(nudge, 5100, done + 1);
-      }, 900);
-    };
-    wait = setTimeout(nudge, 1500, 0);
-    stop.current = () => clearTimeout(wait);
-    return stop.current;
-  }, [on]);
-  return { ref: row, onTouchStart: () => stop.current(), onPointerDown: () => stop.current() };
-}
 
 /** The shortcuts of the home tab. */
 export function QuickRow({ goTo, center }: { goTo: GoTo; center: boolean }) {

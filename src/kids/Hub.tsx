@@ -14,7 +14,7 @@ import type { SpriteSpec } from '#/kids/kit/sprites';
 import { StarPill } from '#/kids/kit/TopBar';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { Mascot } from '#/kids/Mascot';
-import { Shelf } from '#/kids/Shelf';
+import { type Scrolled, Shelf } from '#/kids/Shelf';
 import { useStars } from '#/kids/stars';
 import { KIDS_STORIES } from '#/kids/stories/stories';
 import { greeting, type View as Place, TILES } from '#/kids/views';
@@ -30,9 +30,6 @@ const SKY_HEIGHT = 300;
 
 const OLD = KIDS_STORIES.filter(({ testament }) => testament === 'old');
 const NEW = KIDS_STORIES.filter(({ testament }) => testament === 'new');
-
-/** How far each row was scrolled: a child comes back to where the last story stood. */
-export type Scrolled = Record<string, number>;
 
 interface Props {
   open(view: Place): void;

@@ -1,7 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import type { Scrolled } from '#/kids/Hub';
 import { Art } from '#/kids/kit/Art';
 import { Clay } from '#/kids/kit/Clay';
 import { K } from '#/kids/kit/palette';
@@ -9,6 +8,9 @@ import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { useStars } from '#/kids/stars';
 import { COVERS } from '#/kids/stories/stories';
 import type { KidsStory } from '#/kids/stories/types';
+
+/** How far each row was scrolled: a child comes back to where the last story stood. */
+export type Scrolled = Record<string, number>;
 
 interface Props {
   name: string;

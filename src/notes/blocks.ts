@@ -60,7 +60,7 @@ const DEEPEST = 6;
 /** Carries nothing, wherever it stands in a table. */
 export const isSeparator = (line: string): boolean => /^\s*\|[\s|:-]+$/.test(line);
 
-export const cellsOf = (row: string): string[] =>
+const cellsOf = (row: string): string[] =>
   row
     .trim()
     .replace(/^\|/, '')
@@ -79,7 +79,7 @@ export function readItem(line: string): Item | null {
 }
 
 /** A line that belongs to no fence, table, list or quotation. */
-export function readPlain(line: string): Block {
+function readPlain(line: string): Block {
   const prefix = /^::(center|right)\s/.exec(line);
   const aligned = prefix ? { align: prefix[1] as Align } : {};
   const text = prefix ? line.slice(prefix[0].length) : line;

@@ -29,7 +29,7 @@ const signsOf = (mark: Mark, value: unknown): [open: string, close: string] => {
 const sameStyle = (one: InlinePiece, two: InlinePiece) => ORDER.every((mark) => one[mark] === two[mark]);
 
 /** An address as it can stand in the text; null when it can't be followed from a note. */
-export function linkAddress(address: string): string | null {
+function linkAddress(address: string): string | null {
   const web = address
     .trim()
     .replace(/^https?:\/\//i, (scheme) => scheme.toLowerCase())

@@ -27,7 +27,7 @@ export type Photo = Extract<Attachment, { type: 'image' }>;
 export type Memo = Extract<Attachment, { type: 'audio' }>;
 
 /** A note as phones and the backup keep it. What an older or newer app wrote beside it stays with it. */
-export const noteForm = v.looseObject({
+const noteForm = v.looseObject({
   id: v.pipe(v.string(), v.minLength(1)),
   title: text,
   /** Text with marks, see `readBlocks`. */

@@ -23,7 +23,7 @@ const BOXES = {
 } satisfies Record<string, PageTheme['box']>;
 
 /** The page in the colours of the app's theme, on the note's own. */
-export function pageTheme({ dark, colors }: Look, color: string): PageTheme {
+function pageTheme({ dark, colors }: Look, color: string): PageTheme {
   const tone = dark ? 'dark' : 'light';
   const hl = Object.entries(HIGHLIGHTS).map(([key, each]) => [key, { bg: each[tone], name: each.name }]);
   const tc = Object.entries(TEXT_COLORS).map(([key, each]) => [key, { c: each[tone], name: each.name }]);

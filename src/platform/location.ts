@@ -121,7 +121,7 @@ export async function startLocationTask(name: string, options: TaskOptions): Pro
   }
 }
 
-export const taskRunning = async (name: string): Promise<boolean> =>
+const taskRunning = async (name: string): Promise<boolean> =>
   (await location()
     ?.hasStartedLocationUpdatesAsync(name)
     .catch(() => false)) ?? false;

@@ -76,4 +76,3 @@ export function watch(fn: (position: Position) => void, options: WatchOptions = 
 export function defineLocationTask(_name: string, _run: (position: Position) => Promise<unknown>): void {}
 export const startLocationTask = async (_name: string, _options: TaskOptions): Promise<boolean> => false;
 export const stopLocationTask = async (_name: string): Promise<void> => {};
-export const taskRunning = async (_name: string): Promise<boolean> => false;

@@ -8,7 +8,7 @@ const KEY = 'save-folder-v1';
 let count = 0;
 
 /** A name that any folder takes; the end survives, and with it the ending. */
-export function savedName(url: string, name?: string): string {
+function savedName(url: string, name?: string): string {
   const last = (url.split('?')[0] ?? '').split('/').at(-1);
   return (name || last || 'file').replace(/[^A-Za-z0-9_. -]+/g, '_').slice(-80);
 }

@@ -5,3 +5,6 @@ export const setBarStyle = (style: 'light' | 'dark'): void => StatusBar.setBarSt
 
 /** Light signs for as long as it is mounted, whatever the screens below have set. */
 export const LightBar = () => createElement(StatusBar, { barStyle: 'light-content', animated: true });
+
+/** No bar for as long as it is mounted. */
+export const HiddenBar = () => createElement(StatusBar, { hidden: true, animated: true });

@@ -34,12 +34,12 @@ const Gallery = lazy(() => import('#/core/Gallery').then((module) => ({ default:
 
 /** The link of a meeting leads a browser to the meeting alone. */
 const joins = new URLSearchParams(globalThis.location?.search).get('join');
-const GuestPage = lazy(() => import('#/calls/GuestPage').then((module) => ({ default: module.GuestPage })));
+const GuestPage = lazy(() => import('#/calls/MeetScreen').then((module) => ({ default: module.GuestPage })));
 
 quietly(keepSplash);
 
 /** The screen to restore after a quiet restart, when its record is fresh. */
-export function quietTab(text: string | null | undefined, now = Date.now()): ScreenKey | null {
+function quietTab(text: string | null | undefined, now = Date.now()): ScreenKey | null {
   try {
     const { tab, at } = JSON.parse(text ?? '');
     return typeof tab === 'string' && now - at < 60_000 ? (tab as ScreenKey) : null;

@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Image, View } from 'react-native';
 import { useAccount } from '#/core/account';
+import { FestiveLogo } from '#/core/FestiveLogo';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Count, Press } from '#/core/kit';
@@ -9,7 +10,6 @@ import type { GoTo } from '#/core/navigation';
 import { themed, toggleTheme, useTheme } from '#/core/theme';
 import { newUpdates, updates } from '#/notices/updates';
 import { FitText } from '#/platform/FitText';
-import { FestiveLogo } from '#/shell/FestiveLogo';
 import logo from '../../assets/logo.png';
 
 export function HomeHeader({ goTo }: { goTo: GoTo }) {

@@ -3,6 +3,7 @@ import { followSignIns } from '#/account/signIns';
 import { openCallFromPush } from '#/calls/calls';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
+import { citeFrom } from '#/core/citing';
 import { kv } from '#/core/kv';
 import type { GoTo } from '#/core/navigation';
 import { routeFrom } from '#/core/routes';
@@ -26,6 +27,8 @@ const reminder = () => import('#/home/devotion/streak').then((module) => module.
 
 /** Messages of an earlier run go out without their conversation being opened. */
 const messages = () => import('#/core/outbox').then((module) => module.startOutbox());
+
+citeFrom(async () => (await import('#/notes/notebook')).notebook.ready());
 
 function useBibleData() {
   useEffect(() => {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { isFestive } from '#/core/FestiveLogo';
 import { needsPopUps, putOff, startOf } from '#/notices/setup';
 import { installedBuild, offered } from '#/shell/appPackage';
-import { isFestive } from '#/shell/FestiveLogo';
 
 test('the season runs from 1 December to 6 January', () => {
   const days = [

@@ -29,7 +29,11 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
     tab: { label: 'Home', icon: 'home' },
     stays: true,
   },
-  sermons: { load: later, tab: { label: 'Teaching', icon: 'play-circle' }, stays: true },
+  sermons: {
+    load: () => import('#/teaching/SermonsScreen').then((module) => module.SermonsScreen),
+    tab: { label: 'Teaching', icon: 'play-circle' },
+    stays: true,
+  },
   bible: {
     load: () => import('#/bible/BibleScreen').then((module) => module.BibleScreen),
     tab: { label: 'Bible', icon: 'book' },
@@ -48,7 +52,11 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
     load: () => import('#/calls/MeetScreen').then((module) => module.MeetScreen),
     tab: { label: 'Meet', icon: 'videocam' },
   },
-  give: { load: later, tab: { label: 'Give', icon: 'heart' }, stays: true },
+  give: {
+    load: () => import('#/church/give/GiveScreen').then((module) => module.GiveScreen),
+    tab: { label: 'Give', icon: 'heart' },
+    stays: true,
+  },
   notes: { load: () => import('#/notes/NotesScreen').then((module) => module.NotesScreen) },
   updates: { load: () => import('#/church/updates/UpdatesScreen').then((module) => module.UpdatesScreen) },
   ask: { load: later },

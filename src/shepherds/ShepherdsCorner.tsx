@@ -8,15 +8,16 @@ import type { MoreTarget } from '#/core/places';
 import { useRows } from '#/core/rows';
 import { rightsOf, useStanding } from '#/core/standing';
 import { GOLD, size, themed } from '#/core/theme';
-import { type Area, type Sheet, shareArea, useSharedArea } from '#/shepherds/area';
+import { Toast, useToast } from '#/core/toast';
+import { type Area, type Sheet, shareArea, type TabKey, useSharedArea } from '#/shepherds/area';
 import { areaChanged, readArea, readReport } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Header } from '#/shepherds/kit/Header';
 import { Nothing, Panel, Problem } from '#/shepherds/kit/pieces';
 import { TabPage } from '#/shepherds/kit/TabPage';
 import { roleTitle } from '#/shepherds/roles';
-import { CHOOSER, PUBLIC_FIGURES, SHEETS, TABS, type TabKey } from '#/shepherds/tabs';
-import type { ReportFilter } from '#/shepherds/types';
+import { CHOOSER, PUBLIC_FIGURES, SHEETS, TABS } from '#/shepherds/tabs';
+import type { Report, ReportFilter } from '#/shepherds/types';
 
 interface Props {
   target?: MoreTarget | null;
@@ -26,6 +27,7 @@ interface Props {
 
 /** The leaders' administration: lets in who has a role, and hosts its tabs and sheets. */
 export function ShepherdsCorner({ target, leave }: Props) {
+  const styles = useStyles();
   const standing = useStanding();
   const { account, role, known, error, reload } = standing;
   const me = account?.user.id ?? '';
@@ -37,7 +39,9 @@ export function ShepherdsCorner({ target, leave }: Props) {
   const [visited, setVisited] = useState<TabKey[]>(['overview']);
   const [filter, setFilter] = useState<Partial<ReportFilter> | null>(null);
   const [sheet, setSheet] = useState<Sheet | null>(null);
-  const [choosing, setChoosing] = useState(false);
+  /** Counts how often the choice of a unit began anew; 0 while none is asked for. */
+  const [choosing, setChoosing] = useState(0);
+  const [said, say] = useToast(5000);
 
   const showTab = (key: TabKey) => {
     setVisited((before) => (before.includes(key) ? before : [...before, key]));
@@ -53,6 +57,10 @@ export function ShepherdsCorner({ target, leave }: Props) {
       [me, ownName],
       ...data.people.map(({ id, name }): [string, string] => [id, name]),
     ]);
+    const showReports = (next: Partial<ReportFilter>) => {
+      showTab('reports');
+      setFilter(next);
+    };
     return {
       me,
       rights,
@@ -60,13 +68,17 @@ export function ShepherdsCorner({ target, leave }: Props) {
       people: data.people,
       nameOf: (id) => names.get(id ?? ''),
       open: setSheet,
-      close: () => setSheet(null),
-      showTab,
-      showReports(next) {
-        showTab('reports');
-        setFilter(next);
+      close(text = '') {
+        setSheet(null);
+        say(text);
       },
-      chooseUnit: () => setChoosing(true),
+      showTab,
+      showReports,
+      saved(report, sent) {
+        setSheet(sent ? { sheet: 'sent', report } : null);
+        showReports({ who: 'mine' });
+      },
+      chooseUnit: () => setChoosing(1),
     };
   }, [data, me, ownName, JSON.stringify(rights)]);
   useLayoutEffect(() => {
@@ -85,6 +97,18 @@ export function ShepherdsCorner({ target, leave }: Props) {
     },
     ready,
   );
+
+  const afterSending = ({ unit_id }: Report) => ({
+    onDone() {
+      setSheet(null);
+      // In the choice of a unit it leads back to its first page.
+      if (choosing) setChoosing(choosing + 1);
+    },
+    onAnother() {
+      setSheet(choosing ? { sheet: 'form', unit: unit_id, only: true } : null);
+      if (!choosing) setChoosing(1);
+    },
+  });
 
   if (!access) {
     return (
@@ -106,17 +130,31 @@ export function ShepherdsCorner({ target, leave }: Props) {
       </Frame>
     );
   }
-  const over = sheet && ready && <Lazily key={keyOf(sheet)} load={SHEETS[sheet.sheet]} props={sheet} />;
+  const over = (
+    <>
+      {sheet && ready && (
+        <Lazily
+          key={keyOf(sheet)}
+          load={SHEETS[sheet.sheet]}
+          props={{
+            ...sheet,
+            ...(sheet.sheet === 'sent' ? afterSending(sheet.report) : { plain: choosing > 0 }),
+          }}
+        />
+      )}
+      <Toast text={said} />
+    </>
+  );
   if (choosing && ready) {
     const back = () => {
-      setChoosing(false);
+      setChoosing(0);
       areaChanged();
     };
     return (
-      <>
-        <Lazily load={CHOOSER} props={{ onBack: back }} />
+      <View style={styles.frame}>
+        <Lazily key={choosing} load={CHOOSER} props={{ onBack: back }} />
         {over}
-      </>
+      </View>
     );
   }
   return (

@@ -1,12 +1,14 @@
 import type { Rights } from '#/core/standing';
 import { createStore } from '#/core/store';
-import type { TabKey } from '#/shepherds/tabs';
+import type { Draft } from '#/shepherds/report/draft';
 import type { Leader, Report, ReportFilter, Unit } from '#/shepherds/types';
+
+export type TabKey = 'overview' | 'reports' | 'people' | 'units' | 'leaders' | 'orvane';
 
 /** What lies over the tabs: one sheet at a time. */
 export type Sheet =
-  /** A report to go on with, or a new one of a unit. */
-  | { sheet: 'form'; report?: Report; unit?: string }
+  /** A report to go on with, or a new one of a unit; `only`: no other unit is offered. `draft`: as it was typed. */
+  | { sheet: 'form'; report?: Report; unit?: string; only?: true; draft?: Draft }
   | { sheet: 'report'; report: Report }
   /** The thanks after one was sent. */
   | { sheet: 'sent'; report: Report }
@@ -24,9 +26,12 @@ export interface Area {
   /** The name of one of them; undefined for anybody else. */
   nameOf(id: string | null | undefined): string | undefined;
   open(sheet: Sheet): void;
-  close(): void;
+  /** Closes the sheet, and may say something about it. */
+  close(say?: string): void;
   showTab(key: TabKey): void;
   showReports(filter: Partial<ReportFilter>): void;
+  /** A report was stored, and perhaps sent. */
+  saved(report: Report, sent: boolean): void;
   /** Lets the member choose the unit of a new report. */
   chooseUnit(): void;
 }

@@ -1,7 +1,12 @@
 import { backend, rows } from '#/core/backend';
+import type { Database, Tables } from '#/core/database';
 import { containsFilter, type MemberCard, matches } from '#/core/people';
 import { refreshRows } from '#/core/rows';
-import type { Leader, Report, Unit } from '#/shepherds/types';
+import { pushFor } from '#/notices/push';
+import { Spoken } from '#/platform/errors';
+import { WHAT_CORRECTED } from '#/shepherds/forms';
+import type { Days } from '#/shepherds/periods';
+import type { Collection, Leader, Report, Unit } from '#/shepherds/types';
 
 /** Something was changed: every page reads again. The keys of all rows of this area begin with "sc". */
 export const areaChanged = (): void => refreshRows(['sc']);
@@ -27,3 +32,136 @@ export async function findMembers(text: string): Promise<MemberCard[]> {
   const found = rows(await (text ? cards.or(containsFilter(['name', 'username'], text)) : cards));
   return found.filter((card) => matches(card, text));
 }
+
+/** The unit opens with a PIN that this phone hasn't shown, or that has changed since. */
+export class PinNeeded extends Spoken {}
+
+const REFUSALS: Record<string, string> = {
+  'already approved': 'This report is approved already. Senior leadership can reopen it for correction.',
+  'already sent': 'This report was sent already. Send it again to change it.',
+  'someone else has reported this activity':
+    'Somebody else has reported this activity already. Ask them, or choose another activity or day.',
+  'the unit no longer meets': 'This unit no longer meets, so nothing can be reported for it.',
+  'say what was corrected': WHAT_CORRECTED,
+  'the date is in the future': 'The day is still to come. Report it when it has happened.',
+};
+
+/** Stores a report. What it is about (unit, day and activity) names it. */
+export async function saveReport(
+  row: Database['public']['Functions']['sc_save_activity']['Args'],
+): Promise<Report> {
+  const { data, error } = await backend().rpc('sc_save_activity', row);
+  if (!error) return data as unknown as Report;
+  if (error.message === 'PIN needed') throw new PinNeeded('This unit opens with its PIN.');
+  const said = REFUSALS[error.message];
+  throw said ? new Spoken(said) : error;
+}
+
+/** The report of an activity, when there is one that the member may see. */
+export async function reportOf(unit: string, date: string, type: string): Promise<Report | null> {
+  const { data, error } = await backend()
+    .from('sc_reports')
+    .select('*')
+    .match({ unit_id: unit, activity_date: date, activity_type: type })
+    .maybeSingle();
+  if (error) throw error;
+  return data as Report | null;
+}
+
+export const readCame = async (report: string): Promise<string[]> =>
+  rows(await backend().from('sc_attendance').select('person_id').eq('report_id', report)).map(
+    ({ person_id }) => person_id,
+  );
+
+export async function saveCame(report: string, people: string[]): Promise<void> {
+  const { error } = await backend().rpc('sc_set_attendance', { p_report: report, p_people: people });
+  if (error) throw error;
+}
+
+/** Null when nothing was collected, or for a member who may not see it. */
+export async function readCollection(report: string): Promise<Collection | null> {
+  const { data, error } = await backend()
+    .from('sc_collections')
+    .select('*')
+    .eq('report_id', report)
+    .maybeSingle();
+  if (error) throw error;
+  return data;
+}
+
+export async function saveCollection(report: string, lines: Record<string, string>): Promise<void> {
+  const { error } = await backend().rpc('sc_save_collection', { p_report: report, p: lines });
+  if (error) throw error;
+}
+
+export const canReview = async (unit: string): Promise<boolean> =>
+  rows(await backend().rpc('sc_can_review', { unit }));
+
+export const unlock = async (unit: string, pin: string): Promise<boolean> =>
+  rows(await backend().rpc('sc_unlock', { p_unit: unit, p_pin: pin }));
+
+/** So many reports are read at once. */
+export const PAGE = 500;
+
+const newestFirst = (a: Report, b: Report) =>
+  b.activity_date.localeCompare(a.activity_date) || b.updated_at.localeCompare(a.updated_at);
+
+/** The newest reports of some days, or of all, and every one that waits for approval, however old. */
+export async function readReports(days: Days | null, pages = 1): Promise<Report[]> {
+  const list = (from: number) => {
+    const reports = backend()
+      .from('sc_reports')
+      .select('*')
+      .order('activity_date', { ascending: false })
+      .order('updated_at', { ascending: false })
+      .order('id')
+      .range(from, from + PAGE - 1);
+    return days ? reports.gte('activity_date', days[0]).lte('activity_date', days[1]) : reports;
+  };
+  const answers = await Promise.all([
+    list(0).eq('status', 'submitted'),
+    ...Array.from({ length: pages }, (_, at) => list(at * PAGE)),
+  ]);
+  const found = new Map(answers.flatMap(rows).map((report) => [report.id, report as Report]));
+  return [...found.values()].sort(newestFirst);
+}
+
+/** The ids of the reports that wait for the caller's approval. */
+export const readAwaiting = async (): Promise<string[]> =>
+  rows(await backend().rpc('sc_awaiting')).map(({ id }) => id);
+
+export type LogEntry = Tables['sc_log']['Row'];
+
+/** What has happened to a report, in its order. */
+export const readLog = async (report: string): Promise<LogEntry[]> =>
+  rows(await backend().from('sc_log').select('*').eq('report_id', report).order('at'));
+
+/** Approves a report, or returns it with what needs correcting. */
+export async function review(report: string, approve: boolean, note: string): Promise<Report> {
+  const args = { p_report: report, p_approve: approve, p_note: note };
+  const reviewed = rows(await backend().rpc('sc_review', args));
+  pushFor({ sc_report: report });
+  return reviewed as unknown as Report;
+}
+
+export const reopen = async (report: string): Promise<Report> =>
+  rows(
+    await backend().rpc('sc_reopen', { p_report: report, p_note: 'Reopened for correction' }),
+  ) as unknown as Report;
+
+export const verifyCollection = async (report: string): Promise<Collection> =>
+  rows(await backend().rpc('sc_verify_collection', { p_report: report }));
+
+export const deleteReport = async (report: string): Promise<void> =>
+  void rows(await backend().from('sc_reports').delete().eq('id', report).select('id'));
+
+/** The people of one unit who can come to it. */
+export const readPeopleOf = async (unit: string) =>
+  rows(
+    await backend()
+      .from('sc_people')
+      .select('id, full_name, category, status')
+      .eq('unit_id', unit)
+      .neq('status', 'moved')
+      .order('full_name'),
+  );

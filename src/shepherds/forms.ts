@@ -377,6 +377,9 @@ export const missingFields = (pages: FormPage[], figures: Figures): string[] =>
     ),
   );
 
+/** Asked of whoever sends a report again. */
+export const WHAT_CORRECTED = 'Say briefly what you corrected.';
+
 /** What is collected at a service, in whole shillings. */
 export const FINANCE = {
   tithes: 'Tithes',

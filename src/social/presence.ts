@@ -141,7 +141,7 @@ export const isOnline = (
 export type SeenTimes = ReadonlyMap<string, string | null>;
 
 /** When members were last here; null when that can't be read. */
-export async function lastSeen(ids: string[]): Promise<SeenTimes | null> {
+async function lastSeen(ids: string[]): Promise<SeenTimes | null> {
   const answer = await supabase?.rpc('last_seen', { ids }).then(
     ({ data }) => data,
     () => null,

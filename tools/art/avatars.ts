@@ -106,8 +106,9 @@ const earringsOf = (kind: Face['earrings']): string =>
         )
         .join('');
 
-const portrait = (face: Face): string => {
-  const { skin, ground, jaw = 0 } = face;
+/** Head and shoulders round (0, 0), with nothing behind them. */
+export const bust = (face: Face): string => {
+  const { skin, jaw = 0 } = face;
   const outline = facePath(jaw);
   const hair = hairOf(face);
   const ears = `<ellipse cx="-65" cy="8" rx="10" ry="17" fill="${darker(skin, 0.1)}"/><ellipse cx="65" cy="8" rx="10" ry="17" fill="${darker(skin, 0.1)}"/>`;
@@ -117,33 +118,37 @@ const portrait = (face: Face): string => {
   const beads = face.necklace
     ? `<g fill="#F2B63C">${Array.from({ length: 13 }, (_, i) => `<circle cx="${n(-42 + i * 7)}" cy="${n(124 + 26 * Math.sin((Math.PI * i) / 12))}" r="4.6"/>`).join('')}</g>`
     : '';
-  return page(
+  return `<defs>${linear(
+    'side',
+    [
+      [0, '#FFE3C0', 0.16],
+      [0.5, '#FFE3C0', 0],
+      [0.72, '#1A0508', 0],
+      [1, '#1A0508', 0.24],
+    ],
+    [0, 0.2, 1, 0.5],
+  )}<clipPath id="face"><path d="${outline}"/></clipPath></defs>
+    ${hair.back}${neck}${clothesOf(face)}${beads}${ears}${path(outline, skin)}${path(outline, 'url(#side)')}
+    <g clip-path="url(#face)"><ellipse cx="-40" cy="34" rx="17" ry="11" fill="#C8443C" opacity=".1"/><ellipse cx="40" cy="34" rx="17" ry="11" fill="#C8443C" opacity=".1"/></g>
+    ${beardOf(face)}${features(face)}${hair.front}${glassesOf(face.glasses)}${earringsOf(face.earrings)}`;
+};
+
+const portrait = (face: Face): string =>
+  page(
     480,
     480,
     `<defs>${radial(
       'ground',
       [
-        [0, lighter(ground, 0.42)],
-        [0.6, ground],
-        [1, darker(ground, 0.16)],
+        [0, lighter(face.ground, 0.42)],
+        [0.6, face.ground],
+        [1, darker(face.ground, 0.16)],
       ],
       [0.42, 0.34, 0.8],
-    )}${linear(
-      'side',
-      [
-        [0, '#FFE3C0', 0.16],
-        [0.5, '#FFE3C0', 0],
-        [0.72, '#1A0508', 0],
-        [1, '#1A0508', 0.24],
-      ],
-      [0, 0.2, 1, 0.5],
-    )}<clipPath id="face"><path d="${outline}"/></clipPath></defs>
+    )}</defs>
     <rect width="480" height="480" fill="url(#ground)"/>
-    <g transform="translate(240 236) scale(1.34)">${hair.back}${neck}${clothesOf(face)}${beads}${ears}${path(outline, skin)}${path(outline, 'url(#side)')}
-    <g clip-path="url(#face)"><ellipse cx="-40" cy="34" rx="17" ry="11" fill="#C8443C" opacity=".1"/><ellipse cx="40" cy="34" rx="17" ry="11" fill="#C8443C" opacity=".1"/></g>
-    ${beardOf(face)}${features(face)}${hair.front}${glassesOf(face.glasses)}${earringsOf(face.earrings)}</g>`,
+    <g transform="translate(240 236) scale(1.34)">${bust(face)}</g>`,
   );
-};
 
 export const pictures: Picture[] = members.map((face, i) => ({
   file: `supabase/seed/avatars/${i + 1}.jpg`,

@@ -11,7 +11,7 @@ const turn = (degrees: number, radius: number): Point => {
 };
 
 /** One brush stroke that goes once round and passes its own beginning. `weight` is its full width. */
-export const ringPath = (weight = 30): string =>
+const ringPath = (weight = 30): string =>
   sweep(
     (t) => turn(24 + 352 * t, RADIUS - 22 + 12 * t - weight / 2 + 10),
     (t) => 2 + (weight - 2) * Math.sin(Math.PI * t) ** 0.5,
@@ -61,9 +61,9 @@ const RIGHT_LOBE: readonly (readonly Point[])[] = [
   ],
 ];
 
-export const heartPath = `${lean(LEFT_LOBE)}${lean(RIGHT_LOBE).replace('M', 'L')}Z`;
+const heartPath = `${lean(LEFT_LOBE)}${lean(RIGHT_LOBE).replace('M', 'L')}Z`;
 /** The near leaf of the heart: its left lobe, whose edge runs on over the middle down to the tip. */
-export const leafPath = `${lean(LEFT_LOBE)}C38 -14 68 66 -7.74 172Z`;
+const leafPath = `${lean(LEFT_LOBE)}C38 -14 68 66 -7.74 172Z`;
 const foldPath = 'M3.78 -84C38 -14 68 66 -7.74 172';
 
 export const emblemDefs =

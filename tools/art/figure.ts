@@ -35,7 +35,7 @@ export interface Person {
 const shape = (d: string, fill: string): string => `<path d="${d}" fill="${fill}"/>`;
 
 /** A limb: two circles joined by their outer tangents. */
-export const limb = ([ax, ay]: Point, [bx, by]: Point, ra: number, rb: number): string => {
+const limb = ([ax, ay]: Point, [bx, by]: Point, ra: number, rb: number): string => {
   const along = Math.atan2(by - ay, bx - ax);
   const length = Math.hypot(bx - ax, by - ay) || 1;
   const open = Math.acos(Math.max(-1, Math.min(1, (ra - rb) / length)));
@@ -48,7 +48,7 @@ export const limb = ([ax, ay]: Point, [bx, by]: Point, ra: number, rb: number): 
 };
 
 /** A limb of several bones whose joints bend softly; `radii` has one entry for each point. */
-export const tube = (points: readonly Point[], radii: readonly number[]): string => {
+const tube = (points: readonly Point[], radii: readonly number[]): string => {
   let line = points.map(([x, y], i) => [x, y, radii[i]!] as const);
   for (let round = 0; round < 3; round++) {
     const cut: (readonly [number, number, number])[] = [line[0]!];
@@ -211,51 +211,6 @@ export const person = (look: Person = {}): string => {
   const neck = shape(limb([cx, cy - 2], [cx, cy - 14], 5.4, 4.6), skin);
   const face = `<g transform="translate(${n(cx)} ${n(cy - 12 - 12.5 * headSize)}) scale(${headSize})">${head(look, skin, hairColor)}</g>`;
   return `${legs}${neck}${body}${skirt}${arms}${face}`;
-};
-
-/** Somebody on their knees, seen from the side, hands folded before a bowed head; looks to the right. */
-export const kneeling = (color: string, hair: Person['hair']): string => {
-  const body =
-    tube(
-      [
-        [-16, -27],
-        [2, -22],
-        [22, -8],
-      ],
-      [15, 12.5, 8],
-    ) +
-    tube(
-      [
-        [22, -8],
-        [-8, -6],
-        [-34, -5],
-      ],
-      [7.5, 7, 4],
-    ) +
-    limb([-34, -5], [-42, -11], 4, 2.8) +
-    tube(
-      [
-        [-16, -28],
-        [-19, -52],
-        [-4, -80],
-      ],
-      [15.5, 14.5, 11.5],
-    ) +
-    limb([-2, -84], [6, -95], 7, 5.4) +
-    tube(
-      [
-        [-3, -78],
-        [10, -55],
-        [27, -74],
-      ],
-      [8, 5.8, 3.6],
-    ) +
-    limb([27, -74], [31, -87], 3.8, 2.3);
-  const dress = hair === 'short' ? '' : 'M-30-40C-40-24-50-10-52 0H32C30-12 14-22 0-36Z';
-  return (
-    shape(body + dress, color) +
-    `<g transform="translate(13 -104) rotate(28)">${head({ look: 'right', hair }, color, color)}</g>`
-  );
 };
 
 /** Puts a drawing at a place; `size` 1 leaves it as it is, below 0 also mirrors it. */

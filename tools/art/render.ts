@@ -1,12 +1,12 @@
-// Draws the app's pictures: `npx tsx tools/art/render.ts [part of a file name]`.
-// Needs Chromium (on PATH, or named by CHROMIUM); PNGs come out smaller when pngquant is there too.
-import { execFileSync, spawnSync } from 'node:child_process';
+// Draws the app's pictures anew: `npm run art`, or `npm run art -- kids` for those with that in their name.
+// PNGs come out smaller where pngquant is installed.
+import { execFileSync } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { type Browser, chromium, type Page } from 'playwright-core';
+import { needBrowser } from '../browser.ts';
 import * as avatars from './avatars.ts';
-import * as banners from './banners.ts';
 import * as emblem from './emblem.ts';
 import * as festive from './festive.ts';
 import * as gatherings from './gatherings.ts';
@@ -18,15 +18,6 @@ import * as places from './places.ts';
 import type { Picture } from './svg.ts';
 
 const root = fileURLToPath(new URL('../..', import.meta.url));
-
-const findChromium = (): string => {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM;
-  for (const name of ['chromium', 'chromium-browser', 'google-chrome']) {
-    const found = spawnSync('which', [name], { encoding: 'utf8' }).stdout.trim();
-    if (found) return found;
-  }
-  throw new Error('Chromium is not on PATH; install it or set CHROMIUM.');
-};
 
 const shrink = (png: Buffer): Buffer => {
   try {
@@ -83,14 +74,13 @@ const main = async (wanted: string): Promise<void> => {
     ...emblem.pictures,
     ...marks.pictures,
     ...festive.pictures,
-    ...banners.pictures,
     ...avatars.pictures,
     ...places.pictures,
     ...gatherings.pictures,
     ...kids.pictures,
     ...notes.pictures,
   ].filter((picture) => picture.file.includes(wanted));
-  const browser = await chromium.launch({ executablePath: findChromium(), args: ['--no-sandbox'] });
+  const browser = await chromium.launch({ executablePath: await needBrowser(), args: ['--no-sandbox'] });
   try {
     for (const picture of pictures) save(picture.file, await draw(browser, picture));
     if (notes.catalogue.file.includes(wanted)) save(notes.catalogue.file, Buffer.from(notes.catalogue.text));

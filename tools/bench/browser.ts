@@ -1,6 +1,6 @@
 /** How fast the app feels in a browser, against the built app and the demonstration church. */
 import type { Page } from 'playwright-core';
-import { type App, startApp } from '../../tests/app.ts';
+import { type App, atHome, startApp } from '../../tests/app.ts';
 import { idOf } from '../seed/people.ts';
 
 export const middle = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
@@ -37,7 +37,7 @@ async function start(app: App): Promise<boolean> {
   const times: number[] = [];
   for (let turn = 0; turn < 5; turn++) {
     const page = await app.phone('member');
-    await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+    await atHome(page);
     await slow(page, 4);
     // A start without the intro: the record of a quiet restart skips it.
     await page.evaluate(() => {
@@ -51,7 +51,7 @@ async function start(app: App): Promise<boolean> {
       });
     });
     await page.reload({ waitUntil: 'commit' });
-    await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+    await atHome(page);
     times.push(await page.evaluate(() => performance.now()));
     await page.context().close();
   }
@@ -62,7 +62,7 @@ const tab = (label: string) => `[role="navigation"] [aria-label^="${label}"]`;
 
 async function tabs(app: App): Promise<boolean> {
   const page = await app.phone('member');
-  await page.getByRole('button', { name: 'Open the Bible' }).waitFor();
+  await atHome(page);
   await page.waitForTimeout(5000);
   const times: number[] = [];
   for (let turn = 0; turn < 4; turn++) {

@@ -21,7 +21,7 @@ export const OWN_PACK = join(ROOT, '.local/data-pack');
 const CODES = ['KJV', 'BSB', 'NHEB', 'ASV', 'BBE', 'YLT'];
 const STUDY = ['interlinear', 'lexicon', 'xref'];
 /** Raise it when the files come out differently from the same pack. */
-const FORM = 4;
+const FORM = 5;
 
 const fileOf = (pack: string, name: string) => join(pack, `${name}.json.gz`);
 const isIn = (pack: string, name: string) => existsSync(fileOf(pack, name));

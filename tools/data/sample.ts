@@ -17,7 +17,7 @@ const numbers = (size: 2 | 4, ...values: number[]): Buffer => {
 };
 
 /** An archive of files that are stored as they are. */
-export function zipOf(files: Record<string, string | Buffer>): Buffer {
+function zipOf(files: Record<string, string | Buffer>): Buffer {
   const parts: Buffer[] = [];
   const list: Buffer[] = [];
   let at = 0;
@@ -46,7 +46,7 @@ export function zipOf(files: Record<string, string | Buffer>): Buffer {
 }
 
 /** A reader's module: a block for each book, and empty rows where headings would stand. */
-export function moduleOf(books: BookText[]): Buffer {
+function moduleOf(books: BookText[]): Buffer {
   const testament = (part: BookText[]) => {
     const [blocks, verses, texts]: Buffer[][] = [[], [numbers(2, ...Array(10).fill(0))], []];
     let at = 0;

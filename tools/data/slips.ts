@@ -10,11 +10,14 @@ const SLIPS: Record<string, [slip: RegExp, right: string][]> = {
   ],
   BSB: [
     [/\bweb\.Then\b/, 'web. Then'],
+    [/\bevenif\b/, 'even if'],
     [/‘ (?=I\b)/, '‘'],
   ],
   NHEB: [
     [/ "(?=$| says)/, '"'],
     [/\bgiven given\b/, 'given'],
+    [/^4(?=I saw)/, ''],
+    [/\bhimon\b/, 'him on'],
   ],
   YLT: [
     [/^— (?=A Psalm)/, ''],

@@ -233,7 +233,7 @@ export const duties: [team: string, day: Moment, who: Who, role?: string, swap?:
 ];
 
 export const teachings: {
-  kind: 'audio' | 'notes';
+  kind: 'audio' | 'podcast' | 'notes' | 'book';
   title: string;
   by: string;
   about: string;
@@ -263,7 +263,43 @@ export const teachings: {
     by: 'Miriam Kirabo',
     about: 'One verse, played slowly. Sing along while you cook.',
     file: 'sounds/tune.ogg',
+    seconds: 35,
     at: '-1d 15:00',
+  },
+  {
+    kind: 'audio',
+    title: 'Three questions for a hard page',
+    by: 'Teacher Amina',
+    about: 'A simple way to read the Bible while your tea gets cool. Mark 4:35-41.',
+    file: 'sounds/three-questions.m4a',
+    seconds: 90,
+    at: 'sun-15 14:00',
+  },
+  {
+    kind: 'audio',
+    title: 'When the lights go out',
+    by: 'Teacher Amina',
+    about: 'What a power cut can teach us about a prayer in the dark. Psalm 139:11-12.',
+    file: 'sounds/when-the-lights-go-out.m4a',
+    seconds: 91,
+    at: 'sun-8 14:00',
+  },
+  {
+    kind: 'podcast',
+    title: 'The boy who dug up his mango',
+    by: 'Elder Joseph',
+    about: 'A seed that was loved a little too much, and who looks after the underneath. Mark 4:26-29.',
+    file: 'sounds/the-boy-and-the-mango.m4a',
+    seconds: 94,
+    at: 'sun-22 17:00',
+  },
+  {
+    kind: 'book',
+    title: 'Two evenings with Luke and Isaiah',
+    by: 'Pastor Daniel Lubwama',
+    about: 'A guide for home groups: what to read, what to ask, and where to stop talking.',
+    file: 'notes/home-groups.pdf',
+    at: 'sun-22 18:00',
   },
 ];
 

@@ -169,6 +169,197 @@ export const posts: Post[] = [
     views: 118,
     likes: { heart: ['rebecca', 'godfrey', 'teopista', 'florence', 'samuel'], praise: ['daniel', 'gideon'] },
   },
+  {
+    by: 'ruth',
+    at: '-55m',
+    clip: 'good-that-you-are-here',
+    caption: 'For you, before the day starts asking for things. Pass it on to one person. #goodmorning',
+    views: 64,
+    likes: {
+      heart: ['joan', 'lydia', 'margaret', 'florence', 'esther', 'miriam'],
+      amen: ['erisa', 'samuel'],
+    },
+    saved: ['joan', 'patience'],
+    comments: [
+      ['joan', 'I needed this at 6.40 with chalk in my hair.', { hearts: ['ruth', 'sharon', 'patience'] }],
+      ['brian', 'It is 11. Does it still count?'],
+      ['ruth', 'It counts until you have slept.', { answers: 1, hearts: ['brian', 'timothy', 'joan'] }],
+    ],
+  },
+  {
+    by: 'winnie',
+    at: '-4d 06:40',
+    clip: 'new-every-morning',
+    caption: 'Lamentations 3:22-23, from somebody who bakes at four. Yesterday’s rolls are for the ducks.',
+    views: 103,
+    likes: {
+      heart: ['harriet', 'teopista', 'godfrey', 'ruth'],
+      amen: ['erisa', 'daniel', 'agnes', 'charles'],
+      fire: ['brian'],
+    },
+    saved: ['ruth', 'esther'],
+    comments: [['harriet', 'Now I am hungry in two ways.', { hearts: ['winnie', 'brian', 'godfrey'] }]],
+  },
+  {
+    by: 'daniel',
+    at: '-3d 20:15',
+    clip: 'she-prayed-for-me',
+    caption: 'True story. I have bought a watch. #sundayschool',
+    views: 241,
+    likes: {
+      heart: ['rebecca', 'sharon', 'florence', 'esther', 'joan', 'godfrey', 'lydia'],
+      praise: ['wilson', 'charles', 'gideon'],
+      fire: ['emmanuel', 'brian', 'timothy'],
+    },
+    saved: ['sharon', 'gideon'],
+    comments: [
+      [
+        'sharon',
+        'She told the whole class that it worked.',
+        { hearts: ['daniel', 'rebecca', 'joan', 'esther'] },
+      ],
+      [
+        'rebecca',
+        'I had been praying the same, only quietly.',
+        { hearts: ['daniel', 'florence', 'harriet'] },
+      ],
+      ['gideon', 'In Gulu they simply start the song.'],
+    ],
+  },
+  {
+    by: 'wilson',
+    at: '-6d 18:20',
+    clip: 'the-mangoes-are-ripe',
+    caption: 'Two years of silence, four words. Whom will you write to? #family',
+    views: 187,
+    likes: {
+      amen: ['erisa', 'daniel', 'agnes', 'samuel'],
+      heart: ['ruth', 'florence', 'margaret', 'miriam', 'teopista'],
+    },
+    saved: ['samuel', 'moses', 'ruth'],
+    comments: [
+      [
+        'moses',
+        'I have written to my brother just now. He asked which mangoes.',
+        { hearts: ['wilson', 'ruth'] },
+      ],
+      ['wilson', 'Then buy some, my son.', { answers: 1, hearts: ['moses', 'agnes', 'charles', 'florence'] }],
+    ],
+  },
+  {
+    by: 'rebecca',
+    at: 'sat 17:05',
+    clip: 'come-on-sunday',
+    caption: 'Nine o’clock, Orvane House, Kikoni. Half past nine is also a time. #sunday',
+    views: 156,
+    likes: {
+      heart: ['lydia', 'winnie', 'esther', 'stella', 'phiona'],
+      amen: ['godfrey', 'samuel', 'agnes'],
+    },
+    comments: [
+      ['lydia', 'The noisy baby accepts.', { hearts: ['rebecca', 'margaret', 'esther', 'ruth'] }],
+      ['godfrey', 'The van leaves at 8:15. The van does not know half past nine.'],
+    ],
+  },
+  {
+    by: 'erisa',
+    at: '-2d 21:30',
+    clip: 'let-it-be-you',
+    caption: 'Psalm 121:4. Good night. The sheep are counted.',
+    views: 134,
+    likes: {
+      amen: ['samuel', 'daniel', 'charles', 'agnes', 'wilson'],
+      pray: ['ruth', 'patience'],
+      heart: ['florence', 'lydia'],
+    },
+    saved: ['lydia', 'patience', 'timothy'],
+    comments: [
+      [
+        'lydia',
+        'Can you send this to Ezra, please. He is seven weeks old and has questions.',
+        { hearts: ['erisa', 'ruth', 'margaret'] },
+      ],
+    ],
+  },
+  {
+    by: 'charles',
+    at: '-7d 16:10',
+    clip: 'i-will-wait',
+    caption: 'Homework. It takes ten seconds and I shall know whether you have done it. #thankyou',
+    views: 92,
+    likes: { heart: ['joan', 'phiona', 'ruth'], praise: ['timothy', 'gideon'], amen: ['wilson'] },
+    comments: [
+      [
+        'timothy',
+        'Done, Mwalimu. She answered with a voice note of four minutes.',
+        { hearts: ['charles', 'joan'] },
+      ],
+    ],
+  },
+  {
+    by: 'agnes',
+    at: '-8d 19:45',
+    clip: 'come-when-you-are-tired',
+    caption: 'Put it down for a moment. Matthew 11:28',
+    views: 118,
+    likes: {
+      pray: ['erisa', 'patience', 'samuel'],
+      heart: ['ruth', 'joan', 'harriet', 'winnie'],
+      amen: ['daniel'],
+    },
+    saved: ['joan', 'winnie'],
+  },
+  {
+    by: 'wilson',
+    at: '-10d 12:30',
+    clip: 'patience',
+    caption: 'Forty-one years today. She chose the bench. She chooses most things. #married',
+    views: 203,
+    likes: {
+      heart: ['diana', 'arthur', 'rebecca', 'florence', 'esther', 'stella'],
+      praise: ['daniel', 'gideon', 'charles'],
+    },
+    saved: ['arthur', 'diana'],
+    comments: [
+      ['arthur', 'Taking notes.', { hearts: ['diana', 'wilson'] }],
+      ['diana', 'Good.', { answers: 1, hearts: ['arthur', 'rebecca', 'joan', 'ruth', 'wilson'] }],
+    ],
+  },
+  {
+    by: 'patience',
+    at: '-11d 18:00',
+    clip: 'two-heavy-bags',
+    caption: 'The job said no. The road home said something else. @joan.k was the one with the bags.',
+    views: 81,
+    likes: { heart: ['joan', 'ruth', 'sharon', 'stella'], fire: ['emmanuel', 'samuel'] },
+    comments: [
+      ['joan', 'They were pineapples. She still asked for a second bag.', { hearts: ['patience', 'ruth'] }],
+    ],
+  },
+  {
+    by: 'harriet',
+    at: '-12d 20:20',
+    clip: 'everyone-in-the-house',
+    caption: 'Matthew 5:15. I know who it was, and there is a spoon missing too. #lamp',
+    views: 97,
+    likes: { heart: ['winnie', 'rebecca', 'godfrey'], amen: ['charles', 'agnes'], fire: ['brian'] },
+    comments: [
+      ['brian', 'I can explain the spoon.', { hearts: ['harriet', 'emmanuel', 'timothy', 'patience'] }],
+    ],
+  },
+  {
+    by: 'samuel',
+    at: '-1d 08:10',
+    clip: 'a-slow-bus',
+    caption: 'Filmed between Wandegeya and Wandegeya. What made you smile today? #slowbus',
+    views: 76,
+    likes: { heart: ['patience', 'joan', 'emmanuel', 'esther'], praise: ['godfrey'], amen: ['timothy'] },
+    saved: ['emmanuel'],
+    comments: [
+      ['godfrey', 'My van would have been there already.', { hearts: ['samuel', 'brian', 'timothy'] }],
+      ['phiona', 'My nephews sang in the bath. All verses. #slowbus'],
+    ],
+  },
 ];
 
 export interface Story {

@@ -25,6 +25,8 @@ export interface Unit {
   area: string;
   venue: string;
   meets: string;
+  /** Reports are written behind it. */
+  pin?: string;
   leader: Who;
   assistant?: Who;
   supervisor?: Who;
@@ -100,6 +102,7 @@ export const units: Unit[] = [
     area: 'Wandegeya',
     venue: 'Palmview Hostel, room 14',
     meets: 'Thursdays, 7.30 pm',
+    pin: '2468',
     leader: 'patience',
     supervisor: 'samuel',
     launched: '-420d',

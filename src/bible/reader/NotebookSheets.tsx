@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { type CitingNote, recentNotes } from '#/bible/citing';
+import { recentNotes } from '#/bible/citing';
 import { accentOf, SERIF } from '#/bible/constants';
 import { chapterNoteList } from '#/bible/reader/noteLists';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
@@ -8,6 +8,7 @@ import { useReader, useReaderState } from '#/bible/reader/reader';
 import { chapterName } from '#/bible/reader/references';
 import type { NoteOffer } from '#/bible/reader/state';
 import { Kicker } from '#/bible/widgets/pieces';
+import type { CitingNote } from '#/core/citing';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';

@@ -16,7 +16,7 @@ export function weekOf(day: string): string[] {
 export const depthOf = (chapters: number): number => (chapters >= 4 ? 1 : chapters >= 2 ? 0.72 : 0.45);
 
 /** Per cent with one decimal. */
-export const shareRead = (chapters: number): number => Math.round((chapters / TOTAL_CHAPTERS) * 1000) / 10;
+const shareRead = (chapters: number): number => Math.round((chapters / TOTAL_CHAPTERS) * 1000) / 10;
 
 interface Part {
   name: string;

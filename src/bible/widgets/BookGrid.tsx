@@ -4,10 +4,10 @@ import { ScrollView, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { bookRows, isFilter, type Testament, testamentOf } from '#/bible/widgets/bookList';
 import { Kicker } from '#/bible/widgets/pieces';
-import { SearchBox } from '#/bible/widgets/SearchBox';
 import { BOOKS } from '#/core/books';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { SearchBox } from '#/core/SearchBox';
 import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { FitText } from '#/platform/FitText';
 

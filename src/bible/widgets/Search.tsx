@@ -4,10 +4,10 @@ import { SERIF } from '#/bible/constants';
 import { createSearch, type Hit, MOST_HITS, needleOf, type Scope, SHORTEST } from '#/bible/search';
 import { isInBuild, loadBookAsync, notInBuild } from '#/bible/text';
 import { Chip } from '#/bible/widgets/pieces';
-import { SearchBox } from '#/bible/widgets/SearchBox';
 import { BOOKS } from '#/core/books';
 import { plural } from '#/core/format';
 import { Press } from '#/core/kit';
+import { SearchBox } from '#/core/SearchBox';
 import { size, themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 

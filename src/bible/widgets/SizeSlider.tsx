@@ -7,7 +7,7 @@ import { tick } from '#/platform/haptics';
 const RANGE = SIZE.max - SIZE.min;
 
 /** The text size under a finger `x` from the left end of a track. */
-export const sizeAt = (x: number, width: number): number =>
+const sizeAt = (x: number, width: number): number =>
   Math.round(SIZE.min + Math.min(1, Math.max(0, x / width)) * RANGE);
 
 interface Props {

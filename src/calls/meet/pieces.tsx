@@ -38,7 +38,7 @@ interface ToggleProps {
 }
 
 /** Whether a member comes in with the microphone, or the camera, on. */
-export function Toggle({ icon, off, label, on, onPress }: ToggleProps) {
+function Toggle({ icon, off, label, on, onPress }: ToggleProps) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -61,6 +61,34 @@ export function Toggle({ icon, off, label, on, onPress }: ToggleProps) {
         <Text style={ui.mute}>{on ? 'On' : 'Off'}</Text>
       </View>
     </Press>
+  );
+}
+
+interface Wants {
+  mic: boolean;
+  cam: boolean;
+}
+
+/** What is switched on when the member comes in. */
+export function Wishes({ wants, onChange }: { wants: Wants; onChange(wants: Wants): void }) {
+  const styles = useStyles();
+  return (
+    <View style={styles.wishes}>
+      <Toggle
+        icon="mic"
+        off="mic-off"
+        label="Microphone"
+        on={wants.mic}
+        onPress={() => onChange({ ...wants, mic: !wants.mic })}
+      />
+      <Toggle
+        icon="videocam"
+        off="videocam-off"
+        label="Camera"
+        on={wants.cam}
+        onPress={() => onChange({ ...wants, cam: !wants.cam })}
+      />
+    </View>
   );
 }
 
@@ -113,6 +141,7 @@ export function BusyButton({ title, busyTitle = title, icon, busy, disabled, onP
 }
 
 const useStyles = themed(({ colors, soft }) => ({
+  wishes: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   hero: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 18, borderRadius: radius.card },
   sign: {
     width: 52,

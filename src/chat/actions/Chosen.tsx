@@ -103,7 +103,7 @@ export function Chosen({ nameOf, offer, onEdit }: Props) {
           onDone={(text) => {
             setForwarding(null);
             close();
-            talk.tell(text);
+            talk.say(text);
           }}
         />
       ) : null}

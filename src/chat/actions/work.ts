@@ -11,9 +11,9 @@ type NameOf = (row: TalkRow) => string;
 
 /** What can be done with messages in any conversation; each step says how it went. */
 
-export function copy({ tell }: Talk, rows: TalkRow[], nameOf: NameOf): void {
+export function copy({ say }: Talk, rows: TalkRow[], nameOf: NameOf): void {
   toClipboard(copyText(rows, nameOf));
-  tell(copiedLine(rows.length));
+  say(copiedLine(rows.length));
 }
 
 /** One after the other; a message that the backend keeps stays in the list. */
@@ -23,13 +23,13 @@ export async function remove(talk: Talk, rows: TalkRow[], run: (id: string) => P
       await run(id);
       talk.drop(id);
     } catch (error) {
-      talk.say(plainError(error));
+      talk.warn(plainError(error));
     }
   }
 }
 
 export async function pin(
-  { change, say, tell }: Talk,
+  { change, warn, say }: Talk,
   { id, pinned_at = null }: TalkRow,
   run: (id: string, pin: boolean) => Promise<void>,
   told: string,
@@ -38,28 +38,28 @@ export async function pin(
   set(pinned_at ? null : new Date().toISOString());
   try {
     await run(id, !pinned_at);
-    tell(told);
+    say(told);
   } catch (error) {
     set(pinned_at);
-    say(plainError(error));
+    warn(plainError(error));
   }
 }
 
-export async function toNote({ say, tell }: Talk, row: TalkRow, from: string): Promise<void> {
+export async function toNote({ warn, say }: Talk, row: TalkRow, from: string): Promise<void> {
   try {
     await addNoteFromText(`From ${from === 'You' ? 'me' : from}`, wordsOf(row));
-    tell('Added to your Notes 📝');
+    say('Added to your Notes 📝');
   } catch {
-    say('It couldn’t be saved. Try again.');
+    warn('It couldn’t be saved. Try again.');
   }
 }
 
 /** Runs a step that the backend may refuse, and says how it went. */
-export async function attempt({ say, tell }: Talk, run: () => Promise<unknown>, done: string): Promise<void> {
+export async function attempt({ warn, say }: Talk, run: () => Promise<unknown>, done: string): Promise<void> {
   try {
     await run();
-    tell(done);
+    say(done);
   } catch (error) {
-    say(plainError(error));
+    warn(plainError(error));
   }
 }

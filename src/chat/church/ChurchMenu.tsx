@@ -47,15 +47,15 @@ export function ChurchMenu({ sheet, onSheet, leader, pinned, nameOf, onMembers, 
 
   const clearHere = () => {
     talk.clear(true);
-    talk.tell('Chat cleared on this phone. New messages will show here.');
+    talk.say('Chat cleared on this phone. New messages will show here.');
   };
   const clearForAll = async () => {
     try {
       await hideAll();
       talk.change((rows) => (rows.length ? [] : rows));
-      talk.tell('The church chat has been cleared for everyone.');
+      talk.say('The church chat has been cleared for everyone.');
     } catch (error) {
-      talk.say(plainError(error));
+      talk.warn(plainError(error));
     }
   };
   const askHere = () =>

@@ -6,7 +6,7 @@ import { firstName } from '#/core/format';
 import type { Author } from '#/social/bubble/Face';
 import type { TalkRow } from '#/social/talk/room';
 
-interface World {
+interface Needs {
   leader: boolean;
   nameOf(row: TalkRow): string;
   authorOf(row: TalkRow): Author;
@@ -17,12 +17,12 @@ interface World {
 
 /** What the church chat offers for the chosen messages. */
 export const offerChurch =
-  ({ leader, nameOf, authorOf, onPrivate, onPerson, onStarred }: World) =>
+  ({ leader, nameOf, authorOf, onPrivate, onPerson, onStarred }: Needs) =>
   ({ talk, rows, one, mine, stars, starred, then, ...choice }: Choice): Offer => {
     const member = talk.room.me !== undefined;
     const star = () => {
       const named = rows.map((row) => ({ ...row, name: nameOf(row) }));
-      talk.tell(stars.toggle(named) ? 'Starred. Find it in the chat menu (⋯).' : 'Star removed.');
+      talk.say(stars.toggle(named) ? 'Starred. Find it in the chat menu (⋯).' : 'Star removed.');
     };
     const pinOne = (row: TalkRow) =>
       pin(talk, row, pinForAll, row.pinned_at ? 'Message unpinned.' : 'Message pinned for everyone.');

@@ -50,7 +50,7 @@ export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }:
   const edit = async ({ id }: TalkRow, text: string) => {
     const stored = await editMessage(id, text);
     talk.change((rows) => patchRow(rows, stored));
-    talk.tell('Edited.');
+    talk.say('Edited.');
   };
   const profile = () => onOpenProfile(partner);
 

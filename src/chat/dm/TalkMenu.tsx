@@ -30,10 +30,10 @@ export function TalkMenu({ open, onClose, person, quick, onProfile, onMedia, onN
 
   const clear = () => {
     talk.clear(true);
-    talk.tell('Chat cleared on this phone.');
+    talk.say('Chat cleared on this phone.');
   };
   const send = (body: string) =>
-    talk.send({ kind: 'text', body }).catch((error) => talk.say(plainError(error)));
+    talk.send({ kind: 'text', body }).catch((error) => talk.warn(plainError(error)));
 
   const askClear = () =>
     setAsk({

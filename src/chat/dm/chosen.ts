@@ -11,7 +11,7 @@ export const THANKS = 'Thank you. The church leaders will look into it.';
 export const pinOne = (talk: Choice['talk'], row: TalkRow): Promise<void> =>
   pin(talk, row, pinMessage, row.pinned_at ? 'Unpinned.' : 'Pinned. You both see it at the top.');
 
-interface World {
+interface Needs {
   /** The partner's first name. */
   first: string;
   nameOf(row: TalkRow): string;
@@ -20,10 +20,10 @@ interface World {
 
 /** What a private conversation offers for the chosen messages. */
 export const offerDm =
-  ({ first, nameOf, quick }: World) =>
+  ({ first, nameOf, quick }: Needs) =>
   (choice: Choice): Offer => {
     const { talk, rows, one, mine, starred, then, ask } = choice;
-    const { tell } = talk;
+    const { say } = talk;
     const askDelete = () =>
       ask({
         title: rows.length === 1 ? 'Delete this message?' : `Delete ${rows.length} messages?`,
@@ -34,11 +34,11 @@ export const offerDm =
       });
     const star = () => {
       const named = rows.map((row) => ({ ...row, name: nameOf(row) }));
-      tell(choice.stars.toggle(named) ? 'Starred.' : 'Star removed.');
+      say(choice.stars.toggle(named) ? 'Starred.' : 'Star removed.');
     };
     const keepReply = (text: string) => {
       quick.add(text);
-      tell('Saved as a quick reply ⚡ Find it in ⋮ › Quick replies.');
+      say('Saved as a quick reply ⚡ Find it in ⋮ › Quick replies.');
     };
     const reportOne = ({ id, sender, kind, body = null, created_at }: TalkRow) =>
       attempt(talk, () => report(sender!, [{ id, kind, body, at: created_at }], 'message'), THANKS);

@@ -12,7 +12,7 @@ import type { TalkRow } from '#/social/talk/room';
 const REPORTED = 15;
 
 /** What the member does about the partner as a person: block, mute, report, call. Each says how it went. */
-export function usePartner(me: string, partner: Person, { say, tell }: Notice) {
+export function usePartner(me: string, partner: Person, { warn, say }: Notice) {
   const first = firstName(partner.name, 'Member');
   const mute = useMute(partner.id, me);
   const [blocked, setFlag] = useState(false);
@@ -45,14 +45,14 @@ export function usePartner(me: string, partner: Person, { say, tell }: Notice) {
 
     async toggleBlock() {
       const problem = await change();
-      if (problem) say(problem);
-      else tell(blocked ? `${first} is unblocked.` : `${first} is blocked. They can’t message or call you.`);
+      if (problem) warn(problem);
+      else say(blocked ? `${first} is unblocked.` : `${first} is blocked. They can’t message or call you.`);
     },
 
     async toggleMute() {
       const problem = await mute.toggle();
-      if (problem) say(problem);
-      else tell(mute.muted ? 'Notifications are back on.' : `Notifications from ${first} are muted.`);
+      if (problem) warn(problem);
+      else say(mute.muted ? 'Notifications are back on.' : `Notifications from ${first} are muted.`);
     },
 
     /** The last messages go to the church leaders, and the partner is blocked. */
@@ -69,17 +69,17 @@ export function usePartner(me: string, partner: Person, { say, tell }: Notice) {
           })),
         );
       } catch (error) {
-        say(plainError(error));
+        warn(plainError(error));
         return;
       }
       const problem = blocked ? null : await change();
-      if (problem) say(`${THANKS} But ${first} could not be blocked. Try again.`);
-      else tell(THANKS);
+      if (problem) warn(`${THANKS} But ${first} could not be blocked. Try again.`);
+      else say(THANKS);
     },
 
     call(video: boolean) {
-      if (blocked) say('Unblock this member to call them.');
-      else startCall(partner, video).catch((error) => say(plainError(error)));
+      if (blocked) warn('Unblock this member to call them.');
+      else startCall(partner, video).catch((error) => warn(plainError(error)));
     },
   };
 }

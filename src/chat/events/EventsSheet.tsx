@@ -43,7 +43,7 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
   };
 
   return (
-    <FullSheet title="Events" subtitle="From the people you follow and talk to" onClose={onClose}>
+    <FullSheet title="Events" subtitle="From the people you follow and talk to" back onClose={onClose}>
       <FlatList
         data={data}
         keyExtractor={({ id }) => id}

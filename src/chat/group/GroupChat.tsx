@@ -69,8 +69,8 @@ export function GroupChat({ me, group, onBack, onOpenProfile }: Props) {
   };
   const toggleMute = async () => {
     const problem = await mute.toggle();
-    if (problem) talk.say(problem);
-    else talk.tell(mute.muted ? 'Group notifications are back on.' : 'This group is muted.');
+    if (problem) talk.warn(problem);
+    else talk.say(mute.muted ? 'Group notifications are back on.' : 'This group is muted.');
   };
 
   return (

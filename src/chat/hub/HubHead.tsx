@@ -53,7 +53,7 @@ export function HubHead({ pane, online, unread, onPane, onMenu }: Props) {
           style={[styles.tab, narrow && styles.close, !church && styles.on]}
         >
           {narrow ? null : <Icon name="mail" size={17} color={color(!church).color} />}
-          <Text style={[styles.inbox, color(!church)]}>Inbox</Text>
+          <Text style={[styles.inbox, narrow && styles.small, color(!church)]}>Inbox</Text>
           <Count of={unread} />
         </Press>
       </View>
@@ -100,8 +100,8 @@ const useStyles = themed(({ colors, soft }) => ({
     borderRadius: 22,
   },
   wide: { flex: 1 },
-  close: { gap: 4, paddingHorizontal: 8 },
-  small: { fontSize: 13 },
+  close: { gap: 4, paddingHorizontal: 7 },
+  small: { fontSize: 12 },
   on: { backgroundColor: colors.card, ...soft.up(2) },
   church: { flexShrink: 1, fontSize: 15, lineHeight: 20 },
   inbox: { fontSize: 14.5, lineHeight: 19, fontWeight: '800' },

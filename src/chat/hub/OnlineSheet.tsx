@@ -11,7 +11,7 @@ import { useCards } from '#/social/cards';
 import { useOnlinePeople } from '#/social/presence';
 
 /** Verified members first, then by name. */
-export const byStanding = (a: MemberCard, b: MemberCard): number =>
+const byStanding = (a: MemberCard, b: MemberCard): number =>
   Number(b.is_verified ?? false) - Number(a.is_verified ?? false) || a.name.localeCompare(b.name);
 
 interface Props {

@@ -26,12 +26,26 @@ export function paneOf({ view, ...open }: ChatPlace, signedIn: boolean): Pane {
   return view === 'inbox' && signedIn ? 'inbox' : 'church';
 }
 
+/** What stays open when the member leaves the chat: sheets over it close. */
+export const lasting = (place: ChatPlace): ChatPlace => {
+  if (place.dm) return { dm: place.dm };
+  return place.group ? { group: place.group } : { view: paneOf(place, true) };
+};
+
+/** Where the chat opens. A swipe from the tab beside it names only a pane, over which a conversation still lies. */
+export function arrive(target: ChatPlace | null | undefined, left: ChatPlace | null): ChatPlace {
+  const asks = target && Object.keys(target).some((name) => name !== 'view');
+  if (!asks && (left?.dm || left?.group)) return left;
+  return target ?? left ?? { view: 'church' };
+}
+
 /** Where the chat stands: at its target, else where the member left it up to 20 minutes ago. */
 export function usePlace(target: ChatPlace | null | undefined, me: string | undefined): ChatPlace {
   const now = useRef<{ me: string | undefined; target: unknown; place: ChatPlace } | null>(null);
-  if (!now.current || now.current.me !== me || (target && now.current.target !== target))
-    now.current = { me, target, place: target ?? memory.get(me) ?? { view: 'church' } };
+  if (!now.current || now.current.me !== me)
+    now.current = { me, target, place: arrive(target, memory.get(me)) };
+  else if (target && now.current.target !== target) now.current = { me, target, place: target };
   const { place } = now.current;
-  useEffect(() => memory.put(me, place), [me, place]);
+  useEffect(() => memory.put(me, lasting(place)), [me, place]);
   return place;
 }

@@ -7,7 +7,7 @@ import type { GoTo } from '#/core/navigation';
 
 const SLIDE = 60;
 
-interface World {
+interface Needs {
   pane: Pane;
   signedIn: boolean;
   onPane(pane: Pane): void;
@@ -15,10 +15,10 @@ interface World {
 }
 
 /** The two panes side by side: a swipe or the switch slides from one to the other. */
-export function usePanes(world: World) {
+export function usePanes(needs: Needs) {
   const { width } = useWindowDimensions();
-  const now = useRef({ ...world, width });
-  now.current = { ...world, width };
+  const now = useRef({ ...needs, width });
+  now.current = { ...needs, width };
   const shift = useRef(new Animated.Value(0)).current;
 
   return useMemo(() => {

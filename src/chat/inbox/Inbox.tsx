@@ -22,6 +22,7 @@ import { type GoTo, useBackLayer } from '#/core/navigation';
 import { PopMenu } from '#/core/PopMenu';
 import { type Person, person } from '#/core/people';
 import type { Places } from '#/core/places';
+import { refreshRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 import { preview } from '#/social/message';
 import { useSeenMany } from '#/social/presence';
@@ -111,6 +112,7 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
             aria-label={`${name}'s picture. Tap to see it bigger`}
             disabled={!avatar_path}
             onPress={() => setPictured(person(row))}
+            style={styles.picture}
           >
             <Avatar path={avatar_path} name={name} size={54} />
             {online ? <OnlineDot size={15} /> : null}
@@ -216,6 +218,8 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
         onRefresh={() => {
           talks.reload();
           groups.reload();
+          refreshRows(['stories']);
+          refreshRows(['personEvents']);
         }}
         contentContainerStyle={styles.list}
       />
@@ -289,6 +293,7 @@ const useStyles = themed(({ colors, soft }) => ({
     fontWeight: '800',
     letterSpacing: 0.6,
   },
+  picture: { borderRadius: 27 },
   empty: { alignItems: 'center', gap: 8, paddingHorizontal: 34, paddingVertical: 40 },
   middle: { alignSelf: 'center', marginTop: 8 },
   gold: {

@@ -13,7 +13,7 @@ export function niceBirthday(md: string | null | undefined): string {
 }
 
 /** "A", "A and B", "A, B and 2 more". */
-export function joinedNames(people: Pick<Birthday, 'name'>[]): string {
+function joinedNames(people: Pick<Birthday, 'name'>[]): string {
   const [first = '', second = ''] = people.map(({ name }) => firstName(name, 'Member'));
   if (people.length < 3) return [first, second].filter(Boolean).join(' and ');
   return `${first}, ${second} and ${people.length - 2} more`;

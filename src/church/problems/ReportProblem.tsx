@@ -160,6 +160,7 @@ const useStyles = themed(({ colors }) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   state: {
     overflow: 'hidden',
+    marginLeft: 'auto',
     paddingHorizontal: 10,
     paddingVertical: 3,
     borderRadius: 11,

@@ -7,6 +7,8 @@ import { dayAndTime } from '#/core/months';
 export function Told({ report: { area, created_at } }: { report: Pick<Report, 'area' | 'created_at'> }) {
   const ui = useUi();
   return (
-    <Text style={[ui.mute, { flex: 1 }]}>{[area, dayAndTime(created_at)].filter(Boolean).join(' · ')}</Text>
+    <Text style={[ui.mute, { flexShrink: 1 }]}>
+      {[area, dayAndTime(created_at)].filter(Boolean).join(' · ')}
+    </Text>
   );
 }

@@ -1,4 +1,4 @@
-import { teamName } from '#/church/serving/roster';
+import { type Duty, teamName } from '#/church/serving/roster';
 import { backend, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { isDuplicate } from '#/core/errors';
@@ -7,8 +7,6 @@ import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 
 type Answers = Database['public']['Functions'];
-/** One member in one team on one day. */
-export type Duty = Answers['roster_list']['Returns'][number];
 export type Found = Answers['member_search']['Returns'][number];
 
 /** How far the roster is shown ahead. */

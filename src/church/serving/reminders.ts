@@ -1,8 +1,7 @@
-import type { Duty } from '#/church/serving/data';
-import { reminderOf, replan } from '#/church/serving/roster';
+import { type Duty, reminderOf, replan } from '#/church/serving/roster';
 import { changeKept, readKept } from '#/core/kept';
 import { member } from '#/core/keys';
-import { cancel, permission, schedule } from '#/platform/notifications';
+import { cancel, permission, planned, schedule } from '#/platform/notifications';
 
 let running: Promise<void> = Promise.resolve();
 
@@ -19,18 +18,21 @@ export function planReminders(duties: Duty[]): Promise<void> {
 async function plan(duties: Duty[]): Promise<void> {
   const kept = await readKept(member.serveReminders);
   if (kept.state === 'unreadable') return;
-  const planned = kept.state === 'read' ? kept.value : {};
-  const { add, drop } = replan(duties, planned, new Date());
-  for (const id of drop) await cancel(planned[id]!);
-  const added: [string, string][] = [];
+  const before = kept.state === 'read' ? kept.value : {};
+  // What the phone has lost since, or has shown already, isn't planned any more.
+  const waiting = new Set(await planned());
+  const held = Object.fromEntries(Object.entries(before).filter(([, id]) => waiting.has(id)));
+  const { add, drop } = replan(duties, held, new Date());
+  for (const duty of drop) {
+    await cancel(held[duty]!);
+    delete held[duty];
+  }
   if (add.length && (await permission()) === 'granted') {
     for (const { duty, at } of add) {
       const id = await schedule({ id: `serve-${duty.id}`, at, ...reminderOf(duty) });
-      if (id) added.push([duty.id, id]);
+      if (id) held[duty.id] = id;
     }
   }
-  if (!drop.length && !added.length) return;
-  await changeKept(member.serveReminders, (now) =>
-    Object.fromEntries([...Object.entries(now).filter(([id]) => !drop.includes(id)), ...added]),
-  );
+  if (Object.keys({ ...before, ...held }).some((duty) => before[duty] !== held[duty]))
+    await changeKept(member.serveReminders, () => held);
 }

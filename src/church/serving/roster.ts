@@ -1,7 +1,10 @@
-import type { Duty } from '#/church/serving/data';
+import type { Database } from '#/core/database';
 import { addDays, localNoon } from '#/core/format';
 import { MINISTRIES } from '#/core/ministries';
 import { longDay } from '#/core/months';
+
+/** One member in one team on one day. */
+export type Duty = Database['public']['Functions']['roster_list']['Returns'][number];
 
 export const teamName = (ministry: string): string =>
   MINISTRIES.find(({ id }) => id === ministry)?.name ?? ministry;

@@ -48,4 +48,7 @@ export const feedOf = (updates: Item[], sermon: Item | null): Item[] =>
 
 /** Whether a row came since the last visit, and from somebody else. */
 export const isNew = (item: Item, seenAt: string | null, me?: string): boolean =>
-  seenAt !== null && item.created_at > seenAt && item.kind !== 'sermon' && item.author !== me;
+  seenAt !== null &&
+  Date.parse(item.created_at) > Date.parse(seenAt) &&
+  item.kind !== 'sermon' &&
+  item.author !== me;

@@ -151,7 +151,14 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
       {bursts.map(({ id, x, y }) => (
         <Burst key={id} x={x} y={y} onDone={() => setBursts((all) => all.filter((one) => one.id !== id))} />
       ))}
-      <Info post={post} near={near} active={active} on={on} />
+      {/* Its touch area reaches below the line of the sound, which goes before it. */}
+      <Progress
+        time={time}
+        paused={paused}
+        onSeek={(seconds) => player.current?.seek(seconds)}
+        onRate={() => setRate(nextRate)}
+      />
+      <Info post={post} near={near} active={active && !paused} on={on} />
       <Rail post={post} me={me} active={active && !paused} muted={muted} on={on} heart={heart} />
       {words ? (
         <Press aria-label={`Search ${words}`} onPress={() => on.onSearch(words)} style={styles.related}>
@@ -168,12 +175,6 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
           <Text style={styles.pillText}>{rate}×</Text>
         </View>
       )}
-      <Progress
-        time={time}
-        paused={paused}
-        onSeek={(seconds) => player.current?.seek(seconds)}
-        onRate={() => setRate(nextRate)}
-      />
       {wideOpen && <WideView url={url} title={post.caption} onClose={() => setWideOpen(false)} />}
     </View>
   );

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useRoom } from '#/calls/useRoom';
-import { Stage } from '#/community/live/Stage';
+import { type LiveRoomProps, Stage } from '#/community/live/Stage';
 import { quietly } from '#/core/async';
 import { useBusy } from '#/core/busy';
 import { report } from '#/core/crash';
@@ -10,18 +10,6 @@ import { atNight, GOLD } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
 import { lockPortrait, restoreOrientation } from '#/platform/orientation';
 import { LightBar } from '#/platform/statusBar';
-import type { LiveSession } from '#/social/people/lives';
-
-export interface LiveRoomSession extends Omit<LiveSession, 'meeting'> {
-  /** `host_avatar`: address of the host's picture. */
-  meeting: LiveSession['meeting'] & { host_avatar: string | null };
-}
-
-export interface LiveRoomProps {
-  session: LiveRoomSession;
-  /** With what there is to say about it. */
-  onLeave(text: string | null): void;
-}
 
 const LOST = 'The live disconnected. Check your internet.';
 

@@ -13,7 +13,6 @@ import {
 import { metaOf } from '#/calls/room/people';
 import { useRoomState } from '#/calls/useRoom';
 import { Floater } from '#/community/live/Hearts';
-import type { LiveRoomProps } from '#/community/live/LiveRoom';
 import { compact, HEART, type Joined, keepNewest, linesOf, PRAYER } from '#/community/live/live';
 import { Talk } from '#/community/live/Talk';
 import { useHearts } from '#/community/live/useHearts';
@@ -31,7 +30,18 @@ import type { Participant, RoomClient } from '#/platform/room';
 import { RoomVideo } from '#/platform/roomDevice';
 import { shareText } from '#/platform/share';
 import { followInfo, setFollow } from '#/social/people/follows';
-import { endLive } from '#/social/people/lives';
+import { endLive, type LiveSession } from '#/social/people/lives';
+
+export interface LiveRoomSession extends Omit<LiveSession, 'meeting'> {
+  /** `host_avatar`: address of the host's picture. */
+  meeting: LiveSession['meeting'] & { host_avatar: string | null };
+}
+
+export interface LiveRoomProps {
+  session: LiveRoomSession;
+  /** With what there is to say about it. */
+  onLeave(text: string | null): void;
+}
 
 const SHADES = ['rgba(0,0,0,0.55)', 'rgba(0,0,0,0)'] as const;
 const DARKER = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.65)'] as const;

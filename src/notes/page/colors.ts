@@ -4,7 +4,7 @@ import type { ColorReader } from './readDom';
 
 type Rgb = [red: number, green: number, blue: number];
 
-export function rgbOf(color: string): Rgb {
+function rgbOf(color: string): Rgb {
   if (color.startsWith('#')) {
     const digits = color.length === 4 ? color.replace(/[^#]/g, '$&$&') : color;
     return [1, 3, 5].map((at) => Number.parseInt(digits.slice(at, at + 2), 16)) as Rgb;

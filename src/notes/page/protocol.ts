@@ -21,8 +21,6 @@ export interface PageTheme {
   box: Record<string, [fill: string, edge: string, title: string]>;
 }
 
-export const PAPERS = ['plain', 'lined', 'margin', 'grid', 'dots'] as const;
-export const FONTS = ['sans', 'serif', 'hand', 'type'] as const;
 export interface PageSettings {
   paper: string;
   font: string;

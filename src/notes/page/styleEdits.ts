@@ -15,7 +15,7 @@ const eachChosen = (doc: Doc, change: (runs: Runs, inside: boolean) => Runs): Do
 /** A bare caret acts on the word around it. */
 export const onWord = (doc: Doc): Doc => mapText(doc, widened);
 
-export const restyled = (doc: Doc, change: (style: Style) => Style): Doc =>
+const restyled = (doc: Doc, change: (style: Style) => Style): Doc =>
   eachChosen(doc, (runs, inside) => restyle(runs, inside, change));
 
 function looksOf(doc: Doc): Style[] {

@@ -45,7 +45,7 @@ export function CountInput({ label, value, onChange, req }: Props) {
           onChangeText={type}
           onFocus={() => setFocus(true)}
           onBlur={() => setFocus(false)}
-          style={[styles.input, req && styles.large]}
+          style={[styles.input, req ? styles.large : String(value ?? '').length > 4 && styles.long]}
         />
         <Press aria-label={`More ${label}`} onPress={() => step(1)} style={styles.step}>
           <Icon name="add" size={18} />
@@ -69,9 +69,9 @@ const useStyles = themed(({ colors }) => ({
   needed: { borderColor: GOLD },
   focus: { borderColor: colors.link },
   label: { color: colors.ink, fontSize: 13, lineHeight: 17, fontWeight: '600' },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  row: { flexDirection: 'row', alignItems: 'center' },
   step: {
-    width: 44,
+    width: 36,
     height: 44,
     alignItems: 'center',
     justifyContent: 'center',
@@ -90,4 +90,5 @@ const useStyles = themed(({ colors }) => ({
     outlineWidth: 0,
   },
   large: { fontSize: 22 },
+  long: { fontSize: 14 },
 }));

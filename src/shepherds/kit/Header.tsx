@@ -5,6 +5,7 @@ import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 const INK = ['#12021A', '#250530', '#3A0A44'] as const;
 const RULE = ['rgba(249,178,51,0)', GOLD, 'rgba(249,178,51,0)'] as const;
@@ -33,15 +34,9 @@ export function Header({ title, kicker, onBack, sub, children }: Props) {
         )}
         <View style={styles.names}>
           {kicker && <Text style={styles.kicker}>{kicker}</Text>}
-          <Text
-            role="heading"
-            numberOfLines={1}
-            adjustsFontSizeToFit
-            minimumFontScale={0.7}
-            style={[styles.title, bold]}
-          >
+          <FitText role="heading" least={0.7} style={[styles.title, bold]}>
             {title}
-          </Text>
+          </FitText>
           {sub}
         </View>
       </View>

@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
+import { publicUrl } from '#/core/uploads';
 import type { MessagePayload } from '#/social/message';
 import { DocViewer } from '#/social/players/DocViewer';
 import { extOf, fileTypeOf } from '#/social/players/fileTypes';
@@ -41,7 +42,14 @@ export function FileCard({ m, mine }: Props) {
           <Text numberOfLines={1} style={[kit.line, { color: tone.mute }]}>{`${label} · Tap to open`}</Text>
         </View>
       </Tap>
-      {open ? <DocViewer m={m} onClose={() => setOpen(false)} /> : null}
+      {open ? (
+        <DocViewer
+          title={m.media_name || 'Document'}
+          url={publicUrl('chat-media', m.media_path) ?? ''}
+          extension={extension}
+          onClose={() => setOpen(false)}
+        />
+      ) : null}
     </>
   );
 }

@@ -16,7 +16,7 @@ const SIZE = 58;
 
 export interface StoryRailProps {
   me: Pick<MemberCard, 'id' | 'name' | 'avatar_path'>;
-  /** Shows what everybody told last in place of their pictures, and nothing at all on a day without stories. */
+  /** For the member's own place: what everybody told last instead of their pictures, and nothing on a day without stories. */
   thumbs?: boolean;
   lives?: LiveItem[];
   /** Everybody with a story, and the one that was tapped: as `StoryViewer` takes them. */
@@ -59,22 +59,28 @@ export function StoryRail({ me, thumbs, lives = [], onOpen, onAdd, onLive }: Sto
     return story ? <StoryThumb story={story} size={SIZE} /> : <Avatar path={path} name={name} size={SIZE} />;
   };
 
+  const title = thumbs ? 'My story' : 'Your story';
+  const picture = face(me.id, me.name, me.avatar_path);
   const plus = <Icon name="add" size={18} color={colors.onGold} />;
   const first = (
     <View style={styles.row}>
       <View>
         <Item
-          name={thumbs ? 'My story' : 'Your story'}
-          label={own < 0 ? 'Add to your story' : 'Your story'}
+          name={title}
+          label={own < 0 ? `Add to ${title.toLowerCase()}` : title}
           onPress={own < 0 ? onAdd : () => onOpen(people, own)}
         >
-          <StoryRing size={SIZE} seen={own < 0} gap={colors.bg}>
-            {face(me.id, me.name, me.avatar_path)}
-          </StoryRing>
+          {thumbs && own < 0 ? (
+            <View style={styles.bare}>{picture}</View>
+          ) : (
+            <StoryRing size={SIZE} seen={own < 0} gap={colors.bg}>
+              {picture}
+            </StoryRing>
+          )}
         </Item>
         {own < 0 ? (
           <View style={[styles.plus, styles.sign]}>{plus}</View>
-        ) : (
+        ) : thumbs ? null : (
           <Press aria-label="Add to your story" onPress={onAdd} hitSlop={10} style={styles.plus}>
             {plus}
           </Press>
@@ -131,6 +137,8 @@ const useStyles = themed(({ colors }) => ({
   row: { flexDirection: 'row' },
   item: { width: 78, alignItems: 'center', gap: 5, borderRadius: 14 },
   held: { opacity: 0.7 },
+  /** As wide as with a ring. */
+  bare: { padding: 4 },
   name: { maxWidth: 74, color: colors.ink, fontSize: 12, lineHeight: 16, fontWeight: '600' },
   plus: {
     position: 'absolute',

@@ -18,12 +18,14 @@ export interface StoryShelfProps extends Pick<StoryRailProps, 'me' | 'thumbs' | 
 /** The rail of stories with all that it opens. What is open belongs to the target of the screen around it. */
 export function StoryShelf({ leader, open, onOpen, onProfile, say, ...rail }: StoryShelfProps) {
   const { me, thumbs } = rail;
-  const { people } = useRail(thumbs);
+  const { people: all } = useRail(thumbs);
+  // Who looks at others has seen their own.
+  const people = thumbs && open !== me.id ? all.filter(({ user_id }) => user_id !== me.id) : all;
   const close = () => onOpen(undefined);
   const start = people.findIndex(({ user_id }) => user_id === open);
   return (
     <>
-      <StoryRail {...rail} onAdd={() => onOpen(true)} onOpen={(all, at) => onOpen(all[at]!.user_id)} />
+      <StoryRail {...rail} onAdd={() => onOpen(true)} onOpen={(shown, at) => onOpen(shown[at]!.user_id)} />
       {start >= 0 && (
         <StoryViewer
           people={people}

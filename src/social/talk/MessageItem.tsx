@@ -6,7 +6,7 @@ import { chips } from '#/social/talk/reactions';
 import type { TalkRow } from '#/social/talk/room';
 
 /** What a message asks of its conversation. The record stays the same for as long as the screen is open. */
-export interface Touches {
+export interface MessageHandlers {
   hold(row: TalkRow, y: number): void;
   select(row: TalkRow): void;
   react(row: TalkRow, emoji: string): void;
@@ -31,7 +31,7 @@ interface Props {
   follows: boolean;
   selected: boolean;
   selecting: boolean;
-  touches: Touches;
+  touches: MessageHandlers;
 }
 
 /** One message; drawn again only when something about it has changed. */

@@ -9,7 +9,7 @@ import { authorOf, follows } from '#/social/message';
 import { Viewer } from '#/social/players/Viewer';
 import { UnreadLine } from '#/social/talk/bars';
 import { chosenRows } from '#/social/talk/choosing';
-import { MessageItem, type Touches } from '#/social/talk/MessageItem';
+import { type MessageHandlers, MessageItem } from '#/social/talk/MessageItem';
 import { MessageList, TALK_WIDTH } from '#/social/talk/MessageList';
 import type { TalkRow } from '#/social/talk/room';
 import { shownRows, withPending } from '#/social/talk/shown';
@@ -61,7 +61,7 @@ export function Talk(props: Props) {
   const { talk, head, empty, foot = null, authors } = props;
   const kit = useTalkStyles();
   const { colors } = useTheme();
-  const { room, state, say } = talk;
+  const { room, state, warn } = talk;
   const { me } = room;
   const now = state.use();
   const { rows, since, search, unread, found, reactions } = now;
@@ -79,7 +79,7 @@ export function Talk(props: Props) {
   const nameOf = (row: TalkRow) =>
     authorOf(row) === me ? 'You' : (authors.get(authorOf(row)) ?? NOBODY).name;
   const reply = (row: TalkRow) => talk.reply(row, nameOf(row));
-  const touches = useRef({} as Touches).current;
+  const touches = useRef({} as MessageHandlers).current;
   Object.assign(touches, {
     hold: props.onHold ?? talk.hold,
     select: talk.tap,
@@ -91,7 +91,7 @@ export function Talk(props: Props) {
     jump: talk.jump,
     open: setViewed,
     person: props.onPerson,
-  } satisfies Touches);
+  } satisfies MessageHandlers);
 
   talk.view.join = props.onJoin;
 
@@ -141,7 +141,7 @@ export function Talk(props: Props) {
           empty(Boolean(search?.trim()))
         )}
         {now.notice ? (
-          <Pressable role="alert" onPress={() => say('')}>
+          <Pressable role="alert" onPress={() => warn('')}>
             <Text style={kit.notice}>{now.notice}</Text>
           </Pressable>
         ) : null}
@@ -153,7 +153,7 @@ export function Talk(props: Props) {
               room={room.key}
               onSend={talk.send}
               placeholder={props.placeholder}
-              onNotice={say}
+              onNotice={warn}
               replyTo={now.replyTo}
               onCancelReply={talk.cancelReply}
               onTyping={props.onTyping}

@@ -18,7 +18,7 @@ const MINUTE = 60_000;
 interface Needs {
   state: TalkStore;
   source: Source;
-  say: Notice['say'];
+  warn: Notice['warn'];
   /** Hears the messages that the backend has brought: to mark them read, to load their reactions. */
   onRows(rows: TalkRow[]): void;
 }
@@ -27,7 +27,7 @@ interface Needs {
  * The messages of one conversation: at once from the phone's copy, then from the backend, older ones by the page, and
  * afterwards kept right by live changes and catch-ups.
  */
-export function createList(room: Room, { state, source, say, onRows }: Needs) {
+export function createList(room: Room, { state, source, warn, onRows }: Needs) {
   let shown = false;
   let ended = false;
   let turning = false;
@@ -67,7 +67,7 @@ export function createList(room: Room, { state, source, say, onRows }: Needs) {
       try {
         const answer = await source.page();
         if (!shown) return;
-        if (phase === 'failed') say('');
+        if (phase === 'failed') warn('');
         ended = answer.length < room.limit;
         put(state, { phase: 'read' } satisfies Partial<TalkState>);
         // What was heard before the first answer may lie behind a gap.
@@ -80,7 +80,7 @@ export function createList(room: Room, { state, source, say, onRows }: Needs) {
       } catch (error) {
         if (!shown || phase === 'failed') return;
         put(state, { phase: 'failed' });
-        say(isNetworkError(error) ? SAVED_ONLY : plainError(error));
+        warn(isNetworkError(error) ? SAVED_ONLY : plainError(error));
       }
     }).finally(() => running.delete('load'));
 

@@ -3,19 +3,19 @@ import { put, type TalkStore } from '#/social/talk/state';
 const READ_MS = 4000;
 
 /**
- * The one line for feedback above the field. What went wrong (`say`) stays until it is tapped or something else is
- * said; what went well (`tell`) leaves by itself.
+ * The one line for feedback above the field. What went wrong (`warn`) stays until it is tapped or something else is
+ * said; what went well (`say`) leaves by itself.
  */
 export function createNotice(state: TalkStore) {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const say = (notice: string) => {
+  const warn = (notice: string) => {
     clearTimeout(timer);
     put(state, { notice });
   };
   return {
-    say,
-    tell(text: string) {
-      say(text);
+    warn,
+    say(text: string) {
+      warn(text);
       timer = setTimeout(() => put(state, { notice: '' }), READ_MS);
     },
   };

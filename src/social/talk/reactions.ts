@@ -2,11 +2,8 @@ import { type Backend, backend, rows } from '#/core/backend';
 import type { RowChange } from '#/core/channel';
 import { plainError } from '#/core/errors';
 import type { Notice } from '#/social/talk/notice';
-import type { Room, TalkRow } from '#/social/talk/room';
-import { put, type TalkStore } from '#/social/talk/state';
-
-/** Message to member to emoji: each member has one reaction for a message. */
-export type Reactions = Readonly<Record<string, Readonly<Record<string, string>>>>;
+import type { ReactionTable, Room, TalkRow } from '#/social/talk/room';
+import { put, type Reactions, type TalkStore } from '#/social/talk/state';
 
 export interface Chip {
   emoji: string;
@@ -34,8 +31,6 @@ export function withReaction(map: Reactions, id: string, member: string, emoji: 
   // A changed emoji keeps the member's place in the order.
   return { ...map, [id]: emoji === null ? others : { ...map[id], [member]: emoji } };
 }
-
-export type ReactionTable = 'message_reactions' | 'dm_reactions';
 
 const GROUP = 100;
 const PAGE = 1000;
@@ -66,11 +61,11 @@ export async function readReactions(
 
 interface Needs {
   state: TalkStore;
-  say: Notice['say'];
+  warn: Notice['warn'];
 }
 
 /** The reactions of a conversation, as they are read, arrive live, and are given here. */
-export function createReacting({ reactions: table, me }: Room, { state, say }: Needs) {
+export function createReacting({ reactions: table, me }: Room, { state, warn }: Needs) {
   const change = (next: (before: Reactions) => Reactions) =>
     put(state, { reactions: next(state.get().reactions) });
   // One write after the other: two quick taps must not overtake each other.
@@ -114,7 +109,7 @@ export function createReacting({ reactions: table, me }: Room, { state, say }: N
       } catch (error) {
         // Taken back, unless a later tap has changed it again.
         change((now) => ((now[id]?.[me] ?? null) === after ? withReaction(now, id, me, before) : now));
-        say(plainError(error));
+        warn(plainError(error));
       }
     },
   };

@@ -1,7 +1,8 @@
 import type { Binding } from '#/core/channel';
 import type { MessageTable } from '#/core/outbox';
 import type { BubbleRow } from '#/social/Bubble';
-import type { ReactionTable } from '#/social/talk/reactions';
+
+export type ReactionTable = 'message_reactions' | 'dm_reactions';
 
 /** A message of any conversation; each table has some of these columns. */
 export interface TalkRow extends BubbleRow {

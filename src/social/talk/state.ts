@@ -1,6 +1,8 @@
 import type { Store } from '#/core/store';
-import type { Reactions } from '#/social/talk/reactions';
 import type { TalkRow } from '#/social/talk/room';
+
+/** Message to member to emoji: each member has one reaction for a message. */
+export type Reactions = Readonly<Record<string, Readonly<Record<string, string>>>>;
 
 /** What the member answers. */
 export type Quoted = TalkRow & { name?: string | null };

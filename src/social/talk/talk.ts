@@ -27,9 +27,9 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
   const { me } = room;
   const state = createStore<TalkState>(firstState());
   const notice = createNotice(state);
-  const { say } = notice;
+  const { warn } = notice;
   const cleared = room.cleared ? keyFor(member.chatCleared, room.cleared) : null;
-  const reacting = createReacting(room, { state, say });
+  const reacting = createReacting(room, { state, warn });
   let opened = false;
   /** Something came that the backend hasn't been told to be read. */
   let unseen = false;
@@ -52,7 +52,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
   const list = createList(room, {
     state,
     source,
-    say,
+    warn,
     onRows(rows) {
       if (!opened) {
         opened = true;
@@ -145,6 +145,3 @@ export function useTalk(): Talk {
   if (!talk) throw new Error('Only inside a conversation.');
   return talk;
 }
-
-/** A part of the state; the component draws again only when that part changes. */
-export const useTalkState = <Part>(pick: (state: TalkState) => Part): Part => useTalk().state.use(pick);

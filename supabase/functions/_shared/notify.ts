@@ -87,6 +87,8 @@ async function sendTo(token: string, notice: Notice, account: Account, context: 
     if (response.ok) return 'sent';
     const reason = await response.text();
     if (response.status === 404 && reason.includes('UNREGISTERED')) return 'gone';
+    // Anybody can register a token that never was one: it would be tried for ever.
+    if (response.status === 400 && /registration token|message\.token/.test(reason)) return 'gone';
     if (response.status === 401) pass = undefined;
     const again = response.status === 401 || response.status === 429 || response.status >= 500;
     if (!again || attempt === 3) {

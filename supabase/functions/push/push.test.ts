@@ -100,7 +100,7 @@ const deliveries = async () => {
 };
 
 const EVERYBODY = 'Anna, Ben, Cora, Dan, Hope, Lea, Tom, guest';
-const but = (who: string) => EVERYBODY.split(', ').filter((name) => name !== who);
+const but = (...who: string[]) => EVERYBODY.split(', ').filter((name) => !who.includes(name));
 const members = (who: string) => but(who).filter((name) => name !== 'guest');
 
 test('who asks, about what, who hears, and in which words', async () => {
@@ -360,6 +360,13 @@ test('with its account the push service is asked, and phones that it no longer k
     });
     tried.push(message.token);
     if (message.token === 'Cora') return json({ error: { details: [{ errorCode: 'UNREGISTERED' }] } }, 404);
+    if (message.token === 'Tom') {
+      const error = {
+        status: 'INVALID_ARGUMENT',
+        message: 'The registration token is not a valid FCM registration token',
+      };
+      return json({ error }, 400);
+    }
     if (message.token === 'Dan') return json({ error: { status: 'INVALID_ARGUMENT' } }, 400);
     if (message.token === 'Hope' && tried.filter((one) => one === 'Hope').length < 3) return json({}, 503);
     return json({ name: 'sent' });
@@ -376,7 +383,7 @@ test('with its account the push service is asked, and phones that it no longer k
   const left = await host.db.as(null, (tx) =>
     tx.query<{ token: string }>('select token from push_tokens order by token'),
   );
-  expect(left.rows.map((row) => row.token)).toEqual(but('Cora'));
+  expect(left.rows.map((row) => row.token)).toEqual(but('Cora', 'Tom'));
   expect(await deliveries()).toEqual([]);
   log.mockRestore();
 });

@@ -1,7 +1,7 @@
 // Makes the films, sounds and sermon notes of the demonstration church from its pictures:
 // `npx tsx tools/seed/media/make.ts [part of a file name]`. Needs ffmpeg and Chromium.
 import { execFileSync } from 'node:child_process';
-import { mkdirSync, statSync } from 'node:fs';
+import { mkdirSync, statSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { chromium } from 'playwright-core';
@@ -102,6 +102,10 @@ async function drawNotes() {
       ffmpeg([...words('-f image2pipe -i pipe:0 -c:v libwebp -quality 60 -preset text'), file], png);
     });
   }
+  // Both on paper, as the home groups read them.
+  await page.setContent(pages.map(sheet).join('<hr style="break-after: page; border: 0">'));
+  const pdf = await page.pdf({ width: '900px', height: '1250px', printBackground: true });
+  make('notes/home-groups.pdf', (file) => writeFileSync(file, pdf));
   await browser.close();
 }
 

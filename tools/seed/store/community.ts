@@ -6,7 +6,22 @@ import { type Files, PICTURE } from './files.ts';
 import { add, type Plan } from './rows.ts';
 
 const MINUTE = 60_000;
-const CLIP_SECONDS: Record<string, number> = { football: 6, campus: 6 };
+const CLIP_SECONDS: Record<string, number> = {
+  football: 6,
+  campus: 6,
+  'good-that-you-are-here': 8,
+  'new-every-morning': 8,
+  'she-prayed-for-me': 11,
+  'the-mangoes-are-ripe': 9,
+  'come-on-sunday': 10,
+  'let-it-be-you': 9,
+  'i-will-wait': 8,
+  'come-when-you-are-tired': 8,
+  patience: 10,
+  'two-heavy-bags': 10,
+  'everyone-in-the-house': 8,
+  'a-slow-bus': 8,
+};
 
 export function storeCommunity(plan: Plan, { now, at }: Calendar, files: Files) {
   /** Some time between a moment and now. */

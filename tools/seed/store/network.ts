@@ -60,6 +60,15 @@ export function storeNetwork(plan: Plan, calendar: Calendar) {
     })),
   );
 
+  for (const { id, pin } of known) {
+    if (pin)
+      run(
+        plan,
+        `insert into private.sc_pins (unit_id, pin_hash) values ($1, extensions.crypt($2, extensions.gen_salt('bf', 8)))`,
+        [id, pin],
+      );
+  }
+
   const people = known.flatMap((unit) =>
     (unit.people ?? []).map(([full_name, category, status], i) => ({
       id: randomUUID(),
@@ -191,8 +200,9 @@ function collection(report_id: string, people: number, week: number, verified: D
     banked: tithes + offerings + missions,
     counted_by: `${PEOPLE.moses.name}, ${PEOPLE.teopista.name}`,
     handed_over_by: PEOPLE.wilson.name,
-    verified_at: verified,
-    verified_by: idOf('moses'),
+    // Last Sunday's is still to be verified.
+    verified_at: week ? verified : null,
+    verified_by: week ? idOf('moses') : null,
     updated_at: verified,
   };
 }

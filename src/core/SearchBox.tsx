@@ -33,7 +33,7 @@ export const SearchBox = ({ label, value, onChangeText, end, ...input }: Props) 
       <View style={styles.end}>
         {end ??
           (value !== '' && (
-            <Press aria-label="Clear" onPress={() => onChangeText('')} style={styles.clear}>
+            <Press aria-label="Clear search" onPress={() => onChangeText('')} style={styles.clear}>
               <Icon name="close-circle" size={21} color={colors.mute} />
             </Press>
           ))}

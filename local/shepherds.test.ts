@@ -1,0 +1,272 @@
+import type { SupabaseClient } from '@supabase/supabase-js';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type TestHost, testHost } from './testHost.ts';
+import { testMember } from './testMember.ts';
+
+/**
+ * Four units: H is a home group whose shepherd, assistant and supervisor are `shepherd`, `helper` and `boss`, R another
+ * one, C a campus fellowship, S a service.
+ */
+const UNITS = { H: 'oc', R: 'oc', C: 'embral', S: 'service' } as const;
+type Letter = keyof typeof UNITS;
+const LETTERS = Object.keys(UNITS) as Letter[];
+
+const ROLES = {
+  pastor: 'senior_pastor',
+  director: 'director',
+  ocs: 'oc_coordinator',
+  boss: 'department_head',
+  finance: 'finance',
+  shepherd: 'oc_shepherd',
+  helper: 'assistant',
+  other: 'campus_shepherd',
+  retired: 'oc_shepherd',
+  member: null,
+} as const;
+type Who = keyof typeof ROLES;
+const WHO = Object.keys(ROLES) as Who[];
+
+let host: TestHost;
+const clients = {} as Record<Who, SupabaseClient>;
+const ids = {} as Record<Who | Letter, string>;
+/** Stands for whoever wrote what others read and review. */
+let author: string;
+
+const owner = async <Row>(sql: string, values: unknown[] = []) =>
+  (await host.db.as(null, (tx) => tx.query<Row>(sql, values))).rows;
+const insert = async (sql: string, values: unknown[]) =>
+  (await owner<{ id: string }>(`${sql} returning id`, values))[0]!.id;
+
+let day = 0;
+/** Each attempt has a report of its own, since many change it. */
+const report = (unit: Letter, status: string) =>
+  insert(
+    `insert into sc_reports (unit_id, kind, activity_type, activity_date, status, created_by, data)
+     values ($1, $2, 'meeting', church_day() - $3::integer, $4, $5, '{"attendance": 3}')`,
+    [ids[unit], UNITS[unit], ++day, status, author],
+  );
+const person = (unit: Letter) =>
+  insert(`insert into sc_people (unit_id, full_name, created_by) values ($1, 'Gus Guest', $2)`, [
+    ids[unit],
+    author,
+  ]);
+const note = async (unit: Letter, kind: string) =>
+  insert(`insert into sc_care (person_id, kind, note, created_by) values ($1, $2, 'x', $3)`, [
+    await person(unit),
+    kind,
+    author,
+  ]);
+
+beforeAll(async () => {
+  host = await testHost();
+  author = (await testMember(host)).id;
+  for (const who of WHO) {
+    const { id, client } = await testMember(host);
+    [ids[who], clients[who]] = [id, client];
+    if (ROLES[who])
+      await owner('insert into sc_staff (user_id, role, active) values ($1, $2, $3)', [
+        id,
+        ROLES[who],
+        who !== 'retired',
+      ]);
+  }
+  const own = [ids.shepherd, ids.helper, ids.boss];
+  for (const letter of LETTERS) {
+    // The retired one is still named on the other home group.
+    const leaders = letter === 'H' ? own : letter === 'R' ? [ids.retired, null, null] : [null, null, null];
+    ids[letter] = await insert(
+      'insert into sc_units (kind, name, shepherd_id, assistant_id, supervisor_id) values ($1, $2, $3, $4, $5)',
+      [UNITS[letter], letter, ...leaders],
+    );
+  }
+});
+afterAll(() => host.close());
+
+type Answer = { data: unknown; error: unknown };
+type Action = (client: SupabaseClient, unit: Letter) => PromiseLike<Answer>;
+
+const one = (client: SupabaseClient, table: string, id: string) =>
+  client.from(table).select('id').eq('id', id);
+
+/**
+ * For which units each can do it. A line for an action, a column for each of
+ * pastor, director, ocs, boss, finance, shepherd, helper, other, retired and member.
+ */
+const table: [what: string, may: string, action: Action][] = [
+  ['see the unit', 'HRCS HRCS HRCS H HRCS H H - - -', (as, unit) => one(as, 'sc_units', ids[unit])],
+  [
+    'read a report that was sent',
+    'HRCS HRCS HR H S H H - - -',
+    async (as, unit) => one(as, 'sc_reports', await report(unit, 'submitted')),
+  ],
+  [
+    'read a draft',
+    'HRCS - - - - H H - - -',
+    async (as, unit) => one(as, 'sc_reports', await report(unit, 'draft')),
+  ],
+  [
+    'see its people',
+    'HRCS HRCS HR H - H H - - -',
+    async (as, unit) => one(as, 'sc_people', await person(unit)),
+  ],
+  [
+    'read a note on a visit',
+    'HRCS HRCS HR H - H H - - -',
+    async (as, unit) => one(as, 'sc_care', await note(unit, 'visit')),
+  ],
+  [
+    'read a note of pastoral counselling',
+    'HRCS - - - - - - - - -',
+    async (as, unit) => one(as, 'sc_care', await note(unit, 'counselling')),
+  ],
+  [
+    'read a note on the safety of a child',
+    'HRCS - - - - - - - - -',
+    async (as, unit) => one(as, 'sc_care', await note(unit, 'safeguarding')),
+  ],
+  [
+    'add a guest',
+    'HRCS HRCS HR H - H H - - -',
+    (as, unit) => as.from('sc_people').insert({ unit_id: ids[unit], full_name: 'New' }).select('id'),
+  ],
+  [
+    'remove a person',
+    'HRCS - - - - - - - - -',
+    async (as, unit) =>
+      as
+        .from('sc_people')
+        .delete()
+        .eq('id', await person(unit))
+        .select('id'),
+  ],
+  [
+    'report',
+    'HRCS HRCS HRCS H HRCS H H - - -',
+    (as, unit) =>
+      as.rpc('sc_save_activity', {
+        p_unit: ids[unit],
+        p_date: new Date(Date.now() - ++day * 86_400_000).toISOString().slice(0, 10),
+        p_type: 'training',
+        p_data: { attendance: 3 },
+        p_submit: true,
+      }),
+  ],
+  [
+    'approve',
+    'HRCS HRCS HR H - - - - - -',
+    async (as, unit) => as.rpc('sc_review', { p_report: await report(unit, 'submitted'), p_approve: true }),
+  ],
+  [
+    'reopen what is approved',
+    'HRCS - - - - - - - - -',
+    async (as, unit) => as.rpc('sc_reopen', { p_report: await report(unit, 'approved') }),
+  ],
+  [
+    'delete a report',
+    'HRCS - - - - - - - - -',
+    async (as, unit) =>
+      as
+        .from('sc_reports')
+        .delete()
+        .eq('id', await report(unit, 'approved'))
+        .select('id'),
+  ],
+  [
+    'see what was collected',
+    'HRCS - - - HRCS - - - - -',
+    async (as, unit) => {
+      const id = await report(unit, 'submitted');
+      await owner('insert into sc_collections (report_id, tithes) values ($1, 5000)', [id]);
+      return as.from('sc_collections').select('tithes').eq('report_id', id);
+    },
+  ],
+  [
+    'verify it',
+    'HRCS - - - HRCS - - - - -',
+    async (as, unit) => {
+      const id = await report(unit, 'submitted');
+      await owner('insert into sc_collections (report_id, tithes) values ($1, 5000)', [id]);
+      return as.rpc('sc_verify_collection', { p_report: id });
+    },
+  ],
+  [
+    'rename the unit',
+    'HRCS HRCS HRCS - - - - - - -',
+    (as, unit) => as.from('sc_units').update({ venue: 'x' }).eq('id', ids[unit]).select('id'),
+  ],
+  [
+    'name its leader',
+    'HRCS HRCS HR - - - - - - -',
+    async (as, unit) => {
+      const answer = await as
+        .from('sc_units')
+        .update({ assistant_id: author })
+        .eq('id', ids[unit])
+        .select('id');
+      await owner('update sc_units set assistant_id = $2 where id = $1', [
+        ids[unit],
+        unit === 'H' ? ids.helper : null,
+      ]);
+      return answer;
+    },
+  ],
+  [
+    'name the leader of a new one of its kind',
+    'HRCS HRCS HR - - - - - - -',
+    async (as, unit) => {
+      const answer = await as
+        .from('sc_units')
+        .insert({ kind: UNITS[unit], name: 'New', shepherd_id: author })
+        .select('id');
+      await owner(`delete from sc_units where name = 'New'`);
+      return answer;
+    },
+  ],
+  [
+    'set its PIN',
+    'HRCS HRCS HRCS - - - - - - -',
+    async (as, unit) => {
+      const answer = await as.rpc('sc_set_pin', { p_unit: ids[unit], p_pin: '1234' });
+      await owner('delete from private.sc_pins');
+      return answer;
+    },
+  ],
+];
+
+test.each(table)('who may %s', async (_, may, action) => {
+  const found: string[] = [];
+  for (const who of WHO) {
+    let units = '';
+    for (const unit of LETTERS) {
+      const { data, error } = await action(clients[who], unit);
+      if (!error && (Array.isArray(data) ? data.length : data)) units += unit;
+    }
+    found.push(units || '-');
+  }
+  expect(found.join(' ')).toBe(may);
+});
+
+test('a locked unit takes a report only after its PIN; guessing it ends soon', async () => {
+  const shepherd = clients.shepherd;
+  const save = (p_pin: string | null) =>
+    shepherd.rpc('sc_save_activity', { p_unit: ids.H, p_date: '2026-01-01', p_type: 'meeting', p_pin });
+  await clients.ocs.rpc('sc_set_pin', { p_unit: ids.H, p_pin: '4711' });
+  // Right, but never shown to the one who counts the tries.
+  expect((await save('4711')).error?.message).toBe('PIN needed');
+  expect((await shepherd.rpc('sc_unlock', { p_unit: ids.H, p_pin: '4711' })).data).toBe(true);
+  expect((await save('4711')).error).toBeNull();
+
+  const guess = () => shepherd.rpc('sc_unlock', { p_unit: ids.H, p_pin: '0000' });
+  for (let tries = 0; tries < 5; tries++) expect((await guess()).data).toBe(false);
+  expect((await guess()).error?.message).toBe('slow down');
+  expect((await clients.boss.rpc('sc_can_review', { unit: ids.H })).data).toBe(true);
+  await clients.ocs.rpc('sc_set_pin', { p_unit: ids.H, p_pin: '' });
+  expect((await save(null)).error).toBeNull();
+});
+
+test('the area comes in one answer, with what its reader may see', async () => {
+  const area = async (who: Who) => (await clients[who].rpc('sc_area')).data as { units: { name: string }[] };
+  expect((await area('shepherd')).units.map(({ name }) => name)).toEqual(['H']);
+  expect((await area('pastor')).units).toHaveLength(4);
+  expect((await area('member')).units).toEqual([]);
+});

@@ -1,0 +1,197 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { Amount } from '#/church/give/Amount';
+import { givingIsOpen } from '#/church/give/data';
+import { Methods } from '#/church/give/Methods';
+import {
+  type Gift,
+  grouped,
+  NEW_GIFT,
+  OTHERS,
+  withAccount,
+  withCurrency,
+  withMethod,
+  withReason,
+} from '#/church/give/options';
+import { PaySheet } from '#/church/give/PaySheet';
+import { Reasons } from '#/church/give/Reasons';
+import { SectionTitle } from '#/church/give/SectionTitle';
+import { usePayment } from '#/church/give/usePayment';
+import { useAccount } from '#/core/account';
+import { Icon, type IconName } from '#/core/Icon';
+import { Card, Field, Press, useUi } from '#/core/kit';
+import { useIsActive } from '#/core/navigation';
+import { hasBackend } from '#/core/settings';
+import { radius, size, themed, useTheme } from '#/core/theme';
+
+/** Whether online giving is open; null until it is known. Asked again at each visit while it isn't. */
+function useOpen(): boolean | null {
+  const [open, setOpen] = useState<boolean | null>(null);
+  const active = useIsActive();
+  useEffect(() => {
+    if (!active || open || !hasBackend) return;
+    let here = true;
+    givingIsOpen().then((answer) => here && setOpen(answer));
+    return () => {
+      here = false;
+    };
+  }, [active]);
+  return open;
+}
+
+/** Gives money in the app, by mobile money or card; nobody needs an account for it. */
+export function GiveOnline() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [account] = useAccount();
+  const [gift, setGift] = useState<Gift>(NEW_GIFT);
+  const open = useOpen();
+  const payment = usePayment(() => setGift((now) => ({ ...now, amount: '' })));
+  useEffect(() => {
+    if (!account) return;
+    const { name, phone } = account.profile;
+    setGift((now) => withAccount(now, { name, phone, email: account.user.email }));
+  }, [account]);
+  const type = (key: 'reason' | 'first' | 'last' | 'email' | 'phone') => (text: string) =>
+    setGift((now) => ({ ...now, [key]: text }));
+  const { method, currency, amount } = gift;
+
+  return (
+    <>
+      {payment.outcome === 'paid' && (
+        <Card style={styles.thanks}>
+          <Text style={styles.hands}>🙏</Text>
+          <Text aria-live="polite" style={[ui.strong, styles.center]}>
+            Thank you! Your gift was received.
+          </Text>
+          <Text style={[ui.mute, styles.center]}>A receipt was sent to your email. God bless you.</Text>
+        </Card>
+      )}
+      {payment.outcome === 'pending' && (
+        <Text aria-live="polite" style={styles.pending}>
+          We have not seen your payment yet. If you finished paying, it can take a minute. Thank you!
+        </Text>
+      )}
+      <SectionTitle text="I am giving" />
+      <Reasons value={gift.chip} onPick={(chip) => setGift((now) => withReason(now, chip))} />
+      {gift.chip === OTHERS && (
+        <Field
+          label="What are you giving for?"
+          value={gift.reason}
+          maxLength={200}
+          onChangeText={type('reason')}
+        />
+      )}
+      <Amount
+        currency={currency}
+        amount={amount}
+        onCurrency={(code) => setGift((now) => withCurrency(now, code))}
+        onAmount={(digits) => setGift((now) => ({ ...now, amount: digits }))}
+      />
+      <SectionTitle text="Pay with" />
+      <Methods value={method} onPick={(key) => setGift((now) => withMethod(now, key))} />
+      {method === 'card' && (
+        <Hint
+          icon="lock-closed"
+          text="After you tap Give, Pesapal’s secure card page opens right here. Your card details go only to Pesapal."
+        />
+      )}
+      <Card style={styles.details}>
+        <SectionTitle text="Your details" />
+        <View style={styles.names}>
+          <View style={styles.half}>
+            <Field label="First name" value={gift.first} maxLength={80} onChangeText={type('first')} />
+          </View>
+          <View style={styles.half}>
+            <Field label="Last name" value={gift.last} maxLength={80} onChangeText={type('last')} />
+          </View>
+        </View>
+        <Field
+          label="Email for your receipt"
+          value={gift.email}
+          onChangeText={type('email')}
+          keyboardType="email-address"
+          autoCapitalize="none"
+          autoCorrect={false}
+          maxLength={254}
+        />
+        <Field
+          label={method === 'mobile' ? 'Mobile money number' : 'Phone number'}
+          value={gift.phone}
+          maxLength={40}
+          onChangeText={type('phone')}
+          keyboardType="phone-pad"
+        />
+      </Card>
+      {payment.error && <Text style={[ui.error, styles.error]}>{payment.error}</Text>}
+      {open === false && (
+        <Hint icon="time" text="Online giving is coming soon. Use the details below for now." />
+      )}
+      <Press
+        disabled={payment.busy || open === false}
+        aria-busy={payment.busy}
+        onPress={() => payment.give(gift)}
+        style={[styles.give, open === false && styles.closed]}
+        held={ui.pressed}
+      >
+        <LinearGradient colors={['#FFE29A', '#F9B233', '#E89A1A']} style={StyleSheet.absoluteFill} />
+        {payment.busy ? (
+          <ActivityIndicator color={colors.onGold} />
+        ) : (
+          <>
+            <Icon name={open === false ? 'time' : 'heart'} size={21} color={colors.onGold} />
+            <Text style={styles.giveText}>
+              {open === false ? 'Coming soon' : amount ? `Give ${currency} ${grouped(amount)}` : 'Give'}
+            </Text>
+          </>
+        )}
+      </Press>
+      <Hint
+        icon="shield-checkmark"
+        center
+        text={`Secure payment by Pesapal · ${gift.reason.trim() || gift.chip}`}
+      />
+      {payment.sheet && <PaySheet link={payment.sheet.link} method={method} onClose={payment.close} />}
+    </>
+  );
+}
+
+function Hint({ icon, center, text }: { icon: IconName; center?: boolean; text: string }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  return (
+    <View style={[styles.hint, center && styles.centered]}>
+      <Icon name={icon} size={15} color={colors.mute} />
+      <Text style={[ui.mute, styles.hintText]}>{text}</Text>
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors, soft }) => ({
+  thanks: { alignItems: 'center', gap: 4 },
+  hands: { fontSize: 40, lineHeight: 50 },
+  center: { textAlign: 'center' },
+  pending: { color: colors.primary, fontSize: size.body, lineHeight: 21, fontWeight: '600' },
+  details: { gap: 12 },
+  names: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1 },
+  error: { fontWeight: '700' },
+  give: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    minHeight: 58,
+    overflow: 'hidden',
+    borderRadius: radius.pill,
+    ...soft.up(4),
+  },
+  closed: { opacity: 0.55 },
+  giveText: { color: colors.onGold, fontSize: size.title, fontWeight: '800' },
+  hint: { flexDirection: 'row', alignItems: 'flex-start', gap: 7 },
+  centered: { justifyContent: 'center' },
+  hintText: { flexShrink: 1 },
+}));

@@ -1,0 +1,79 @@
+import { Pressable, Text, View } from 'react-native';
+import { amountOf, dayOf, type GiftRow, receiptText, titleOf } from '#/church/give/gifts';
+import { quietly } from '#/core/async';
+import { CHURCH } from '#/core/church';
+import { Icon } from '#/core/Icon';
+import { Button, useUi } from '#/core/kit';
+import { FadeLayer } from '#/core/sheets';
+import { radius, size, themed, useTheme } from '#/core/theme';
+import { useFocusInside } from '#/platform/focus';
+import { shareText } from '#/platform/share';
+
+/** What the giver shows to others, or keeps. */
+export function Receipt({ gift, name, onClose }: { gift: GiftRow; name: string; onClose(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const inside = useFocusInside<View>();
+  const from = name || gift.name || 'Member';
+  const facts = [
+    ['Received from', from],
+    ['For', titleOf(gift)],
+    ['Date', dayOf(gift)],
+    ['Reference', gift.tx_ref],
+  ];
+  return (
+    <FadeLayer onClose={onClose} ms={200} style={styles.scrim}>
+      <Pressable aria-hidden tabIndex={-1} style={styles.outside} onPress={onClose} />
+      <View ref={inside} role="dialog" aria-modal aria-label="Receipt" style={styles.card}>
+        <View style={styles.head}>
+          <Icon name="checkmark-circle" size={34} color={colors.gold} />
+          <Text style={styles.received}>Gift received</Text>
+          <Text style={styles.amount}>{amountOf(gift)}</Text>
+        </View>
+        <View style={styles.body}>
+          {facts.map(([label, value]) => (
+            <View key={label} style={styles.fact}>
+              <Text style={ui.mute}>{label}</Text>
+              <Text selectable style={styles.value}>
+                {value}
+              </Text>
+            </View>
+          ))}
+          <Text style={[ui.mute, styles.center]}>{CHURCH.name} · Thank you 🙏</Text>
+          <Button
+            title="Share receipt"
+            look="gold"
+            icon="share-outline"
+            onPress={() => quietly(() => shareText(receiptText(gift, from)))}
+          />
+          <Button title="Close" outline onPress={onClose} />
+        </View>
+      </View>
+    </FadeLayer>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  scrim: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 22,
+    backgroundColor: 'rgba(12,2,14,0.6)',
+  },
+  outside: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
+  card: {
+    width: '100%',
+    maxWidth: 420,
+    overflow: 'hidden',
+    borderRadius: radius.card,
+    backgroundColor: colors.card,
+  },
+  head: { alignItems: 'center', gap: 4, padding: 22, backgroundColor: '#3A0A3E' },
+  received: { color: '#FFFFFF', fontSize: size.strong, fontWeight: '700' },
+  amount: { color: colors.gold, fontSize: 30, fontWeight: '900' },
+  body: { gap: 12, padding: 20 },
+  fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  value: { flex: 1, color: colors.ink, fontSize: size.note, fontWeight: '700', textAlign: 'right' },
+  center: { textAlign: 'center' },
+}));

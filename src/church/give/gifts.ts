@@ -1,0 +1,51 @@
+import type { Database } from '#/core/database';
+import { money } from '#/core/format';
+import { MONTHS } from '#/core/months';
+
+type Row = Database['public']['Tables']['gifts']['Row'];
+export type GiftRow = Pick<
+  Row,
+  'id' | 'tx_ref' | 'amount' | 'currency' | 'reason' | 'status' | 'created_at' | 'paid_at' | 'name'
+>;
+
+export type GiftClass = 'received' | 'failed' | 'waiting';
+
+export const classOf = ({ status, paid_at }: GiftRow): GiftClass => {
+  if (paid_at || status === 'paid' || status === 'completed') return 'received';
+  return status === 'failed' ? 'failed' : 'waiting';
+};
+
+const dateOf = ({ paid_at, created_at }: GiftRow) => new Date(paid_at ?? created_at);
+
+/** "25 Dec 2026" */
+export function dayOf(gift: GiftRow): string {
+  const date = dateOf(gift);
+  return `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)} ${date.getFullYear()}`;
+}
+
+export const titleOf = ({ reason }: GiftRow): string =>
+  reason ? reason.charAt(0).toUpperCase() + reason.slice(1) : 'Gift';
+
+export const amountOf = ({ currency, amount }: GiftRow): string => money(currency || 'UGX', amount);
+
+/** What was received in a year, in shillings, and how many gifts there were in all. */
+export function summary(gifts: GiftRow[], year: number): { total: string; count: number } {
+  const received = gifts.filter((gift) => classOf(gift) === 'received');
+  const sum = received
+    .filter((gift) => (gift.currency || 'UGX') === 'UGX' && dateOf(gift).getFullYear() === year)
+    .reduce((total, { amount }) => total + amount, 0);
+  return { total: money('UGX', sum), count: received.length };
+}
+
+export const receiptText = (gift: GiftRow, name: string): string =>
+  [
+    'HALVO ORVANE FELLOWSHIP · RECEIPT',
+    '',
+    `Received from: ${name}`,
+    `For: ${titleOf(gift)}`,
+    `Amount: ${amountOf(gift)}`,
+    `Date: ${dayOf(gift)}`,
+    `Reference: ${gift.tx_ref}`,
+    '',
+    'Thank you for your generosity. “God loves a cheerful giver.” 2 Corinthians 9:7',
+  ].join('\n');

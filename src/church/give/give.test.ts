@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { amountOf, classOf, type GiftRow, receiptText, summary } from '#/church/give/gifts';
+import {
+  digitsOf,
+  type Gift,
+  grouped,
+  NEW_GIFT,
+  problemOf,
+  spaced,
+  withAccount,
+  withCurrency,
+  withMethod,
+} from '#/church/give/options';
+import { dayFrom } from '#/church/give/pledge';
+
+test('mobile money and shillings belong together', () => {
+  const dollars = withCurrency(NEW_GIFT, 'USD');
+  expect(dollars).toMatchObject({ currency: 'USD', method: 'card' });
+  expect(withMethod(dollars, 'mobile')).toMatchObject({ currency: 'UGX', method: 'mobile' });
+  expect(withCurrency(withMethod(NEW_GIFT, 'card'), 'UGX').method).toBe('card');
+});
+
+test('typed amounts, days and numbers', () => {
+  expect(['1,000', '0050', 'abc', '0'].map(digitsOf)).toEqual(['1000', '50', '', '0']);
+  expect(['1000', '', '0'].map(grouped)).toEqual(['1,000', '', '0']);
+  expect(['31', '0', '', '7'].map(dayFrom)).toEqual([28, 1, 1, 7]);
+  expect(['0770000000', '077'].map(spaced)).toEqual(['0770 000 000', '077']);
+});
+
+test('the first thing missing is named', () => {
+  const gift: Gift = { ...NEW_GIFT, amount: '5000', first: 'Ruth', email: ' ruth@example.org ' };
+  expect(problemOf(gift)).toBeNull();
+  expect(problemOf(NEW_GIFT)).toBe('Enter an amount.');
+  expect(problemOf({ ...gift, amount: '0' })).toBe('Enter an amount.');
+  expect(problemOf({ ...gift, first: ' ' })).toBe('Enter your first name.');
+  for (const email of ['ruth@example', 'ru th@example.org']) {
+    expect(problemOf({ ...gift, email })).toMatch(/^Enter a valid email/);
+  }
+  const filled = withAccount({ ...gift, email: '' }, { name: ' Anna  Mary Lule ', email: 'a@b.c' });
+  expect(filled).toMatchObject({ first: 'Ruth', last: 'Mary Lule', email: 'a@b.c' });
+});
+
+const row = (more: Partial<GiftRow>): GiftRow => ({
+  id: '1',
+  tx_ref: 'ho-1',
+  amount: 999.6,
+  currency: 'UGX',
+  reason: 'tithe',
+  status: 'paid',
+  created_at: '2026-06-01T09:00:00Z',
+  paid_at: '2026-06-01T09:01:00Z',
+  name: null,
+  ...more,
+});
+
+test('gifts are counted by what arrived', () => {
+  const gifts = [
+    row({}),
+    row({ paid_at: '2025-12-01T09:00:00Z' }),
+    row({ currency: 'USD', amount: 12.5 }),
+    row({ status: 'failed' }),
+    row({ status: 'failed', paid_at: null }),
+    row({ status: 'pending', paid_at: null }),
+  ];
+  expect(gifts.map(classOf)).toEqual(['received', 'received', 'received', 'received', 'failed', 'waiting']);
+  expect(summary(gifts, 2026)).toEqual({ total: 'UGX 1,999', count: 4 });
+  expect(gifts.slice(0, 3).map(amountOf)).toEqual(['UGX 1,000', 'UGX 1,000', 'USD 12.5']);
+  expect(receiptText(gifts[0]!, 'Ruth').split('\n')).toContain('For: Tithe');
+});

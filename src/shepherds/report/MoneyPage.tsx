@@ -1,0 +1,72 @@
+import { Text, TextInput, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { Field, useUi } from '#/core/kit';
+import { GOLD, themed, useTheme } from '#/core/theme';
+import { collectionSum, FINANCE, FINANCE_LINES } from '#/shepherds/forms';
+import type { Collection } from '#/shepherds/types';
+import { digits, ugx } from '#/shepherds/words';
+
+interface Props {
+  /** As stored before, for those who may see it. */
+  stored: Collection | null;
+  /** What was typed since. */
+  typed: Record<string, string>;
+  onType(key: string, text: string): void;
+  /** An earlier save may have left amounts that this member can't see. */
+  hidden: boolean;
+}
+
+/** What was collected at a service. */
+export function MoneyPage({ stored, typed, onType, hidden }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const of = (key: string) => typed[key] ?? String(stored?.[key as keyof Collection] ?? '');
+  const text = (key: string) => ({ value: of(key), onChangeText: (value: string) => onType(key, value) });
+  const amount = (key: string) => ({
+    inputMode: 'numeric' as const,
+    value: of(key),
+    onChangeText: (value: string) => onType(key, digits(value)),
+  });
+  return (
+    <>
+      <View style={styles.secret}>
+        <Icon name="lock-closed" size={16} color={GOLD} />
+        <Text style={[ui.mute, styles.grow]}>
+          Only finance and senior leadership can see these amounts. Finance verifies them after counting.
+          {hidden && ' What was recorded before stays, except the lines you fill in.'}
+        </Text>
+      </View>
+      {FINANCE_LINES.map((key) => (
+        <View key={key} style={styles.line}>
+          <Text style={[ui.body, styles.grow]}>{FINANCE[key]}</Text>
+          <TextInput
+            {...amount(key)}
+            aria-label={FINANCE[key]}
+            placeholder="0"
+            placeholderTextColor={colors.mute}
+            style={[ui.input, styles.amount]}
+          />
+        </View>
+      ))}
+      <View style={styles.line}>
+        <Text style={[ui.strong, styles.grow]}>Total</Text>
+        <Text style={styles.total}>
+          {ugx(collectionSum(Object.fromEntries(FINANCE_LINES.map((key) => [key, of(key)]))))}
+        </Text>
+      </View>
+      <Field label="Counted by" placeholder="Names of the counters" maxLength={200} {...text('counted_by')} />
+      <Field label="Handed over to" maxLength={200} {...text('handed_over_by')} />
+      <Field label="Amount banked / transferred (UGX)" {...amount('banked')} />
+      <Field label="Variance explanation" multiline maxLength={5000} {...text('variance_note')} />
+    </>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  secret: { flexDirection: 'row', gap: 10, padding: 12, borderRadius: 14, backgroundColor: colors.raised },
+  grow: { flex: 1 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  amount: { width: 150, textAlign: 'right', fontWeight: '700' },
+  total: { color: colors.ink, fontSize: 18, fontWeight: '800' },
+}));

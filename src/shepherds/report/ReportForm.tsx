@@ -1,0 +1,418 @@
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
+import { useLoad } from '#/core/async';
+import { Chips } from '#/core/Choice';
+import { dayKey } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { uuid } from '#/core/ids';
+import { readKept } from '#/core/kept';
+import { member } from '#/core/keys';
+import { Field, useUi } from '#/core/kit';
+import { Lazily } from '#/core/Lazily';
+import { useRows } from '#/core/rows';
+import { FullSheet } from '#/core/sheets';
+import { GOLD, themed, useTheme } from '#/core/theme';
+import { type Sheet, useArea } from '#/shepherds/area';
+import { canReview, readCame, readCollection } from '#/shepherds/data';
+import { activitiesOf, kindOf } from '#/shepherds/kinds';
+import { Btn } from '#/shepherds/kit/Btn';
+import { DateStepper } from '#/shepherds/kit/dates';
+import { Label, Problem, SkeletonRows } from '#/shepherds/kit/pieces';
+import {
+  type Draft,
+  draftFor,
+  newDraft,
+  type Page,
+  pagesOf,
+  typeOf,
+  withCame,
+  withUnit,
+} from '#/shepherds/report/draft';
+import { dropDraft, keepDraft, keepingFails } from '#/shepherds/report/drafts';
+import { FieldsPage } from '#/shepherds/report/FieldsPage';
+import { MoneyPage } from '#/shepherds/report/MoneyPage';
+import { PinPad } from '#/shepherds/report/PinPad';
+import { ReviewPage } from '#/shepherds/report/ReviewPage';
+import { StepTrack } from '#/shepherds/report/StepTrack';
+import { useStoring } from '#/shepherds/report/useStoring';
+import { type Collection, ours, type Report, type Unit } from '#/shepherds/types';
+import { WHO_CAME } from '#/shepherds/whoCame';
+import { niceDate } from '#/shepherds/words';
+
+type Props = Omit<Extract<Sheet, { sheet: 'form' }>, 'sheet'>;
+
+/** One activity report of a ministry unit, written page by page. What is typed stays on the phone until it is stored. */
+export function ReportForm({ report, unit, only, draft: given }: Props) {
+  const { me, units, close } = useArea();
+  const active = units.filter((each) => each.active && (!only || each.id === unit));
+  const [fresh] = useState(() => newDraft({ me, units: active, report, unit }, uuid()));
+  const { data: kept } = useLoad(() => readKept(member.reportDrafts), []);
+  if (!kept && !given)
+    return (
+      <FullSheet title={report ? 'Edit report' : 'New report'} onClose={() => close()}>
+        <ActivityIndicator color={GOLD} />
+      </FullSheet>
+    );
+  const before = given ?? draftFor(kept?.state === 'read' ? kept.value : [], fresh);
+  return <Form units={active} report={report} fresh={fresh} before={before} />;
+}
+
+interface FormProps {
+  units: Unit[];
+  report?: Report;
+  fresh: Draft;
+  /** Typed earlier and never stored. */
+  before?: Draft;
+}
+
+function Form({ units, report, fresh, before }: FormProps) {
+  const { me, rights, close } = useArea();
+  const styles = useStyles();
+  const ui = useUi();
+  const [draft, setDraft] = useState(before ?? fresh);
+  const [restored, setRestored] = useState(before !== undefined);
+  const [step, setStep] = useState(0);
+  const scroll = useRef<ScrollView>(null);
+  useEffect(() => scroll.current?.scrollTo({ y: 0, animated: false }), [step]);
+
+  const newest = useRef(draft);
+  const keep = (more: Partial<Draft>) => {
+    newest.current = { ...newest.current, ...more };
+    setDraft(newest.current);
+    keepDraft(newest.current);
+  };
+  /** Anything of the report itself has to be stored again. */
+  const change = (more: Partial<Draft>) => keep({ stored: null, ...more, at: Date.now() });
+  const begin = (next: Draft) => {
+    newest.current = next;
+    setDraft(next);
+  };
+  const leave = () => close(newest.current.at === fresh.at ? undefined : KEPT);
+  const cantKeep = keepingFails.use();
+
+  const unit = units.find(({ id }) => id === draft.unit);
+  const pages = pagesOf(unit?.kind);
+  const at = Math.min(step, pages.length - 1);
+  const page = pages[at]!;
+  const last = at === pages.length - 1;
+  const isNew = draft.report === null;
+  const sentBefore = report ? report.submitted_at !== null : !isNew;
+
+  const { data: reviews, error: unknown } = useRows(
+    ['sc', 'review', draft.unit],
+    async () => ({ may: await canReview(draft.unit!) }),
+    { when: unit?.locked === true, keep: true },
+  );
+  const storing = useStoring({
+    draft,
+    unit,
+    sentBefore,
+    onStep: keep,
+    isOlder: ({ at }) => newest.current.at !== at,
+    onPage: () => setStep(pages.length - 1),
+  });
+  const { busy, error, there, pins } = storing;
+  const shut = unit?.locked && (reviews ? !reviews.may : unknown !== null) && !(unit.id in pins);
+
+  const title = isNew ? 'New report' : 'Edit report';
+  if (unit && (shut || storing.asksPin)) {
+    const other = units.find(({ id }) => id !== unit.id);
+    return (
+      <FullSheet title={unit.name} onClose={leave}>
+        <ScrollView contentContainerStyle={styles.body}>
+          <PinPad
+            key={unit.id}
+            unit={unit}
+            onOk={(pin) => storing.unlocked(unit.id, pin)}
+            onLater={storing.asksPin ? undefined : () => storing.unlocked(unit.id, null)}
+          />
+          {isNew && other && !storing.asksPin && (
+            <Btn
+              small
+              kind="ghost"
+              title="Choose another ministry"
+              onPress={() => begin(withUnit(draft, other.id))}
+              style={styles.centre}
+            />
+          )}
+        </ScrollView>
+      </FullSheet>
+    );
+  }
+
+  const startAfresh = () => {
+    void dropDraft(draft.id);
+    begin({ ...fresh, id: uuid() });
+    setRestored(false);
+  };
+  return (
+    <FullSheet title={title} subtitle={unit?.name} onClose={leave}>
+      <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
+        {restored && <Restored draft={draft} report={report} onDrop={startAfresh} />}
+        {at === 0 && (
+          <Head
+            draft={draft}
+            unit={unit}
+            units={units.length > MANY ? units.filter((one) => one === unit || ours(one, me)) : units}
+            onChange={change}
+            onUnit={(id) => change(withUnit(draft, id))}
+          />
+        )}
+        <StepTrack pages={pages} step={at} onStep={setStep} />
+        <View style={styles.head}>
+          <Icon name={page.icon} size={22} color={GOLD} />
+          <Text role="heading" style={[ui.strong, styles.grow]}>
+            {page.title}
+          </Text>
+          <Text style={ui.mute}>
+            {at + 1} of {pages.length}
+          </Text>
+        </View>
+        <Body
+          page={page}
+          pages={pages}
+          draft={draft}
+          unit={unit}
+          report={report}
+          sentBefore={sentBefore}
+          isFinance={rights.isFinance}
+          onChange={change}
+          // The report itself is as it was stored.
+          onPart={(more) => keep({ ...more, at: Date.now() })}
+        />
+        {report?.status === 'returned' && report.review_note && (
+          <View style={styles.returned}>
+            <Icon name="arrow-undo" size={18} color="#FFFFFF" />
+            <Text style={styles.returnedText}>Returned: {report.review_note}</Text>
+          </View>
+        )}
+      </ScrollView>
+      <View style={styles.problem}>
+        <Problem text={error ?? cantKeep}>
+          {there && <Btn small kind="ghost" icon="document-text" title="Open that report" onPress={there} />}
+        </Problem>
+      </View>
+      <View style={styles.foot}>
+        {at === 0 ? (
+          <Btn
+            kind="ghost"
+            title="Save draft"
+            busy={busy === 'draft'}
+            disabled={busy === 'send'}
+            onPress={() => storing.go(false)}
+          />
+        ) : (
+          <Btn kind="ghost" icon="chevron-back" title="Back" onPress={() => setStep(at - 1)} />
+        )}
+        {last ? (
+          <Btn
+            icon="paper-plane"
+            title="Send for approval"
+            busy={busy === 'send'}
+            disabled={busy === 'draft'}
+            onPress={() => storing.go(true)}
+            style={styles.grow}
+          />
+        ) : (
+          <Btn title="Next" after="chevron-forward" onPress={() => setStep(at + 1)} style={styles.grow} />
+        )}
+      </View>
+    </FullSheet>
+  );
+}
+
+const KEPT = 'Not sent yet. What you wrote is kept on this phone, under Reports.';
+/** A row of more units than this is no choice any more. */
+const MANY = 30;
+
+interface HeadProps {
+  draft: Draft;
+  unit?: Unit;
+  units: Unit[];
+  onChange(more: Partial<Draft>): void;
+  onUnit(id: string): void;
+}
+
+/** What the report is about. A stored report keeps its unit, activity and day: they name it. */
+function Head({ draft, unit, units, onChange, onUnit }: HeadProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const isNew = draft.report === null;
+  const activities = Object.entries(activitiesOf(unit?.kind ?? '')).map(([key, label]) => ({ key, label }));
+  return (
+    <>
+      <Label>Ministry unit</Label>
+      {units.length ? (
+        <Chips
+          row
+          label="Ministry unit"
+          items={units.map(({ id, name, kind }) => ({ key: id, label: name, icon: kindOf(kind).icon }))}
+          value={draft.unit}
+          onPick={(id) => isNew && id && onUnit(id)}
+        />
+      ) : (
+        <Text style={ui.body}>
+          You have no ministry units yet. Ask your coordinator to add yours under Units.
+        </Text>
+      )}
+      <Label>What is this report about?</Label>
+      <Chips
+        label="What is this report about?"
+        items={activities}
+        value={typeOf(draft, unit)}
+        onPick={(type) => isNew && onChange({ type })}
+      />
+      {isNew ? (
+        <DateStepper
+          label="Date it actually happened"
+          value={draft.date}
+          max={dayKey()}
+          onChange={(date) => onChange({ date })}
+        />
+      ) : (
+        <Text style={ui.strong}>{niceDate(draft.date)}</Text>
+      )}
+      <Text style={ui.mute}>
+        Use the real date of the activity, even if you report later. Planned activities are not reported until
+        they happen.
+      </Text>
+      <View style={styles.times}>
+        <View style={styles.grow}>
+          <Field
+            label="Started"
+            placeholder="e.g. 7:00 PM"
+            value={draft.start}
+            onChangeText={(start) => onChange({ start })}
+          />
+        </View>
+        <View style={styles.grow}>
+          <Field
+            label="Ended"
+            placeholder="e.g. 9:00 PM"
+            value={draft.end}
+            onChangeText={(end) => onChange({ end })}
+          />
+        </View>
+      </View>
+    </>
+  );
+}
+
+interface BodyProps {
+  page: Page;
+  pages: Page[];
+  draft: Draft;
+  unit?: Unit;
+  report?: Report;
+  sentBefore: boolean;
+  isFinance: boolean;
+  onChange(more: Partial<Draft>): void;
+  onPart(more: Partial<Draft>): void;
+}
+
+function Body({ page, pages, draft, unit, report, sentBefore, isFinance, onChange, onPart }: BodyProps) {
+  const stored = report?.id ?? draft.report;
+  const came = useLoad(async () => (stored ? readCame(stored) : []), [stored]);
+  const money = useLoad(
+    async () => (stored && unit?.kind === 'service' ? readCollection(stored) : null),
+    [stored, unit?.kind],
+  );
+  if (page.special === 'came') {
+    const value = draft.came ?? came.data;
+    // Ticking on a list that isn't known would replace it.
+    if (!value)
+      return came.error ? (
+        <Problem text={came.error}>
+          <Btn small kind="ghost" title="Try again" onPress={came.reload} />
+        </Problem>
+      ) : (
+        <SkeletonRows count={3} />
+      );
+    const tick = (people: string[]) => onChange(withCame(draft, people));
+    return unit && <Lazily load={WHO_CAME} props={{ unitId: unit.id, value, onChange: tick }} />;
+  }
+  if (page.special === 'money') {
+    return (
+      <MoneyPage
+        stored={money.data}
+        typed={draft.money}
+        hidden={stored !== null && !isFinance}
+        onType={(key, text) => {
+          const { [key]: _, ...others } = draft.money;
+          const same = text === String(money.data?.[key as keyof Collection] ?? '');
+          onPart({ money: same ? others : { ...others, [key]: text } });
+        }}
+      />
+    );
+  }
+  if (page.special === 'review')
+    return (
+      <ReviewPage
+        pages={pages}
+        draft={draft}
+        asksReason={sentBefore}
+        onReason={(reason) => onChange({ reason })}
+      />
+    );
+  return (
+    <FieldsPage
+      fields={page.fields}
+      figures={draft.figures}
+      notes={draft.notes}
+      onFigure={(key, value) => onChange({ figures: { ...draft.figures, [key]: value } })}
+      onNote={(key, text) => onChange({ notes: { ...draft.notes, [key]: text } })}
+    />
+  );
+}
+
+/** Says that unfinished text is back, and offers to do without it. */
+function Restored({ draft, report, onDrop }: { draft: Draft; report?: Report; onDrop(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const when = new Date(draft.at).toLocaleString(undefined, {
+    weekday: 'short',
+    hour: 'numeric',
+    minute: '2-digit',
+  });
+  const changed = report !== undefined && draft.base !== report.updated_at;
+  return (
+    <View style={styles.restored}>
+      <Icon name="phone-portrait-outline" size={20} color={colors.link} />
+      <Text style={[ui.body, styles.grow]}>
+        Here is what you wrote on {when}. It was only on this phone.
+        {changed && ' The report has been changed since.'}
+      </Text>
+      <Btn small kind="ghost" title={report ? 'Use the saved one' : 'Start afresh'} onPress={onDrop} />
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  body: { gap: 14, width: '100%', maxWidth: 720, alignSelf: 'center', padding: 18 },
+  centre: { alignSelf: 'center' },
+  grow: { flex: 1 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  times: { flexDirection: 'row', gap: 12 },
+  returned: { flexDirection: 'row', gap: 10, padding: 14, borderRadius: 16, backgroundColor: '#B23A2E' },
+  returnedText: { flex: 1, color: '#FFFFFF', fontSize: 14.5, lineHeight: 20, fontWeight: '600' },
+  restored: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 10,
+    padding: 14,
+    borderRadius: 16,
+    backgroundColor: colors.card,
+  },
+  problem: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: 18, paddingTop: 6 },
+  foot: {
+    flexDirection: 'row',
+    gap: 12,
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    paddingHorizontal: 18,
+    paddingVertical: 12,
+  },
+}));

@@ -1,0 +1,48 @@
+import { plainError } from '#/core/errors';
+import { pushFor } from '#/notices/push';
+import { Spoken } from '#/platform/errors';
+import { readReport, reportOf, saveCame, saveCollection, saveReport } from '#/shepherds/data';
+import { type Draft, nameOfActivity, rowOf } from '#/shepherds/report/draft';
+import type { Report, Unit } from '#/shepherds/types';
+
+/** A new report was written of an activity that has one. */
+export class AlreadyThere extends Spoken {
+  constructor(readonly report: Report) {
+    super('There is a report of this activity on that day already.');
+  }
+}
+
+interface Job {
+  draft: Draft;
+  unit: Unit;
+  /** For approval; otherwise it stays a draft. */
+  send: boolean;
+  pin: string | null;
+  /** Hears how far it got: what is stored isn't stored twice. */
+  step(got: Partial<Draft>): void;
+}
+
+/** Stores a report and what belongs to it. Throws a sentence when a part of it failed. */
+export async function storeReport({ draft, unit, send, pin, step }: Job): Promise<Report> {
+  const row = rowOf(draft, unit);
+  const name = nameOfActivity(row);
+  // A save whose answer was lost has left the report there: it is this one.
+  if (!draft.report && draft.tried !== name) {
+    const there = await reportOf(row.p_unit, row.p_date, row.p_type);
+    if (there) throw new AlreadyThere(there);
+  }
+  step({ tried: name });
+
+  const before = draft.stored?.sent === send ? await readReport(draft.stored.id) : null;
+  const saved = before ?? (await saveReport({ ...row, p_submit: send, p_pin: pin }));
+  if (send && !before) pushFor({ sc_report: saved.id });
+  step({ report: saved.id, base: saved.updated_at, stored: { id: saved.id, sent: send } });
+
+  const part = (what: string) => (error: unknown) => {
+    throw new Spoken(`Report saved, but ${what}: ${plainError(error)}`);
+  };
+  if (draft.came) await saveCame(saved.id, draft.came).catch(part('the list of who came was not'));
+  if (unit.kind === 'service' && Object.keys(draft.money).length)
+    await saveCollection(saved.id, draft.money).catch(part('the collections were not'));
+  return saved;
+}

@@ -1,0 +1,79 @@
+import { useRef, useState } from 'react';
+import { plainError } from '#/core/errors';
+import { Spoken } from '#/platform/errors';
+import { useArea } from '#/shepherds/area';
+import { areaChanged, PinNeeded } from '#/shepherds/data';
+import { WHAT_CORRECTED } from '#/shepherds/forms';
+import { type Draft, problemOf } from '#/shepherds/report/draft';
+import { dropDraft } from '#/shepherds/report/drafts';
+import { AlreadyThere, storeReport } from '#/shepherds/report/store';
+import type { Unit } from '#/shepherds/types';
+
+interface Needs {
+  draft: Draft;
+  unit: Unit | undefined;
+  /** The report was sent once: it says what is new. */
+  sentBefore: boolean;
+  /** Notes how far storing got. */
+  onStep(got: Partial<Draft>): void;
+  /** Whether something was typed after `draft`. */
+  isOlder(draft: Draft): boolean;
+  /** Opens the page on which the correction is told. */
+  onPage(): void;
+}
+
+/** Stores the report of a form, with the unit's PIN where it has one. Whatever fails, the form stays as it is. */
+export function useStoring({ draft, unit, sentBefore, onStep, isOlder, onPage }: Needs) {
+  const { open, saved } = useArea();
+  const [busy, setBusy] = useState<'draft' | 'send' | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const [there, setThere] = useState<(() => void) | null>(null);
+  /** By unit; null is for one that opens when it is saved. */
+  const [pins, setPins] = useState<Record<string, string | null>>({});
+  /** The save that waits for a PIN. */
+  const [waits, setWaits] = useState<{ send: boolean } | null>(null);
+  const running = useRef(false);
+
+  async function go(send: boolean, pin = pins[draft.unit ?? ''] ?? null) {
+    if (running.current) return;
+    const problem = problemOf(draft, unit, sentBefore, send);
+    setThere(null);
+    setError(problem);
+    if (problem === WHAT_CORRECTED) onPage();
+    if (problem || !unit) return;
+    running.current = true;
+    setBusy(send ? 'send' : 'draft');
+    try {
+      const report = await storeReport({ draft, unit, send, pin, step: onStep });
+      if (isOlder(draft)) throw new Spoken('Saved, but not what you have typed since. Save it once more.');
+      await dropDraft(draft.id);
+      areaChanged();
+      saved(report, send);
+    } catch (failure) {
+      if (failure instanceof PinNeeded) {
+        setWaits({ send });
+        return;
+      }
+      setError(plainError(failure));
+      if (failure instanceof AlreadyThere)
+        setThere(() => () => open({ sheet: 'report', report: failure.report }));
+    } finally {
+      running.current = false;
+      setBusy(null);
+    }
+  }
+
+  return {
+    busy,
+    error,
+    there,
+    pins,
+    asksPin: waits !== null,
+    go: (send: boolean) => void go(send),
+    unlocked(id: string, pin: string | null) {
+      setPins((before) => ({ ...before, [id]: pin }));
+      setWaits(null);
+      if (waits) void go(waits.send, pin);
+    },
+  };
+}

@@ -1,0 +1,64 @@
+import { backend, rows } from '#/core/backend';
+import { plainError } from '#/core/errors';
+import { hasBackend } from '#/core/settings';
+import { publicUrl, upload } from '#/core/uploads';
+import { pushFor } from '#/notices/push';
+import { Spoken } from '#/platform/errors';
+import type { NewTeaching, TeachingKind } from './library/draft';
+
+/** An audio message, a podcast episode, a book or sermon notes, uploaded by a leader. */
+export interface TeachingRow {
+  id: string;
+  kind: string;
+  title: string;
+  /** Of a book its author. */
+  speaker: string | null;
+  description: string | null;
+  file_path: string;
+  cover_path: string | null;
+  created_at: string;
+  seconds: number | null;
+}
+
+export const fileOf = ({ file_path }: Pick<TeachingRow, 'file_path'>): string =>
+  publicUrl('teachings', file_path) ?? '';
+export const coverOf = ({ cover_path }: Pick<TeachingRow, 'cover_path'>): string | null =>
+  publicUrl('teachings', cover_path);
+
+export const readTeachings = async (kind: TeachingKind): Promise<TeachingRow[]> =>
+  hasBackend
+    ? rows(
+        await backend()
+          .from('teachings')
+          .select('*')
+          .eq('kind', kind)
+          .order('created_at', { ascending: false }),
+      )
+    : [];
+
+/** Stores the files and then the row; members learn of it by a notice. */
+export async function addTeaching({ file, cover, ...row }: NewTeaching): Promise<void> {
+  const keep = ({ uri, mime, extension }: NewTeaching['file'], folder: string) =>
+    upload('teachings', `${folder}/${Date.now()}.${extension}`, uri, mime);
+  try {
+    const file_path = await keep(file, row.kind);
+    const cover_path = cover && (await keep(cover, 'covers'));
+    const { id } = rows(
+      await backend()
+        .from('teachings')
+        .insert({ ...row, file_path, cover_path })
+        .select('id')
+        .single(),
+    );
+    pushFor({ teaching: id });
+  } catch (error) {
+    throw new Spoken(`Could not add it: ${plainError(error)}`);
+  }
+}
+
+/** Deletes the row, and then its files, which nobody finds any more. */
+export async function removeTeaching({ id, file_path, cover_path }: TeachingRow): Promise<void> {
+  rows(await backend().from('teachings').delete().eq('id', id).select('id'));
+  const paths = cover_path ? [file_path, cover_path] : [file_path];
+  await backend().storage.from('teachings').remove(paths);
+}

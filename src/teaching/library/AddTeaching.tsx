@@ -1,0 +1,121 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAction } from '#/core/async';
+import { Icon, type IconName } from '#/core/Icon';
+import { Button, Card, Field, Press, useUi } from '#/core/kit';
+import { refreshRows } from '#/core/rows';
+import { themed, useTheme } from '#/core/theme';
+import { pickDocuments } from '#/platform/documents';
+import { addTeaching } from '#/teaching/data';
+import { checked, EMPTY, FORMS, LONGEST, type TeachingKind, withFile } from './draft';
+
+interface Props {
+  kind: TeachingKind;
+  /** Of the button that opens the form. */
+  title: string;
+}
+
+/** For leaders, at the foot of each library. */
+export function AddTeaching({ kind, title }: Props) {
+  const [open, setOpen] = useState(false);
+  if (!open) return <Button title={title} icon="add" look="plain" onPress={() => setOpen(true)} />;
+  return <Form kind={kind} onClose={() => setOpen(false)} />;
+}
+
+function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const [draft, setDraft] = useState(EMPTY);
+  const form = FORMS[kind];
+
+  const pick = useAction(async () => {
+    add.clear();
+    const [file] = (await pickDocuments({ types: form.types }).catch(() => null)) ?? [];
+    if (file) setDraft((now) => withFile(now, file));
+  });
+  const pickCover = useAction(async () => {
+    const [cover] = (await pickDocuments({ types: ['image/*'] }).catch(() => null)) ?? [];
+    if (cover) setDraft((now) => ({ ...now, cover }));
+  });
+  const add = useAction(async () => {
+    pick.clear();
+    await addTeaching(checked(kind, draft));
+    refreshRows(['teachings', kind]);
+    onClose();
+  });
+  const field = (key: 'title' | 'speaker' | 'description') => ({
+    value: draft[key],
+    maxLength: LONGEST[key],
+    editable: !add.busy,
+    onChangeText: (text: string) => setDraft((now) => ({ ...now, [key]: text })),
+  });
+  const error = add.error ?? pick.error;
+  const sounds = kind === 'audio' || kind === 'podcast';
+  return (
+    <Card style={styles.form}>
+      <Text role="heading" style={ui.strong}>
+        {form.heading}
+      </Text>
+      <FileRow
+        icon={sounds ? 'musical-notes' : 'document-text'}
+        text={draft.file?.name ?? form.prompt}
+        onPress={pick.go}
+      />
+      {form.covers && (
+        <FileRow icon="image" text={draft.cover?.name ?? 'Cover picture (optional)'} onPress={pickCover.go} />
+      )}
+      <Field label="Title" {...field('title')} />
+      <Field
+        label={kind === 'book' ? 'Author' : 'Speaker'}
+        placeholder={form.speaker}
+        {...field('speaker')}
+      />
+      <Field label="A short description (optional)" multiline {...field('description')} />
+      {error && (
+        <Text role="alert" style={ui.error}>
+          {error}
+        </Text>
+      )}
+      <View style={styles.buttons}>
+        <Button
+          title={add.busy ? 'Uploading…' : 'Add it'}
+          icon="cloud-upload"
+          disabled={add.busy}
+          onPress={() => void add.go()}
+        />
+        <Button title="Cancel" outline disabled={add.busy} onPress={onClose} />
+      </View>
+    </Card>
+  );
+}
+
+function FileRow({ icon, text, onPress }: { icon: IconName; text: string; onPress(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  return (
+    <Press onPress={onPress} style={styles.file}>
+      <Icon name={icon} size={22} color={colors.accent} />
+      <Text numberOfLines={1} style={[ui.body, styles.name]}>
+        {text}
+      </Text>
+    </Press>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  form: { gap: 14 },
+  file: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 52,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
+    borderColor: colors.accent,
+  },
+  name: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+}));

@@ -1,0 +1,146 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAccount } from '#/core/account';
+import { clockText } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Press, useUi } from '#/core/kit';
+import { size, themed, useTheme } from '#/core/theme';
+import type { TeachingRow } from '#/teaching/data';
+import { AddTeaching } from './AddTeaching';
+import { AudioPlayerCard } from './AudioPlayerCard';
+import { Header } from './Header';
+import { type OfflineCopy, useOffline } from './offline';
+import { SaveBtn } from './SaveBtn';
+import { bySpeaker, found, ListState, useTeachings } from './useTeachings';
+
+const TEXTS = {
+  audio: {
+    icon: 'headset',
+    title: 'Audio messages',
+    text: 'Listen to teachings on the go. The app remembers where you stopped.',
+    none: 'No audio messages yet. They will appear here when the church adds them.',
+    add: 'Add an audio message',
+  },
+  podcast: {
+    icon: 'mic',
+    title: 'Podcast',
+    text: 'Episodes from Halvo Orvane. Listen anywhere; the app remembers where you stopped.',
+    none: 'No podcast episodes yet. They will appear here when the church adds them.',
+    add: 'Add a podcast episode',
+  },
+} as const;
+
+/** Recordings to hear, also without a network once they are saved. */
+export function AudioLibrary({ q, kind }: { q: string; kind: 'audio' | 'podcast' }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const [account] = useAccount();
+  const list = useTeachings(kind);
+  const saved = useOffline();
+  const [savedOnly, setSavedOnly] = useState(false);
+  const [chosen, setChosen] = useState<TeachingRow | null>(null);
+  const texts = TEXTS[kind];
+  const rows = found(list.data ?? [], q, bySpeaker).filter(({ id }) => !savedOnly || saved[id]);
+  return (
+    <View style={styles.library}>
+      <Header {...texts} />
+      <Press
+        role="switch"
+        aria-checked={savedOnly}
+        onPress={() => setSavedOnly(!savedOnly)}
+        style={[styles.only, savedOnly && styles.on]}
+      >
+        <Icon name="phone-portrait-outline" size={17} color={savedOnly ? colors.onGold : colors.ink} />
+        <Text style={[styles.onlyText, savedOnly && { color: colors.onGold }]}>
+          {savedOnly ? 'Showing saved on this phone' : `Saved on this phone (${Object.keys(saved).length})`}
+        </Text>
+      </Press>
+      {chosen && <AudioPlayerCard key={chosen.id} item={chosen} onClose={() => setChosen(null)} />}
+      <ListState {...list} shown={rows.length} none={texts.none} />
+      {rows.map((item) => (
+        <Recording
+          key={item.id}
+          item={item}
+          saved={saved[item.id]}
+          chosen={item.id === chosen?.id}
+          onPress={() => setChosen(item)}
+        />
+      ))}
+      {account?.profile.is_admin && <AddTeaching key={kind} kind={kind} title={texts.add} />}
+    </View>
+  );
+}
+
+interface RecordingProps {
+  item: TeachingRow;
+  saved: OfflineCopy | undefined;
+  chosen: boolean;
+  onPress(): void;
+}
+
+function Recording({ item, saved, chosen, onPress }: RecordingProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const { title, speaker, description, seconds, created_at } = item;
+  const day = new Date(created_at).toLocaleDateString(undefined, {
+    day: 'numeric',
+    month: 'short',
+    year: 'numeric',
+  });
+  const about = [speaker, description, seconds ? clockText(seconds) : '', day].filter(Boolean).join(' · ');
+  return (
+    <View style={[ui.card, styles.row, chosen && styles.chosen]}>
+      <Press aria-label={`Play ${title}`} onPress={onPress} style={styles.main}>
+        <View style={styles.tile}>
+          <Icon name={chosen ? 'musical-notes' : 'play'} size={20} color={colors.onGold} />
+        </View>
+        <View style={styles.words}>
+          <Text numberOfLines={2} style={ui.strong}>
+            {title}
+          </Text>
+          <Text numberOfLines={1} style={ui.mute}>
+            {about}
+          </Text>
+        </View>
+      </Press>
+      <SaveBtn item={item} saved={saved} />
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors, soft }) => ({
+  library: { gap: 14 },
+  only: {
+    flexDirection: 'row',
+    alignSelf: 'flex-start',
+    alignItems: 'center',
+    gap: 8,
+    minHeight: 44,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    backgroundColor: colors.card,
+    ...soft.up(3),
+  },
+  on: { backgroundColor: colors.gold },
+  onlyText: { color: colors.ink, fontSize: size.note, fontWeight: '700' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    padding: 12,
+    borderWidth: 1.5,
+    borderColor: 'transparent',
+  },
+  chosen: { borderColor: colors.gold },
+  main: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, minWidth: 0 },
+  tile: {
+    width: 46,
+    height: 46,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.gold,
+  },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+}));

@@ -1,0 +1,49 @@
+import { ActivityIndicator, Text } from 'react-native';
+import { Button, Card, useUi } from '#/core/kit';
+import { useRows } from '#/core/rows';
+import { useTheme } from '#/core/theme';
+import { readTeachings, type TeachingRow } from '#/teaching/data';
+import type { TeachingKind } from './draft';
+
+/** The uploads of one kind; the phone keeps the list for times without a network. */
+export const useTeachings = (kind: TeachingKind) =>
+  useRows(['teachings', kind], () => readTeachings(kind), { keep: true });
+
+/** The rows whose texts hold what is searched for. */
+export function found<Item>(items: Item[], text: string, words: (item: Item) => (string | null)[]): Item[] {
+  const wanted = text.trim().toLowerCase();
+  if (!wanted) return items;
+  return items.filter((item) =>
+    words(item)
+      .map((word) => word ?? '')
+      .join(' ')
+      .toLowerCase()
+      .includes(wanted),
+  );
+}
+
+interface StateProps extends ReturnType<typeof useTeachings> {
+  /** How many rows pass the search. */
+  shown: number;
+  /** What to say while the church has added nothing. */
+  none: string;
+}
+
+/** In place of a list: that it loads, couldn't be read, or is empty. */
+export function ListState({ data, error, reload, shown, none }: StateProps) {
+  const ui = useUi();
+  const { colors } = useTheme();
+  if (shown) return null;
+  if (data)
+    return <Text style={[ui.emptyText, { padding: 24 }]}>{data.length ? 'Nothing matches.' : none}</Text>;
+  if (!error)
+    return <ActivityIndicator color={colors.primary} accessibilityLabel="Loading" style={{ padding: 24 }} />;
+  return (
+    <Card>
+      <Text style={ui.body}>{error}</Text>
+      <Button title="Try again" onPress={reload} />
+    </Card>
+  );
+}
+
+export const bySpeaker = ({ title, speaker }: TeachingRow) => [title, speaker];

@@ -1,0 +1,133 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { playing } from '#/core/busy';
+import { useKept } from '#/core/kept';
+import { phone } from '#/core/keys';
+import { Layer } from '#/core/Layer';
+import { useWide } from '#/core/layout';
+import { lockLandscape, restoreOrientation } from '#/platform/orientation';
+import { HiddenBar } from '#/platform/statusBar';
+import type { CatalogueVideo } from '#/teaching/catalogue/video';
+import { forgetSpot, rememberSpot, resumeAt } from '#/teaching/resume';
+import type { Ways } from './Controls';
+import { Surface } from './Surface';
+import { boxOf, PLAYS, type PlayerState } from './state';
+
+interface Props extends Ways {
+  video: CatalogueVideo;
+  /** The height that a short may take. */
+  shortHeight?: number;
+  /** In place of the window's width. */
+  boxWidth?: number;
+}
+
+/** Plays one of the church's videos where it stands, or over the whole screen. */
+export function VideoPlayer({ video, shortHeight, boxWidth, onPrev, onNext }: Props) {
+  const box = boxOf(video.short, useWide(), { boxWidth, shortHeight });
+  const [full, setFull] = useState(false);
+  const wasFull = useRef(false);
+  wasFull.current ||= full;
+  useEffect(
+    () => () => {
+      if (wasFull.current) void restoreOrientation();
+    },
+    [],
+  );
+
+  const enter = () => {
+    setFull(true);
+    if (!video.short) void lockLandscape();
+  };
+  const leave = () => void restoreOrientation().then(() => setFull(false));
+  const rounded = video.short && shortHeight !== undefined && styles.rounded;
+  return (
+    <View style={[styles.box, box, rounded]}>
+      <Film
+        key={video.videoId}
+        video={video}
+        full={full}
+        onToggleFull={full ? leave : enter}
+        onPrev={onPrev}
+        onNext={onNext}
+      />
+    </View>
+  );
+}
+
+interface FilmProps extends Ways {
+  video: CatalogueVideo;
+  full: boolean;
+  onToggleFull(): void;
+}
+
+/** One video: each change between its place and the full screen begins a new page where the one before was. */
+function Film({ video, full, onToggleFull, onPrev, onNext }: FilmProps) {
+  const { videoId, liveNow } = video;
+  const [prefs, setPrefs, known] = useKept(phone.player);
+  const [resumed, setResumed] = useState<number | null>(liveNow ? 0 : null);
+  const [tries, setTries] = useState(0);
+  const at = useRef(0);
+  useEffect(() => {
+    if (liveNow) return;
+    let here = true;
+    resumeAt(videoId).then((place) => {
+      if (!here) return;
+      at.current = place;
+      setResumed(place);
+    });
+    return () => {
+      here = false;
+    };
+  }, []);
+  // The note belongs to the first page only.
+  const first = useRef(!full);
+  useEffect(() => {
+    if (full) first.current = false;
+  }, [full]);
+
+  const follow = ({ current, duration, state }: PlayerState) => {
+    at.current = current;
+    if (state === PLAYS.playing) playing();
+    if (state === PLAYS.ended) return forgetSpot(videoId);
+    // Before it plays, the site may say 0 whatever it was asked to start at.
+    if (state === PLAYS.playing || state === PLAYS.paused)
+      rememberSpot(videoId, current, duration, liveNow || !duration);
+  };
+
+  if (resumed === null || !known) return null;
+  const surface = (
+    <Surface
+      key={`${full} ${tries}`}
+      video={video}
+      start={liveNow ? 0 : at.current}
+      resumed={first.current && !full ? resumed : 0}
+      full={full}
+      prefs={prefs}
+      onPrefs={(next) => void setPrefs(next).catch(() => {})}
+      onState={follow}
+      onToggleFull={onToggleFull}
+      onRetry={() => setTries(tries + 1)}
+      onPrev={onPrev}
+      onNext={onNext}
+    />
+  );
+  if (!full) return surface;
+  return (
+    <>
+      <Text style={styles.away}>Playing in full screen</Text>
+      <Layer onClose={onToggleFull}>
+        <View role="dialog" aria-modal aria-label={video.title} style={styles.full}>
+          <HiddenBar />
+          {surface}
+        </View>
+      </Layer>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { alignSelf: 'center', overflow: 'hidden', backgroundColor: '#000000' },
+  rounded: { borderRadius: 22 },
+  full: { ...StyleSheet.absoluteFill, backgroundColor: '#000000' },
+  away: { margin: 'auto', color: 'rgba(255,255,255,0.7)', fontSize: 14 },
+});

@@ -1,0 +1,29 @@
+import { StyleSheet, View } from 'react-native';
+import { ease } from '#/core/motion';
+import { GOLD } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+
+const WAYS = [380, 470, 560].map((ms) => [
+  { to: 1, ms, ease: ease.quadInOut },
+  { to: 0, ms, ease: ease.quadInOut },
+]);
+
+/** Three bars that dance while something plays. */
+export const Bars = ({ size = 14, color = GOLD }: { size?: number; color?: string }) => (
+  <View aria-hidden style={styles.bars}>
+    {WAYS.map((steps, at) => (
+      <Moving
+        key={at}
+        steps={steps}
+        repeat
+        y={[
+          [0, 0.7 * size],
+          [1, 0],
+        ]}
+        style={{ width: 3, height: size, backgroundColor: color }}
+      />
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({ bars: { flexDirection: 'row', gap: 2, overflow: 'hidden' } });

@@ -1,0 +1,179 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type TestHost, testHost } from '../../../local/testHost.ts';
+import { tokenOf } from '../../../local/testMember.ts';
+import { callHandler } from '../_shared/testCall.ts';
+import { give } from './give.ts';
+
+const SETTINGS = {
+  PESAPAL_URL: 'https://pay.example.org',
+  PESAPAL_KEY: 'key',
+  PESAPAL_SECRET: 'secret',
+  PESAPAL_NOTICE_ID: 'notices',
+};
+/** For a long run: `GIFTS=1000 npx vitest run supabase/functions/give`. */
+const GIFTS = Number(process.env.GIFTS || 150);
+const ANNA = '00000000-0000-4000-8000-000000000001';
+
+let host: TestHost;
+beforeAll(async () => {
+  host = await testHost();
+  await host.db.run(`
+    insert into auth.users (id, email, email_confirmed_at) values ('${ANNA}', 'anna@example.org', now());
+    insert into auth.sessions (id, user_id) values ('${ANNA}', '${ANNA}')`);
+}, 60_000);
+afterAll(() => host?.close());
+// Networks that fail on purpose fill the log.
+beforeAll(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
+
+/** A provider whose network can be cut on the way there or back. */
+function provider() {
+  const orders = new Map<string, { reference: string; amount: number; currency: string; code: number }>();
+  let cut: 'there' | 'back' | null = null;
+  const answer = async (path: string, body: string): Promise<unknown> => {
+    if (path.endsWith('RequestToken')) return { token: 'a' };
+    if (path.endsWith('SubmitOrderRequest')) {
+      const { id: reference, amount, currency } = JSON.parse(body);
+      const id = `order-${orders.size + 1}`;
+      orders.set(id, { reference, amount, currency, code: 0 });
+      return { order_tracking_id: id, redirect_url: `https://pay.example.org/${id}` };
+    }
+    const order = orders.get(path.split('=')[1] ?? '');
+    if (!order) return { error: { code: 'not_found' }, status: '404' };
+    return { ...order, merchant_reference: order.reference, status_code: order.code };
+  };
+  const outside: typeof fetch = async (input, init) => {
+    const asks = !String(input).endsWith('RequestToken');
+    if (asks && cut === 'there') throw new TypeError('fetch failed');
+    const said = await answer(String(input), String(init?.body));
+    if (asks && cut === 'back') throw new TypeError('fetch failed');
+    return Response.json(said);
+  };
+  return {
+    orders,
+    outside,
+    async during<Result>(way: typeof cut, work: () => Promise<Result>): Promise<Result> {
+      cut = way;
+      try {
+        return await work();
+      } finally {
+        cut = null;
+      }
+    },
+  };
+}
+
+const GIFT = {
+  action: 'start',
+  method: 'mobile',
+  amount: 50_000,
+  currency: 'UGX',
+  first: 'Anna',
+  last: 'Lule',
+  email: ' anna@example.org ',
+  phone: '',
+  reason: 'Tithe',
+};
+
+async function ask(outside: typeof fetch, body: unknown, token?: string, query = '', address = '1') {
+  const response = await callHandler(host, give, {
+    body,
+    query,
+    token,
+    outside,
+    settings: SETTINGS,
+    headers: { 'cf-connecting-ip': address },
+  });
+  return { status: response.status, ...(await response.json()) };
+}
+const gifts = async (where = 'true') =>
+  (
+    await host.db.as(null, (tx) =>
+      tx.query<{ status: string; amount: number; user_id: string | null; paid_at: string | null }>(
+        `select status, amount::float, user_id, paid_at from gifts where ${where} order by created_at`,
+      ),
+    )
+  ).rows;
+
+test('a gift is written for its member, and paid only by the provider’s own word for the same money', async () => {
+  const { orders, outside } = provider();
+  const started = await ask(outside, GIFT, await tokenOf(host, ANNA));
+  expect(started.link).toBe('https://pay.example.org/order-1');
+  const verify = () => ask(outside, { action: 'verify', tx_ref: started.tx_ref });
+  const back = await callHandler(host, give, { query: `?done=${started.tx_ref}&status=paid`, outside });
+  expect(back.status).toBe(200);
+  expect((await verify()).status).toBe('pending');
+
+  const order = orders.get('order-1')!;
+  Object.assign(order, { code: 1, amount: 500 });
+  expect((await verify()).status).toBe('pending');
+  order.amount = 50_000;
+  expect((await verify()).status).toBe('paid');
+  expect(await gifts()).toMatchObject([{ status: 'paid', user_id: ANNA }]);
+
+  // Given back: it counts no more, and no late notice of the payment changes that.
+  order.code = 3;
+  await ask(outside, undefined, undefined, '?ipn=1&OrderTrackingId=order-1');
+  order.code = 1;
+  await ask(outside, undefined, undefined, '?ipn=1&OrderTrackingId=order-1');
+  expect(await gifts()).toMatchObject([{ status: 'failed', paid_at: null }]);
+});
+
+test('what can’t be given is refused in a sentence', async () => {
+  const { outside } = provider();
+  const wrong = [
+    { ...GIFT, currency: 'USD' },
+    { ...GIFT, amount: 0 },
+    { ...GIFT, amount: 10.5 },
+    { ...GIFT, email: 'anna@example' },
+    { action: 'verify', tx_ref: 'unknown' },
+  ];
+  for (const body of wrong) expect((await ask(outside, body)).error).toMatch(/^[A-Z].+\.$/);
+  const closed = await callHandler(host, give, { body: { action: 'status' }, outside });
+  expect(await closed.json()).toEqual({ ready: false });
+  expect(await ask(outside, { action: 'status' })).toMatchObject({ ready: true });
+});
+
+/** Numbers that look random and come out the same for the same seed. */
+function chance(seed: number) {
+  let state = Math.imul(seed, 2654435761) >>> 0;
+  return (below: number) => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
+    return Math.floor((state / 2 ** 32) * below);
+  };
+}
+
+test('gifts in random turns: all that was paid is counted, once', async () => {
+  await host.db.run('delete from gifts');
+  const { orders, outside, during } = provider();
+  const next = chance(7);
+  let sum = 0;
+  for (let gift = 0; gift < GIFTS; gift++) {
+    const amount = 1 + next(100_000);
+    const way = ([null, null, null, 'back'] as const)[next(4)]!;
+    const address = String(gift);
+    const made = await during(way, () => ask(outside, { ...GIFT, amount }, undefined, '', address));
+    const [id, order] = [...orders].at(-1)!;
+    const told = () => ask(outside, undefined, undefined, `?ipn=1&OrderTrackingId=${id}`, address);
+    const asked = async () =>
+      made.tx_ref && ask(outside, { action: 'verify', tx_ref: made.tx_ref }, undefined, '', address);
+    const turns = [
+      () => told(),
+      () => asked(),
+      () => Promise.all([told(), asked(), told()]),
+      () => during('there', told),
+      () => during('back', asked as () => Promise<unknown>),
+      async () => {
+        // A payment that failed may be tried again on the same page; one that is done stays done.
+        if (order.code === 1) return;
+        order.code = next(3) ? 1 : 2;
+        if (order.code === 1) sum += amount;
+      },
+    ];
+    for (let turn = 0; turn < 3; turn++) await turns[next(turns.length)]!();
+    // The provider tells until it is heard.
+    await told();
+  }
+  const paid = await gifts(`status = 'paid' and paid_at is not null`);
+  expect(paid.reduce((total, { amount }) => total + amount, 0)).toBe(sum);
+  expect(paid).toHaveLength([...orders.values()].filter(({ code }) => code === 1).length);
+}, 120_000);

@@ -1,0 +1,164 @@
+import * as v from 'valibot';
+import { json, Refused, sentence } from '../_shared/answers.ts';
+import { limit } from '../_shared/limit.ts';
+import { body, type Context, type Handler } from '../_shared/serve.ts';
+import { type Payment, type Provider, providerOf } from './provider.ts';
+
+const CURRENCIES = ['UGX', 'USD', 'KES', 'GBP', 'EUR'] as const;
+const text = (most: number) =>
+  v.pipe(
+    v.string(),
+    v.transform((value) => value.trim().slice(0, most)),
+  );
+
+const Asked = v.variant('action', [
+  v.object({ action: v.literal('status') }),
+  v.object({
+    action: v.literal('start'),
+    method: v.picklist(['mobile', 'card']),
+    amount: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(999_999_999_999)),
+    currency: v.picklist(CURRENCIES),
+    first: text(80),
+    last: text(80),
+    email: v.pipe(v.string(), v.trim(), v.maxLength(254), v.regex(/^[^@\s]+@[^@\s]+\.[^@\s]+$/)),
+    phone: text(40),
+    reason: text(200),
+  }),
+  v.object({ action: v.literal('verify'), tx_ref: v.pipe(v.string(), v.maxLength(100)) }),
+]);
+type Start = Extract<v.InferOutput<typeof Asked>, { action: 'start' }>;
+
+interface Gift {
+  id: string;
+  tx_ref: string;
+  amount: number;
+  currency: string;
+  status: 'pending' | 'paid' | 'failed';
+  tracking_id: string | null;
+}
+const COLUMNS = 'id, tx_ref, amount, currency, status, tracking_id';
+
+const starts = limit(30, 600);
+const questions = limit(240, 600);
+
+function open(context: Context): Provider {
+  const provider = providerOf(context);
+  if (!provider) throw new Refused('Online giving is not open yet.', 503);
+  return provider;
+}
+
+async function findGift({ db }: Context, reference: string): Promise<Gift | null> {
+  const { data, error } = await db.from('gifts').select(COLUMNS).eq('tx_ref', reference).maybeSingle<Gift>();
+  if (error) throw error;
+  return data;
+}
+
+async function start(asked: Start, context: Context) {
+  const provider = open(context);
+  const { method, amount, currency, first, last, email, phone, reason } = asked;
+  if (method === 'mobile' && currency !== 'UGX')
+    throw new Refused('Mobile money takes Uganda shillings only.');
+  const member = await context.caller();
+  const reference = `ho-${crypto.randomUUID()}`;
+  // Written first: money may never arrive for a gift that nobody knows.
+  const { error } = await context.db.from('gifts').insert({
+    tx_ref: reference,
+    user_id: member?.id ?? null,
+    name: `${first} ${last}`.trim(),
+    amount,
+    currency,
+    reason,
+    method,
+    email,
+    phone,
+  });
+  if (error) throw error;
+  const callback = `${context.setting('SUPABASE_URL')}/functions/v1/give?done=${reference}`;
+  const order = { reference, amount, currency, reason, first, last, email, phone, callback };
+  const { id, link } = await provider.submit(order).catch((why) => {
+    console.error(why);
+    throw new Refused('The payment page could not be opened. Try again in a moment.', 502);
+  });
+  const stored = await context.db.from('gifts').update({ tracking_id: id }).eq('tx_ref', reference);
+  if (stored.error) throw stored.error;
+  return { link, tx_ref: reference };
+}
+
+/** Each change holds whatever came before or comes late: paid stays paid until the provider gives the money back. */
+async function write({ db }: Context, gift: Gift, state: Payment['state']): Promise<void> {
+  const now = new Date().toISOString();
+  const row = db.from('gifts');
+  const { error } =
+    state === 'paid'
+      ? await row
+          .update({ status: 'paid', paid_at: now })
+          .eq('id', gift.id)
+          .neq('status', 'paid')
+          .is('reversed_at', null)
+      : state === 'reversed'
+        ? await row
+            .update({ status: 'failed', paid_at: null, reversed_at: now })
+            .eq('id', gift.id)
+            .is('reversed_at', null)
+        : await row.update({ status: 'failed' }).eq('id', gift.id).eq('status', 'pending');
+  if (error) throw error;
+}
+
+/** Asks the provider what became of an order; its word alone makes a gift paid. */
+async function settle(context: Context, gift: Gift | null, order: string): Promise<Gift['status'] | null> {
+  const payment = await open(context).payment(order);
+  const found = gift ?? (await findGift(context, payment.reference));
+  if (!found) return null;
+  const same =
+    payment.reference === found.tx_ref &&
+    payment.currency.toUpperCase() === found.currency &&
+    Math.round(payment.amount * 100) === Math.round(found.amount * 100);
+  if (!same) {
+    console.error(`The payment for gift ${found.id} has another reference or amount than the gift.`);
+    return found.status;
+  }
+  if (!found.tracking_id) {
+    // The answer to the order was lost, and its notice tells the name it has there.
+    const { error } = await context.db.from('gifts').update({ tracking_id: order }).eq('id', found.id);
+    if (error) throw error;
+  }
+  if (payment.state !== 'open') await write(context, found, payment.state);
+  return (await findGift(context, found.tx_ref))?.status ?? null;
+}
+
+async function verify(reference: string, context: Context) {
+  const gift = await findGift(context, reference);
+  if (!gift) throw new Refused('This gift is not known.', 404);
+  if (gift.status === 'paid' || !gift.tracking_id) return { status: gift.status };
+  return { status: await settle(context, gift, gift.tracking_id) };
+}
+
+/** Notices say only which order has news. They may come twice, late, or from a stranger. */
+async function notice(request: Request, context: Context): Promise<Response> {
+  const said = new URL(request.url).searchParams;
+  const told = request.method === 'POST' ? await body(request, v.record(v.string(), v.unknown())) : {};
+  const of = (name: string) => said.get(name) ?? String(told[name] ?? '');
+  const id = of('OrderTrackingId');
+  if (!/^[\w-]{1,200}$/.test(id)) throw new Refused('No order is named.');
+  // A failure is answered as one, so that the provider tells again.
+  await settle(context, null, id);
+  return json({
+    orderNotificationType: of('OrderNotificationType') || 'IPNCHANGE',
+    orderTrackingId: id,
+    orderMerchantReference: of('OrderMerchantReference'),
+    status: 200,
+  });
+}
+
+/** Gifts to the church: opens a payment, and learns from the provider whether its money arrived. */
+export const give: Handler = async (request, context) => {
+  const said = new URL(request.url).searchParams;
+  questions(context.address);
+  if (said.has('ipn')) return notice(request, context);
+  if (request.method === 'GET') return sentence('Thank you! You can close this page.');
+  const asked = await body(request, Asked);
+  if (asked.action === 'status') return json({ ready: providerOf(context) !== null });
+  if (asked.action === 'verify') return json(await verify(asked.tx_ref, context));
+  starts(context.address);
+  return json(await start(asked, context));
+};

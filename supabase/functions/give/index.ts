@@ -1,0 +1,4 @@
+import { serve } from '../_shared/serve.ts';
+import { give } from './give.ts';
+
+serve(give, 30);

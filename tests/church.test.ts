@@ -1,0 +1,155 @@
+import read from 'jsqr';
+import type { Locator, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { addDays, dayKey } from '../src/core/format.ts';
+import { type App, startApp } from './app.ts';
+
+let app: App;
+let leader: Page;
+let member: Page;
+
+beforeAll(async () => {
+  app = await startApp();
+  [leader, member] = await Promise.all([
+    app.phone('leader', { screen: 'more' }),
+    app.phone('member', { screen: 'more' }),
+  ]);
+  await member.context().grantPermissions(['notifications']);
+});
+afterAll(() => app?.close());
+
+/** Opens a page of the More hub, from the hub or from another of its pages. */
+async function open(page: Page, title: string): Promise<void> {
+  const back = page.getByRole('button', { name: /^‹/ });
+  const row = page.getByRole('button', { name: new RegExp(`^${title}`) }).first();
+  await row.or(back).first().waitFor();
+  if (await back.isVisible()) await back.click();
+  await row.click();
+  await page.getByRole('heading', { name: title }).first().waitFor();
+}
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+/** The smallest part of the page that holds both. */
+const around = (page: Page, text: string, other: Locator) =>
+  page
+    .locator('div')
+    .filter({ has: page.getByText(text, { exact: true }) })
+    .filter({ has: other })
+    .last();
+
+/** What a phone's camera finds in a picture on the screen. */
+async function scan(page: Page, label: string): Promise<string | undefined> {
+  const picture = await page.getByRole('img', { name: label }).screenshot();
+  const { width, pixels } = await page.evaluate(async (png) => {
+    const bytes = Uint8Array.from(atob(png), (letter) => letter.charCodeAt(0));
+    const bitmap = await createImageBitmap(new Blob([bytes]));
+    const context = new OffscreenCanvas(bitmap.width, bitmap.height).getContext('2d')!;
+    context.drawImage(bitmap, 0, 0);
+    const { data } = context.getImageData(0, 0, bitmap.width, bitmap.height);
+    let text = '';
+    for (let at = 0; at < data.length; at += 4) text += data[at]! > 127 ? '1' : '0';
+    return { width: bitmap.width, pixels: text };
+  }, picture.toString('base64'));
+  const colours = Uint8ClampedArray.from([...pixels].flatMap((bit) => Array(4).fill(bit === '1' ? 255 : 0)));
+  return read(colours, width, pixels.length / width)?.data;
+}
+
+test('what members do in the life of the church reaches its leaders', async () => {
+  await open(leader, 'Events');
+  await button(leader, '+ Add a gathering').click();
+  await leader.getByLabel('Name').fill('Lantern walk');
+  await leader.getByLabel('Date').fill(addDays(dayKey(), 3));
+  await leader.getByLabel('Place').fill('The lake');
+  await button(leader, 'Save gathering').click();
+  await open(member, 'Events');
+  await member.getByText('Lantern walk').waitFor();
+  const remind = button(member, 'Remind me');
+  await around(member, 'Lantern walk', remind).locator(remind).click();
+  await member.getByText('We’ll remind you an hour before.').waitFor();
+
+  await open(leader, 'Leaders’ panel');
+  await member.goto((await scan(leader, 'Check-in QR code'))!);
+  await member.getByText('Welcome, Ruth!').waitFor();
+
+  await button(member, /^‹ Back/).click();
+  await button(member, 'Open menu').click();
+  await open(member, 'Prayer wall');
+  await button(member, /I prayed/)
+    .first()
+    .click();
+  await member.getByLabel('Prayer request').fill('For a lamp that lasts three hours');
+  await button(member, 'Post on the Prayer wall').click();
+  await button(member, 'Mark answered').first().click();
+  await member.getByLabel('Testimony').fill('It burned for four.');
+  await button(member, 'Mark as answered').click();
+  await member.getByRole('tab', { name: /Answered/ }).click();
+  await member.getByText('It burned for four.').waitFor();
+
+  await open(member, 'Orvane Communities');
+  await button(member, 'All communities').click();
+  await button(member, /^Sunbird/).click();
+  await button(member, 'Join this community').click();
+  await member.getByLabel('Message to your group').fill('I bring the lamp');
+  await button(member, 'Post').click();
+  await member.getByText('I bring the lamp').waitFor();
+
+  await open(member, 'Serving & ministries');
+  await button(member, 'Can’t make it').first().click();
+  await member.getByText('You asked for a swap.').waitFor();
+
+  await open(member, 'Report a problem');
+  await member.getByRole('radio', { name: 'Stories' }).click();
+  await member.getByLabel('What went wrong').fill('The lamp is upside down');
+  const [chooser] = await Promise.all([
+    member.waitForEvent('filechooser'),
+    button(member, 'Add a screenshot').click(),
+  ]);
+  await chooser.setFiles('supabase/seed/avatars/9.jpg');
+  await member.getByRole('img', { name: 'Your screenshot' }).waitFor();
+  await button(member, 'Send report').click();
+  await member.getByText('Looking into it').waitFor();
+
+  await open(leader, 'Leaders’ panel');
+  await around(leader, 'Checked in today', leader.getByText('1', { exact: true })).waitFor();
+  await leader.getByText('The lamp is upside down').waitFor();
+  await button(leader, 'Open the screenshot').click();
+  await button(leader, 'Close the screenshot').click();
+  await leader.getByText(/^Worship Team · Sunday/).waitFor();
+});
+
+test('without a network nothing is lost: not a reminder, not a word', async () => {
+  const reminders = () =>
+    member.evaluate(
+      () =>
+        new Promise<number>((resolve) => {
+          const request = indexedDB.open('halvo-texts');
+          request.onsuccess = () => {
+            const rows = request.result.transaction('rows').objectStore('rows');
+            const keys = rows.getAllKeys();
+            keys.onsuccess = () => {
+              const key = keys.result.find((name) => String(name).startsWith('serve-reminders-v1'));
+              const value = rows.get(key ?? '');
+              value.onsuccess = () => resolve(Object.keys(JSON.parse(value.result ?? '{}')).length);
+            };
+          };
+        }),
+    );
+  await expect.poll(reminders).toBeGreaterThan(0);
+  const before = await reminders();
+  await member.route(/\/rest\/v1\//, (route) => route.abort());
+  await open(member, 'Serving & ministries');
+  await member
+    .getByText(/^No internet connection/)
+    .first()
+    .waitFor();
+  expect(await reminders()).toBe(before);
+
+  await open(member, 'Orvane Communities');
+  await member.getByLabel('Message to your group').fill('Is anybody there?');
+  await button(member, 'Post').click();
+  await member
+    .getByText(/^No internet connection/)
+    .first()
+    .waitFor();
+  expect(await member.getByLabel('Message to your group').inputValue()).toBe('Is anybody there?');
+});

@@ -1,0 +1,134 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { findEncoder } from '../local/media/encoder.ts';
+import { store } from '../local/media/store.ts';
+import { workOnce } from '../local/media/worker.ts';
+import { idOf } from '../tools/seed/people.ts';
+import { type App, startApp, type Who } from './app.ts';
+import { wires } from './wires.ts';
+
+const net = wires();
+let app: App;
+let ruth: Page;
+let joan: Page;
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const clip = (page: Page, words: string) => page.getByRole('feed').getByText(words).first();
+
+async function open(who: Who): Promise<Page> {
+  const page = await app.phone(who, { screen: 'more', prepare: net.lead });
+  await page.getByText('Didaru Zodevod (videos)').click();
+  await page.getByRole('feed').waitFor();
+  return page;
+}
+
+beforeAll(async () => {
+  app = await startApp();
+  [ruth, joan] = await Promise.all([open('member'), open('friend')]);
+});
+afterAll(async () => {
+  await app?.close();
+  net.close();
+});
+
+const one = async (sql: string, ...values: unknown[]) =>
+  (await app.host.db.as(null, (tx) => tx.query<Record<string, unknown>>(sql, values))).rows[0];
+
+test('a clip with the sound of another one is posted, answered, kept and found', async () => {
+  const encoder = (await findEncoder())!;
+  const work = () => workOnce(store(app.host.url, app.host.keys.service), encoder);
+  await work();
+
+  await button(ruth, 'Open this sound').first().click();
+  await button(ruth, 'Use this sound').click();
+  const [chooser] = await Promise.all([
+    ruth.waitForEvent('filechooser'),
+    button(ruth, 'Choose a video').click(),
+  ]);
+  await chooser.setFiles('supabase/seed/clips/meal.mp4');
+  await ruth.getByText(/^Video · 7s ready/).waitFor();
+  await ruth.getByLabel('Caption').fill('Supper is on the table #bigpot');
+  await button(ruth, 'Post').click();
+  await ruth.getByText(/^Adding the sound/).waitFor();
+  await work();
+  const { id } = (await one(`select id from posts where caption like '%#bigpot' and community`))!;
+
+  await one('delete from follows where follower = $1', idOf('joan'));
+  await joan.getByRole('tab', { name: 'Following' }).click();
+  await joan.getByText('No videos from people you follow yet').waitFor();
+  await joan.getByRole('tab', { name: 'For You' }).click();
+  await clip(joan, 'Supper is on the table').waitFor();
+  const front = joan.getByRole('feed').locator('> div > div').first();
+  await front.getByLabel(/^Pause/).dblclick({ position: { x: 150, y: 250 } });
+  await front.getByLabel('Favourite').click();
+  await joan.getByText('Saved to your Favourites').waitFor();
+
+  await front.getByLabel('Comments').click();
+  const sheet = joan.getByRole('dialog', { name: /comments?$/i });
+  await sheet.getByLabel('Add comment').fill('Keep me a plate @pastord');
+  await sheet.getByRole('button', { name: /^Daniel Lubwama/ }).click({ position: { x: 20, y: 20 } });
+  await button(joan, 'Send comment').click();
+  await joan.getByRole('dialog', { name: '1 comment' }).waitFor();
+  await button(joan, 'Stickers and GIFs').click();
+  await button(joan, 'Send sticker AMEN!').click();
+  await sheet.getByRole('img', { name: 'Sticker: AMEN!' }).waitFor();
+  await button(joan, 'Record a voice comment').click();
+  await joan.waitForTimeout(1200);
+  await button(joan, 'Send voice comment').click();
+  await joan.getByRole('dialog', { name: '3 comments' }).waitFor();
+  await joan.keyboard.press('Escape');
+
+  await front.getByRole('button', { name: 'Follow', exact: true }).click();
+  await joan.getByText('Following Ruth').waitFor();
+
+  await button(joan, 'Search').click();
+  await joan.getByRole('textbox', { name: 'Search' }).fill('#bigp');
+  await joan.getByRole('tab', { name: 'Hashtags' }).click();
+  await button(joan, /^# #bigpot 1 post/).click();
+  await joan
+    .getByRole('dialog', { name: 'Search' })
+    .getByLabel(/^Supper is on the table/)
+    .click();
+  await joan.getByRole('dialog', { name: 'Videos' }).getByLabel('Comments').waitFor();
+  for (const _ of ['videos', 'search']) await joan.keyboard.press('Escape');
+
+  const kept = `select
+    (select kind from post_likes where post_id = $1 and user_id = $2) as reaction,
+    exists (select from post_saves where post_id = $1 and user_id = $2) as saved,
+    exists (select from follows where follower = $2 and following = $3) as follows,
+    (select array_agg(kind order by created_at) from post_comments where post_id = $1) as comments`;
+  expect(await one(kept, id, idOf('joan'), idOf('ruth'))).toEqual({
+    reaction: 'heart',
+    saved: true,
+    follows: true,
+    comments: ['text', 'text', 'voice'],
+  });
+}, 90_000);
+
+test('two watch a live: pictures, hearts, words, and its end', async () => {
+  await button(ruth, /^Create/).click();
+  await button(ruth, 'Go LIVE').click();
+  await ruth.getByLabel('What is it about?').fill('Evening song');
+  await button(ruth, 'Start live video').click();
+  const live = (page: Page) => page.getByRole('dialog', { name: 'Evening song' });
+  await live(ruth).locator('video').waitFor();
+
+  const watchers = [joan, await open('leader')];
+  for (const page of watchers) {
+    await button(page, 'LIVE').click();
+    await button(page, /^Watch Ruth Nakitto/).click();
+    await live(page).locator('video').waitFor();
+  }
+  await button(ruth, '2 watching').waitFor();
+  await ruth.getByText('Joan Kemigisha joined').waitFor();
+  await button(joan, 'Send a heart').click();
+  await button(watchers[1]!, 'Send praying hands').click();
+  for (const page of [ruth, joan]) await page.getByLabel('2 hearts').waitFor();
+  await live(joan).getByLabel('Type…').fill('Sing the second verse!');
+  await joan.keyboard.press('Enter');
+  for (const page of [ruth, watchers[1]!]) await live(page).getByText('Sing the second verse!').waitFor();
+
+  await button(ruth, 'End live').click();
+  await ruth.getByRole('dialog', { name: 'End your live?' }).getByText('End live').click();
+  for (const page of watchers) await page.getByText('The live has ended. Thank you for watching!').waitFor();
+}, 90_000);

@@ -1,0 +1,40 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, startApp } from './app.ts';
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+const choose = (page: Page, how: string) =>
+  page.frameLocator('iframe').getByRole('button', { name: how, exact: true }).click();
+
+test('a member gives, the provider alone says whether the money came, and the receipt is there', async () => {
+  const page = await app.phone('member', { screen: 'give' });
+  // The tab bar has a button of the same name, below.
+  const give = (text: string) => page.getByRole('button', { name: text, exact: true }).first();
+  await page.getByRole('heading', { name: 'I am giving' }).waitFor();
+  await give('Give').click();
+  await page.getByText('Enter an amount.').waitFor();
+  await page.getByRole('radio', { name: 'Thanksgiving' }).click();
+  await page.getByRole('button', { name: '50,000', exact: true }).click();
+
+  await give('Give UGX 50,000').click();
+  await choose(page, 'Go back without paying');
+  await page.getByText('We have not seen your payment yet.', { exact: false }).waitFor();
+
+  await give('Give UGX 50,000').click();
+  await choose(page, 'Pay');
+  await page.getByText('Thank you! Your gift was received.').waitFor();
+  await give('Give').waitFor();
+
+  await page
+    .getByRole('button', { name: /Thanksgiving.*Received/ })
+    .first()
+    .click();
+  const receipt = page.getByRole('dialog', { name: 'Receipt' });
+  await receipt.getByText('UGX 50,000').waitFor();
+  expect(await receipt.textContent()).toContain('ho-');
+}, 60_000);

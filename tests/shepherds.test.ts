@@ -1,0 +1,144 @@
+import type { Locator, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { units } from '../tools/seed/network.ts';
+import { type App, startApp, type Who } from './app.ts';
+
+const UNIT = units.find(({ pin }) => pin)!;
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+const press = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).click();
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click();
+
+/** To the reports, from the app's start. */
+async function come(page: Page): Promise<Page> {
+  await press(page, 'Open menu');
+  await press(page, /^Rivaderir Evavar/);
+  await tab(page, 'Reports');
+  return page;
+}
+const enter = async (who: Who) => come(await app.phone(who));
+/** The app was closed and is opened again. */
+const reopen = async (page: Page) => {
+  await page.reload();
+  await come(page);
+};
+
+async function unlock(page: Page): Promise<void> {
+  for (const digit of UNIT.pin!) await page.getByRole('button', { name: digit, exact: true }).click();
+  await press(page, 'Open');
+}
+
+const form = (page: Page) => page.getByRole('dialog', { name: /report$/ });
+const row = (page: Page) =>
+  page.getByRole('button', { name: new RegExp(`^${UNIT.name}.*Discipleship`, 's') });
+
+test('a report goes from the shepherd to the overseer, back, and into the figures; nothing typed is lost', async () => {
+  const shepherd = await enter('shepherd');
+  await press(shepherd, 'Submit a report');
+  await press(shepherd, /^Orvane Communities/);
+  await press(shepherd, new RegExp(UNIT.name));
+  await unlock(shepherd);
+  await shepherd.getByRole('radio', { name: 'Discipleship session' }).click();
+  await shepherd.getByLabel('Started').fill('7pm');
+  await tab(shepherd, 'Who came');
+  for (const name of ['Olivia Nakabugo', 'Prossy Adong'])
+    await shepherd.getByRole('checkbox', { name }).click();
+  await tab(shepherd, 'Attendance');
+  expect(await shepherd.getByLabel('Total attendance', { exact: true }).inputValue()).toBe('2');
+  await shepherd.getByLabel('First-time guests', { exact: true }).fill('1');
+
+  // The network goes, and then the app is closed.
+  await tab(shepherd, 'The meeting');
+  await shepherd.context().setOffline(true);
+  await press(shepherd, 'Save draft');
+  await shepherd.getByText(/^No internet connection/).waitFor();
+  await shepherd.getByLabel('Meeting location').fill('Frau Müllers Küche, oben');
+  await shepherd.context().setOffline(false);
+  await reopen(shepherd);
+  await press(shepherd, 'Go on');
+  await unlock(shepherd);
+  await shepherd.getByText(/^Here is what you wrote/).waitFor();
+  expect(await shepherd.getByLabel('Meeting location').inputValue()).toBe('Frau Müllers Küche, oben');
+  await press(shepherd, 'Save draft');
+  await form(shepherd).waitFor({ state: 'detached' });
+
+  // The next day.
+  await row(shepherd).click();
+  await press(shepherd, 'Continue this report');
+  await unlock(shepherd);
+  await tab(shepherd, 'Review & send');
+  await press(shepherd, 'Send for approval');
+  await shepherd.getByText('Report submitted successfully!').waitFor();
+  await shepherd.getByText('Back to reports').click();
+
+  const overseer = await enter('leader');
+  await overseer.getByRole('radio', { name: /^For my approval/ }).click();
+  await row(overseer).click();
+  await press(overseer, 'Return for correction');
+  await overseer.getByText('Write what needs correcting, so the shepherd knows.').waitFor();
+  await overseer.getByLabel(/^Note to the shepherd/).fill('Who was the guest?');
+  await press(overseer, 'Return for correction');
+  await overseer.getByText(/: Who was the guest\?$/).waitFor();
+  await press(overseer, 'Close');
+
+  await reopen(shepherd);
+  await row(shepherd).click();
+  await press(shepherd, 'Correct and send again');
+  await unlock(shepherd);
+  await tab(shepherd, 'Review & send');
+  await press(shepherd, 'Send for approval');
+  await shepherd.getByText('Say briefly what you corrected.').waitFor();
+  await shepherd.getByLabel(/^What did you correct/).fill('It was Zoë, "Zo"');
+  await press(shepherd, 'Send for approval');
+  await shepherd.getByText('Report submitted successfully!').waitFor();
+
+  await reopen(overseer);
+  await overseer.getByRole('radio', { name: /^For my approval/ }).click();
+  await row(overseer).click();
+  await overseer.getByText(/“It was Zoë, "Zo"”/).waitFor();
+  await press(overseer, 'Approve report');
+  await overseer.getByText('Approve report').waitFor({ state: 'detached' });
+  await press(overseer, 'Close');
+
+  await overseer.getByRole('radio', { name: 'All reports' }).click();
+  await overseer.getByLabel(/^Search OC/).fill('discipleship');
+  await press(overseer, 'More filters');
+  await press(overseer, 'Export');
+  const [head, line, ...more] = table(await overseer.evaluate(() => navigator.clipboard.readText()));
+  expect(more).toEqual([]);
+  const found = Object.fromEntries(head!.map((name, at) => [name, line![at]]));
+  expect(found).toMatchObject({
+    Unit: UNIT.name,
+    Status: 'approved',
+    attendance: '2',
+    first_time: '1',
+    location: 'Frau Müllers Küche, oben',
+  });
+});
+
+test('finance verifies what was collected at a service', async () => {
+  const finance = await enter('finance');
+  await finance
+    .getByRole('button', { name: /^Sunday Service/ })
+    .first()
+    .click();
+  await press(finance, 'Verify collections');
+  await finance.getByText('Verify collections').waitFor({ state: 'detached' });
+  await finance.getByText(/^Collections verified by finance · Moses/).waitFor();
+});
+
+/** As a spreadsheet reads it. */
+function table(text: string): string[][] {
+  const lines: string[][] = [[]];
+  for (const [, quoted, plain, end] of text.matchAll(/(?:"((?:[^"]|"")*)"|([^",\n]*))(,|\n|$)/g)) {
+    lines.at(-1)!.push(quoted?.replaceAll('""', '"') ?? plain ?? '');
+    if (end === '\n') lines.push([]);
+    if (end === '') break;
+  }
+  return lines;
+}

@@ -1,0 +1,114 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, startApp } from './app.ts';
+import { keepNotices, tapNotice } from './notices.ts';
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' });
+const chip = (page: Page, name: string) => page.getByRole('radio', { name, exact: true });
+
+/** What the one player that shows is doing. */
+const film = (page: Page) =>
+  page
+    .frameLocator('iframe')
+    .locator('video')
+    .evaluate((video: HTMLVideoElement) => ({
+      at: video.currentTime,
+      rate: video.playbackRate,
+      says: (video.textTracks[0]?.activeCues?.[0] as VTTCue | undefined)?.text,
+    }));
+
+test('a teaching is found, watched over the whole screen, and goes on at the same second', async () => {
+  const page = await app.phone('member', { screen: 'sermons' });
+  await page.getByLabel('Search messages').fill('more SEAT');
+  await button(page, /^Play (?!One more seat)/)
+    .first()
+    .waitFor({ state: 'detached' });
+  await button(page, 'Play One more seat').click();
+  await button(page, 'Full screen').click();
+  const whole = page.getByRole('dialog', { name: 'One more seat' });
+  await whole.getByRole('button', { name: 'Pause' }).waitFor();
+  await whole.getByRole('button', { name: 'Turn captions on' }).click();
+  await whole.getByRole('button', { name: 'Quality and speed' }).click();
+  await whole.getByRole('radio', { name: '2x' }).click();
+  await whole.getByRole('button', { name: 'Done' }).click();
+  // A tap on the bar, a quarter of the way along it.
+  const bar = whole.getByRole('slider', { name: 'Seek' });
+  const { width, height } = (await bar.boundingBox())!;
+  await bar.click({ position: { x: width / 4, y: height / 2 } });
+  await expect.poll(async () => (await film(page)).says ?? '', { timeout: 8000 }).toMatch(/\w/);
+  expect((await film(page)).rate).toBe(2);
+  await whole.getByRole('button', { name: 'Pause' }).click();
+  await whole.getByRole('button', { name: 'Play', exact: true }).waitFor();
+  const { at } = await film(page);
+  expect(at).toBeGreaterThan(20);
+  await page.keyboard.press('Escape');
+  await whole.waitFor({ state: 'detached' });
+  await button(page, 'Pause').click();
+  await button(page, 'Back to Teaching').click();
+  expect(await page.getByLabel('Search messages').inputValue()).toBe('more SEAT');
+
+  // Places are stored every five seconds.
+  await page.waitForTimeout(5200);
+  await page.reload();
+  await button(page, 'Teaching').click();
+  await button(page, 'Play One more seat').click();
+  const note = await page.getByText(/^Continuing from/).textContent();
+  const [, minutes, seconds] = /(\d+):(\d+)/.exec(note!)!;
+  expect(Math.abs(Number(minutes) * 60 + Number(seconds) - at)).toBeLessThan(3);
+  expect((await film(page)).at).toBeGreaterThan(at - 3);
+  await page.context().close();
+});
+
+test('a saved recording is heard without a network', async () => {
+  const page = await app.phone('member', { screen: 'sermons', keeps: true });
+  await chip(page, 'Audio').click();
+  await button(page, 'Play When the lights go out').waitFor();
+  await button(page, 'Save to listen offline').nth(1).click();
+  await button(page, 'Remove from this phone').waitFor();
+  await page.evaluate(() => navigator.serviceWorker.ready);
+
+  await page.context().setOffline(true);
+  await page.reload();
+  await button(page, 'Teaching').click({ timeout: 30_000 });
+  await chip(page, 'Audio').click();
+  await page.getByRole('switch', { name: 'Saved on this phone (1)' }).click();
+  await button(page, 'Play When the lights go out').click();
+  await button(page, 'Pause').waitFor();
+  await page.getByText('0:02', { exact: true }).waitFor();
+  await page.context().setOffline(false);
+  await page.context().close();
+});
+
+test('members hear of a podcast that an administrator adds', async () => {
+  const member = await app.phone('member', {
+    screen: 'bible',
+    prepare: async (context) => void (await context.addInitScript(keepNotices)),
+  });
+  await button(member, /Choose a book/).waitFor();
+  const known = () => app.host.db.as(null, (tx) => tx.query('select from push_tokens'));
+  await expect.poll(async () => (await known()).rows.length, { timeout: 15_000 }).toBeGreaterThan(0);
+
+  const leader = await app.phone('leader', { screen: 'sermons' });
+  await chip(leader, 'Podcast').click();
+  await button(leader, 'Add a podcast episode').click();
+  const [chooser] = await Promise.all([
+    leader.waitForEvent('filechooser'),
+    button(leader, /^Choose the audio file/).click(),
+  ]);
+  await chooser.setFiles('supabase/seed/sounds/hum.m4a');
+  await leader.getByLabel('Title', { exact: true }).fill('A hum for the road');
+  await button(leader, 'Add it').click();
+  await button(leader, 'Play A hum for the road').waitFor();
+
+  await tapNotice(member, 'A hum for the road');
+  await button(member, 'Play A hum for the road').click();
+  await button(member, 'Pause').waitFor();
+  await Promise.all([member, leader].map((page) => page.context().close()));
+});
