@@ -25,6 +25,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     buildWeb();
     return (await import('./bench/notes.ts')).notesBenches();
   },
+  async feed() {
+    buildWeb();
+    return (await import('./bench/feed.ts')).feedBenches();
+  },
   async live() {
     return [program('local/bench/realtime.ts', '30')];
   },
