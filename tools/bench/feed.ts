@@ -23,7 +23,9 @@ async function openFeed(app: App): Promise<Page> {
   const page = await app.phone('member', {
     screen: 'more',
     // The Bibles that the app fetches meanwhile would be weighed, too.
-    prepare: (context) => context.route('**/functions/v1/bible', (route) => route.abort()),
+    async prepare(context) {
+      await context.route('**/functions/v1/bible', (route) => route.abort());
+    },
   });
   await page.getByText('Didaru Zodevod (videos)').click();
   await page.locator('[role="feed"] video').nth(1).waitFor();
