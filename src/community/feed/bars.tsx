@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { ROSE } from '#/community/clip/look';
 import { MODES, type Mode } from '#/community/feed/modes';
 import { Icon, type IconName } from '#/core/Icon';
@@ -15,6 +15,7 @@ interface HeaderProps {
 
 /** The modes, over the top of the videos. */
 export function Header({ mode, onBack, onMode, onSearch }: HeaderProps) {
+  const narrow = useWindowDimensions().width < 360;
   return (
     <View style={[styles.header, mode === 'community' && styles.solid]}>
       <Press aria-label="Back" onPress={onBack} style={styles.sign} held={styles.held}>
@@ -25,7 +26,10 @@ export function Header({ mode, onBack, onMode, onSearch }: HeaderProps) {
           const on = key === mode;
           return (
             <Press key={key} role="tab" aria-selected={on} onPress={() => onMode(key)} style={styles.mode}>
-              <Text numberOfLines={1} style={[styles.modeText, styles.shadow, on && styles.here]}>
+              <Text
+                numberOfLines={1}
+                style={[styles.modeText, styles.shadow, narrow && styles.small, on && styles.here]}
+              >
                 {label}
               </Text>
               <View style={[styles.line, on && styles.lineOn]} />
@@ -123,6 +127,7 @@ const styles = StyleSheet.create({
   },
   mode: { minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 4 },
   modeText: { color: 'rgba(255,255,255,0.72)', fontSize: 16, lineHeight: 21, fontWeight: '600' },
+  small: { fontSize: 13.5 },
   here: { color: '#FFFFFF', fontWeight: '800' },
   line: { width: 26, height: 3, borderRadius: 2 },
   lineOn: { backgroundColor: '#FFFFFF' },
