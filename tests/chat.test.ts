@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, startApp } from './app.ts';
+import { type App, finger, type Spot, startApp } from './app.ts';
 import { keepNotices, tapNotice } from './notices.ts';
 
 const LONG = { timeout: 30_000 };
@@ -286,6 +286,19 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
   for (const page of all)
     await expect.poll(() => page.getByText('Who has the key of the hall?').count()).toBe(0);
 
+  // A message follows the finger, which would turn the page beside it.
+  const message = (await newest(ruth).boundingBox())!;
+  const drag = (from: number, to: number) =>
+    finger(
+      ruth,
+      [0, 1, 2, 3, 4, 5, 6].map((step): Spot => [from + ((to - from) * step) / 6, message.y + 20]) as [Spot],
+    );
+  await drag(90, 240);
+  await ruth.getByText(/^Replying to/).waitFor();
+  await ruth.getByLabel('Cancel reply').click();
+  await drag(300, 150);
+  await ruth.getByLabel('Search chats and groups').waitFor();
+
   // Whoever isn't signed in is asked to.
   await guest!.getByText('Sign in to join the conversation.').waitFor();
   expect(await guest!.getByLabel('Message', { exact: true }).count()).toBe(0);
@@ -293,7 +306,6 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
 });
 
 test('a group is made, renamed, closed to all but its admins, and left', async () => {
-  await inbox(ruth);
   await ruth.getByLabel('Inbox menu: profile, new group, events').click();
   await ruth.getByRole('menuitem', { name: 'New group' }).click();
   await ruth.getByLabel('Search names').fill('joan k');
@@ -353,7 +365,20 @@ test('the way back leads to the open conversation, and what was read no longer c
     await ruth.getByLabel(/^Back to (messages|Inbox)/).click();
     await ruth.waitForTimeout(700);
   }
-  await ruth.getByRole('button', { name: 'Chat', exact: true }).waitFor();
+  const tab = (name: string) => ruth.getByRole('navigation').getByRole('button', { name, exact: true });
+  await tab('Chat').waitFor();
+
+  await tab('Home').click();
+  await church(joan);
+  await write(joan, 'Is anybody at home?');
+  await tab('Chat, 1 unread').click();
+  await church(ruth);
+  await tab('Chat').waitFor();
+  await tab('Home').click();
+  await ruth.getByRole('button', { name: /^Updates, \d+ new/ }).click();
+  await ruth.getByRole('heading').first().waitFor();
+  await ruth.keyboard.press('Escape');
+  await ruth.getByRole('button', { name: 'Updates', exact: true }).waitFor();
 });
 
 test('each notice opens its place in the chat, and back leads to where the member was', async () => {

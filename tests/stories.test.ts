@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, startApp } from './app.ts';
 
@@ -10,6 +10,8 @@ beforeAll(async () => {
   app = await startApp();
 });
 afterAll(() => app?.close());
+// Rings and stories move for as long as a phone shows them.
+afterEach(() => Promise.all(app.browser.contexts().map((context) => context.close())).then(() => {}));
 
 /** Ruth is the member, and Joan her friend. */
 async function open(who: 'member' | 'friend'): Promise<Page> {
@@ -84,8 +86,9 @@ test('a story with music is shared, watched, answered, and gone after a day', as
   await ruth.getByRole('dialog', { name: 'Seen by 1' }).getByText('Joan Kemigisha').waitFor();
   await ruth.keyboard.press('Escape');
   await ruth.getByRole('dialog', { name: "Ruth Nakitto's story" }).getByLabel('Close').click();
-  await ruth.getByText('With all my heart').waitFor();
+  await ruth.getByText('With all my heart').first().waitFor();
 
+  await joan.context().close();
   await ruths(`update stories set created_at = created_at - interval '1 day'`);
   const later = await open('friend');
   await later.getByLabel(/^Harriet .*story$/).waitFor();

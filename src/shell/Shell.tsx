@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { accountNow, onAccount } from '#/core/account';
 import { keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
 import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef } from '#/core/navigation';
@@ -40,10 +41,20 @@ export function Shell({ start }: { start: ScreenKey | null }) {
       if (!restored) goTo('home', null, true);
       return restored;
     };
-    return { goTo, restore, goBack };
+    const forget = () => put({ ...newest.current, history: [] });
+    return { goTo, restore, goBack, forget };
   }, []);
   const { goTo, restore, goBack } = move;
   navRef.current = goTo;
+
+  // Where one member was is nobody else's business.
+  useEffect(() => {
+    let member = accountNow()?.user.id;
+    return onAccount((account) => {
+      if (member && member !== account?.user.id) move.forget();
+      member = account?.user.id;
+    });
+  }, []);
 
   const { key, target, lastTab } = now;
   const full = SCREENS[key].full ?? false;

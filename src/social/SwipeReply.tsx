@@ -3,23 +3,7 @@ import { Animated, PanResponder, StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { NATIVE } from '#/core/motion';
 import { tick } from '#/platform/haptics';
-
-const REPLY_AT = 64;
-const FURTHEST = 110;
-
-export const claims = (dx: number, dy: number): boolean => dx > 12 && dx > 1.6 * Math.abs(dy);
-/** Taking the drag away from something inside the row needs a clearer one. */
-export const claimsFirmly = (dx: number, dy: number): boolean => dx > 18 && dx > 2 * Math.abs(dy);
-
-/** How far the row follows the finger: past the point of replying it holds back. */
-export function shiftOf(dx: number): number {
-  const way = Math.min(Math.max(dx, 0), FURTHEST);
-  return way < REPLY_AT ? way : REPLY_AT + (way - REPLY_AT) * 0.3;
-}
-
-let moving = false;
-/** A row follows a finger: whoever swipes between pages must leave that drag alone. */
-export const isSwipingRow = (): boolean => moving;
+import { claims, claimsFirmly, REPLY_AT, shiftOf, swiping } from '#/social/swipes';
 
 interface Props {
   onReply(): void;
@@ -36,7 +20,7 @@ export function SwipeReply({ onReply, disabled = false, children }: Props) {
   const pan = useMemo(() => {
     let reached = false;
     const end = () => {
-      moving = false;
+      swiping.row = false;
       Animated.spring(shift, { toValue: 0, friction: 7, tension: 90, useNativeDriver: NATIVE }).start();
     };
     return PanResponder.create({
@@ -44,7 +28,7 @@ export function SwipeReply({ onReply, disabled = false, children }: Props) {
       onMoveShouldSetPanResponderCapture: (_, { dx, dy }) => !newest.current.disabled && claimsFirmly(dx, dy),
       onPanResponderGrant: () => {
         reached = false;
-        moving = true;
+        swiping.row = true;
       },
       onPanResponderMove: (_, { dx }) => {
         shift.setValue(shiftOf(dx));

@@ -2,9 +2,9 @@ import { describe, expect, it, vi } from 'vitest';
 import { locationOf, locationText, parseSticker, stickerCode } from '#/social/bodies';
 import { findMapLink, searchLink } from '#/social/mapLinks';
 import { dayLabel, preview } from '#/social/message';
-import { claims, claimsFirmly, shiftOf } from '#/social/SwipeReply';
 import { isGif } from '#/social/stickers';
 import { storyPeopleStore } from '#/social/storyPeople';
+import { claims, claimsFirmly, shiftOf } from '#/social/swipes';
 
 const LIVE = '0a1b2c3d-0000-4000-8000-0123456789ab';
 

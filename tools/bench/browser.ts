@@ -1,5 +1,6 @@
 /** How fast the app feels in a browser, against the built app and the demonstration church. */
 import type { Page } from 'playwright-core';
+import { testMember } from '../../local/testMember.ts';
 import { type App, atHome, startApp } from '../../tests/app.ts';
 import { idOf } from '../seed/people.ts';
 
@@ -98,8 +99,11 @@ async function chapters(app: App): Promise<boolean> {
   return tell('Another chapter on screen, its book in memory', middle(times), 50);
 }
 
+const rowOf = (page: Page, partner: string) =>
+  page.getByRole('button', { name: new RegExp(`^${partner}[.,]`) }).first();
+
 /** A conversation with 10,000 messages, opened again from the phone's copy. */
-async function conversation(app: App): Promise<boolean> {
+export async function conversation(app: App): Promise<boolean> {
   const [ruth, joan] = [idOf('ruth'), idOf('joan')];
   await app.host.db.as(null, (tx) =>
     tx.query(
@@ -111,7 +115,8 @@ async function conversation(app: App): Promise<boolean> {
     ),
   );
   const page = await app.phone('member', { screen: 'chat' });
-  const row = page.getByRole('button', { name: /^Joan Kemigisha[.,]/ }).first();
+  await page.getByRole('tab', { name: /^Inbox/ }).click();
+  const row = rowOf(page, 'Joan Kemigisha');
   const times: number[] = [];
   for (let turn = 0; turn < 5; turn++) {
     await row.waitFor();
@@ -138,46 +143,107 @@ async function conversation(app: App): Promise<boolean> {
   return tell('A conversation of 10,000 messages, from the phone’s copy', middle(times.slice(1)), 150);
 }
 
+/** Milliseconds from the tap on "send" until the text stands on the other phone. */
+async function arrival(from: Page, to: Page, text: string): Promise<number> {
+  await from.getByLabel('Message', { exact: true }).fill(text);
+  const seen = to.evaluate(
+    (wanted) =>
+      new Promise<number>((resolve) => {
+        const look = () =>
+          document.body.textContent?.includes(wanted) ? resolve(Date.now()) : requestAnimationFrame(look);
+        look();
+      }),
+    text,
+  );
+  const sent = await from.getByLabel('Send message').evaluate((button) => {
+    const now = Date.now();
+    (button as HTMLElement).click();
+    return now;
+  });
+  return (await seen) - sent;
+}
+
+const arrivals = async (from: Page, to: Page): Promise<number> => {
+  const times: number[] = [];
+  for (let turn = 0; turn < 9; turn++) {
+    times.push(await arrival(from, to, `Quick ${turn}`));
+    await from.waitForTimeout(500);
+  }
+  return middle(times);
+};
+
 /** From the tap on "send" until the other member reads it. */
-async function message(app: App): Promise<boolean> {
+export async function message(app: App): Promise<boolean> {
   const open = async (who: 'member' | 'friend', partner: string) => {
     const page = await app.phone(who, { screen: 'chat' });
-    await page.getByText(partner).first().click();
+    await page.getByRole('tab', { name: /^Inbox/ }).click();
+    await rowOf(page, partner).click();
     await page.getByLabel('Message', { exact: true }).waitFor();
     return page;
   };
   const [ruth, joan] = await Promise.all([open('member', 'Joan Kemigisha'), open('friend', 'Ruth Nakitto')]);
   await joan.getByText('online', { exact: true }).waitFor();
-  const times: number[] = [];
-  for (let turn = 0; turn < 9; turn++) {
-    const text = `Quick ${turn}`;
-    await ruth.getByLabel('Message', { exact: true }).fill(text);
-    const seen = joan.evaluate(
-      (wanted) =>
-        new Promise<number>((resolve) => {
-          const look = () =>
-            document.body.textContent?.includes(wanted) ? resolve(Date.now()) : requestAnimationFrame(look);
-          look();
-        }),
-      text,
-    );
-    const sent = await ruth.getByLabel('Send message').evaluate((button) => {
-      const now = Date.now();
-      (button as HTMLElement).click();
-      return now;
-    });
-    times.push((await seen) - sent);
-    await ruth.waitForTimeout(500);
-  }
+  const time = await arrivals(ruth, joan);
   await Promise.all([ruth, joan].map((page) => page.context().close()));
-  return tell('A text on the other member’s screen', middle(times), 1000);
+  return tell('A text on the other member’s screen', time, 1000);
+}
+
+const WRITERS = 30;
+
+/** The church chat after 20,000 messages, while 30 members write every few seconds: as quick as a private one. */
+export async function churchChat(app: App): Promise<boolean> {
+  await app.host.db.run(
+    `insert into messages (user_id, kind, body, created_at)
+     select '${idOf('joan')}', 'text', 'Message ' || n || repeat(' and a little more', n % 5), now() - n * interval '3 minutes'
+     from generate_series(1, 20000) n`,
+  );
+  const writers = await Promise.all(Array.from({ length: WRITERS }, () => testMember(app.host)));
+  let written = 0;
+  const timers = writers.map(({ client }, at) =>
+    setInterval(
+      () =>
+        client
+          .from('messages')
+          .insert({ kind: 'text', body: `Everybody writes ${at}` })
+          .then(({ error }) => {
+            if (error) throw error;
+            written++;
+          }),
+      4000 + at * 30,
+    ),
+  );
+  const open = async (who: 'member' | 'friend') => {
+    const page = await app.phone(who, { screen: 'chat' });
+    await page
+      .getByText(/^Everybody writes/)
+      .first()
+      .waitFor();
+    return page;
+  };
+  const [ruth, joan] = await Promise.all([open('member'), open('friend')]);
+  const time = await arrivals(ruth, joan);
+  const opened: number[] = [];
+  for (let turn = 0; turn < 5; turn++) {
+    await ruth.getByRole('tab', { name: /^Inbox/ }).click();
+    await ruth.waitForTimeout(1500);
+    opened.push(await fromTap(ruth, '[role="tab"][aria-label*="Live Chat"]', '[role="group"]'));
+    await ruth.waitForTimeout(1500);
+  }
+  timers.forEach(clearInterval);
+  await Promise.all([ruth, joan].map((page) => page.context().close()));
+  console.log(`${WRITERS} members wrote ${written} messages meanwhile.`);
+  return [
+    tell('A text in the church chat on another screen', time, 1000),
+    tell('The church chat after 20,000 messages, from the phone’s copy', middle(opened), 150),
+  ].every(Boolean);
 }
 
 export async function browserBenches(): Promise<boolean[]> {
   const app = await startApp();
   try {
     const held: boolean[] = [];
-    for (const bench of [start, tabs, chapters, message, conversation]) held.push(await bench(app));
+    for (const bench of [start, tabs, chapters, message, conversation, churchChat])
+      held.push(await bench(app));
     return held;
   } finally {
     await app.close();

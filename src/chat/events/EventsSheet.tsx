@@ -127,5 +127,5 @@ const useStyles = themed(({ colors }) => ({
     borderTopWidth: 1,
     borderColor: colors.line,
   },
-  button: { alignSelf: 'stretch', maxWidth: 520 },
+  button: { alignSelf: 'center', width: '100%', maxWidth: 520 },
 }));

@@ -162,5 +162,5 @@ const useStyles = themed(({ colors, soft }) => ({
     borderTopWidth: 1,
     borderColor: colors.line,
   },
-  button: { alignSelf: 'stretch', maxWidth: 520 },
+  button: { alignSelf: 'center', width: '100%', maxWidth: 520 },
 }));

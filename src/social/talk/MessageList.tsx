@@ -31,7 +31,7 @@ interface Props<Row> {
   extra?: unknown;
   /** The oldest listed message comes near. */
   onOlder?(): void;
-  /** The newest message is in sight again. */
+  /** The newest message is in sight. */
   onNewest?(): void;
   /** Gets the way to bring a listed message to the middle. */
   view: { jump?(id: string): void };
@@ -62,6 +62,12 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
     if (written) end();
   }, [written]);
 
+  // A busy room would grow for as long as it is open.
+  const atEnd = left === null;
+  useEffect(() => {
+    if (atEnd) onNewest?.();
+  }, [rows.length, atEnd]);
+
   useEffect(() => () => inSight.set(null), []);
   const onViewable = useCallback(
     ({ viewableItems }: { viewableItems: ViewToken<Row>[] }) =>
@@ -87,9 +93,7 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, layoutMeasurement } = nativeEvent;
-    const { offset, height } = place.current;
     place.current = { offset: contentOffset.y, height: layoutMeasurement.height };
-    if (offset > height && contentOffset.y <= layoutMeasurement.height) onNewest?.();
     const away = contentOffset.y > 0.5 * layoutMeasurement.height;
     if (away !== (left !== null)) setLeft(away ? (rows[0]?.id ?? null) : null);
   };

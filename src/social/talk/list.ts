@@ -200,9 +200,9 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
       return null;
     },
 
-    /** Back at the newest message: lets go of the older pages. */
+    /** At the newest message: lets go of the older pages, unless something is looked for in them. */
     newest() {
-      if (turning || state.get().rows.length <= 2 * room.limit) return;
+      if (turning || state.get().search !== null || state.get().rows.length <= 2 * room.limit) return;
       ended = false;
       change((rows) => rows.slice(0, room.limit));
     },
