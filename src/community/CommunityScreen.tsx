@@ -321,7 +321,10 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
       <Dock
         lives={news.lives.length}
         inbox={news.inbox}
-        onLives={() => setOpen({ kind: 'lives' })}
+        onLives={() => {
+          news.read();
+          setOpen({ kind: 'lives' });
+        }}
         onCreate={() => setOpen({ kind: 'menu' })}
         onInbox={() => {
           news.seen();

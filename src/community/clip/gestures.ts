@@ -28,7 +28,7 @@ export function tapper(heard: Heard, now = Date.now) {
 }
 
 /** Holding a side plays faster; between them it opens what can be done with the video. */
-export const isSide = (x: number, width: number): boolean => x < 0.28 * width || x > 0.72 * width;
+export const isSide = (x: number, width: number): boolean => x / width < 0.28 || x / width > 0.72;
 
 const RATES = [1, 2, 0.5];
 export const nextRate = (rate: number): number => RATES[(RATES.indexOf(rate) + 1) % RATES.length]!;

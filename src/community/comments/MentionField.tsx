@@ -55,9 +55,10 @@ export function MentionField({ value, ...input }: Props) {
 }
 
 const styles = StyleSheet.create({
-  box: { flex: 1, minWidth: 0 },
+  box: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   field: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minWidth: 0,
     minHeight: 40,
     maxHeight: TALLEST,

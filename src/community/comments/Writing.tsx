@@ -64,7 +64,7 @@ export function Writing(props: Props) {
   return (
     <View style={styles.row}>
       <Avatar path={card?.avatar_path} name={card?.name || 'Me'} size={32} style={styles.me} />
-      <View style={styles.pill}>
+      <View style={[styles.pill, draft !== '' && styles.column]}>
         <MentionField
           ref={props.ref}
           aria-label="Add comment"
@@ -106,14 +106,15 @@ const useStyles = themed(({ colors }) => ({
     flex: 1,
     minWidth: 0,
     flexDirection: 'row',
-    flexWrap: 'wrap',
     alignItems: 'flex-end',
     justifyContent: 'flex-end',
     paddingHorizontal: 10,
     borderRadius: 22,
     backgroundColor: colors.raised,
   },
-  tools: { flexDirection: 'row' },
+  // Words get the whole width, and the tools a line of their own.
+  column: { flexDirection: 'column', alignItems: 'stretch' },
+  tools: { flexDirection: 'row', justifyContent: 'flex-end' },
   tool: { width: 34, height: 44, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.6 },
   send: {

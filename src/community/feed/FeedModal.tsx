@@ -17,12 +17,20 @@ interface Props {
 
 /** Some videos over the whole window, beginning with one of them. */
 export const FeedModal = atNight(({ list, start, renderClip, onClose }: Props) => {
-  const { height } = useWindowDimensions();
-  const { top } = useInsets();
+  const window = useWindowDimensions();
+  const { top, bottom } = useInsets();
+  // What stands at the foot of a clip stays above the phone's own bar.
+  const height = window.height - bottom;
   const inside = useFocusInside<View>();
   return (
     <FadeLayer onClose={onClose} ms={180} style={styles.behind}>
-      <View ref={inside} role="dialog" aria-modal aria-label="Videos" style={StyleSheet.absoluteFill}>
+      <View
+        ref={inside}
+        role="dialog"
+        aria-modal
+        aria-label="Videos"
+        style={[StyleSheet.absoluteFill, { bottom }]}
+      >
         <ClipPager items={list} height={height} start={start} renderClip={renderClip} />
         <Press aria-label="Back" onPress={onClose} style={[styles.back, { top: top + 10 }]}>
           <Icon name="chevron-back" size={28} color="#FFFFFF" style={styles.sign} />

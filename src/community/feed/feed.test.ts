@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import { frontAt, spotOf } from '#/community/feed/ClipPager';
+import { swipeTo } from '#/community/feed/modes';
+import { appended, type FeedItem, folded, relatedWords, withReaction } from '#/community/feed/post';
+
+const post = (mine: string | null, reactions: Record<string, number>, likes: number) =>
+  ({ id: 'p', my_reaction: mine, reactions, likes }) as unknown as FeedItem;
+
+test.each([
+  ['the first one', post(null, {}, 0), 'heart', [{ heart: 1 }, 1, 'heart']],
+  ['another one in its place', post('amen', { amen: 3 }, 3), 'heart', [{ amen: 2, heart: 1 }, 3, 'heart']],
+  ['the same one again takes it back', post('fire', { fire: 1 }, 4), 'fire', [{ fire: 0 }, 3, null]],
+  ['one that nobody counted', post('pray', {}, 1), 'amen', [{ pray: 0, amen: 1 }, 1, 'amen']],
+] as const)('a reaction: %s', (_, before, kind, [reactions, likes, mine]) => {
+  expect(withReaction(before, kind)).toMatchObject({
+    reactions,
+    likes,
+    my_reaction: mine,
+    liked: mine !== null,
+  });
+});
+
+test('more posts stand below the others, each once', () => {
+  const ids = (text: string) => [...text].map((id) => ({ id }));
+  expect(appended(ids('abc'), ids('cdbe'))).toEqual(ids('abcde'));
+});
+
+test('captions fold after 90 letters and lead to words that say something', () => {
+  expect(folded('x'.repeat(90))).toHaveLength(90);
+  expect(folded(`${'x'.repeat(89)}🙏 and on`)).toBe(`${'x'.repeat(89)}… more`);
+  expect(relatedWords('We sing to the https://a.b/c Lord tonight and always')).toBe('sing the Lord tonight');
+  expect(relatedWords('to me')).toBe('');
+});
+
+test.each([
+  ['foryou', 59, null],
+  ['foryou', 60, 'following'],
+  ['foryou', -60, 'author'],
+  ['following', -200, 'foryou'],
+  ['community', 200, null],
+] as const)('a swipe in %s by %d leads to %s', (mode, dx, to) => {
+  expect(swipeTo(mode, dx)).toBe(to);
+});
+
+test('a clip is in view when most of it shows, and at most three hold a player on the way', () => {
+  expect([0.3, 0.41, 0.59, 0.6, 1.5, 1.7].map((position) => frontAt(position, 0))).toEqual([
+    0, 0, 0, 1, 0, 2,
+  ]);
+  const places = [
+    { front: 4, around: 4 },
+    { front: 5, around: 4 },
+    { front: 3, around: 4 },
+  ];
+  for (const place of places) {
+    const spots = Array.from({ length: 10 }, (_, index) => spotOf(index, place));
+    expect(spots[place.front]).toBe('front');
+    expect(spots.filter((spot) => spot === 'front' || spot === 'near')).toHaveLength(3);
+  }
+});
