@@ -4,6 +4,7 @@ require('#/social/liveTask');
 const { App } = require('#/shell/App') as typeof import('#/shell/App');
 const { installCrashReports } = require('#/core/crash') as typeof import('#/core/crash');
 const { registerRootComponent } = require('expo') as typeof import('expo');
+(require('#/platform/scripts') as typeof import('#/platform/scripts')).partScripts();
 
 installCrashReports();
 registerRootComponent(App);

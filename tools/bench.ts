@@ -13,6 +13,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     for (const bench of [findReferences, firstOpen, nextChapter, wordSearch]) held.push(await bench());
     return held;
   },
+  async scripts() {
+    buildWeb();
+    return [(await import('./bench/scripts.ts')).scriptsOfTheStart()];
+  },
   async browser() {
     buildWeb();
     return (await import('./bench/browser.ts')).browserBenches();

@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join, sep } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { partScripts } from './scripts.ts';
 
 export const WEB = fileURLToPath(new URL('../dist/web', import.meta.url));
 const root = fileURLToPath(new URL('..', import.meta.url));
@@ -16,6 +17,7 @@ const PARTS = [
   'babel.config.js',
   'metro.config.js',
   'tools/lean.cjs',
+  'tools/scripts.ts',
   'package-lock.json',
 ];
 
@@ -60,6 +62,7 @@ export function buildWeb(): void {
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
   });
+  partScripts(fresh);
   writeFileSync(join(fresh, 'files.js'), listFiles(fresh));
   writeFileSync(join(fresh, '.built'), now);
   rmSync(WEB, { recursive: true, force: true });

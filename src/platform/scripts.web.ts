@@ -1,0 +1,14 @@
+type Load = (path: string) => Promise<void>;
+
+/** What only the areas share comes with the first script that needs it: `tools/scripts.ts` took it out of the start. */
+export function partScripts(): void {
+  const areas = document.querySelector<HTMLMetaElement>('meta[name="areas"]');
+  const scripts = globalThis as { __loadBundleAsync?: Load };
+  const load = scripts.__loadBundleAsync;
+  if (!areas || !load) return;
+  const without = areas.dataset.without?.split(' ') ?? [];
+  scripts.__loadBundleAsync = async (path) => {
+    const needs = without.some((name) => path.endsWith(name)) ? [path] : [areas.content, path];
+    await Promise.all(needs.map(load));
+  };
+}
