@@ -34,6 +34,8 @@ test('a teaching is found, watched over the whole screen, and goes on at the sam
   await button(page, 'Full screen').click();
   const whole = page.getByRole('dialog', { name: 'One more seat' });
   await whole.getByRole('button', { name: 'Pause' }).waitFor();
+  // As a phone that turns on its side.
+  await page.setViewportSize({ width: 844, height: 390 });
   await whole.getByRole('button', { name: 'Turn captions on' }).click();
   await whole.getByRole('button', { name: 'Quality and speed' }).click();
   await whole.getByRole('radio', { name: '2x' }).click();
@@ -50,6 +52,7 @@ test('a teaching is found, watched over the whole screen, and goes on at the sam
   expect(at).toBeGreaterThan(20);
   await page.keyboard.press('Escape');
   await whole.waitFor({ state: 'detached' });
+  await page.setViewportSize({ width: 390, height: 844 });
   await button(page, 'Pause').click();
   await button(page, 'Back to Teaching').click();
   expect(await page.getByLabel('Search messages').inputValue()).toBe('more SEAT');

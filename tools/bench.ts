@@ -33,6 +33,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     buildWeb();
     return (await import('./bench/feed.ts')).feedBenches();
   },
+  async teaching() {
+    buildWeb();
+    return (await import('./bench/teaching.ts')).teachingBenches();
+  },
   async live() {
     return [program('local/bench/realtime.ts', '30')];
   },

@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useMemo, useState } from 'react';
+import { type ReactNode, useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { Button, Card, Empty, useUi } from '#/core/kit';
@@ -102,6 +102,9 @@ function Head({ categories, chip, onChip, text, onText, hint }: HeadProps) {
   );
 }
 
+/** Rows that fill a screen. */
+const FIRST = 4;
+
 interface VideosProps {
   head: ReactNode;
   /** In place of the videos. */
@@ -124,6 +127,8 @@ function Videos({ head, foot, all, chip, text, status, retry, onOpen }: VideosPr
     () => (status === null ? [] : rowsOf(shownOf(all, chip, text), columns)),
     [all, chip, text, columns, status === null],
   );
+  // While somebody types, the first results are drawn at once, and the others when there is time.
+  const typing = useDeferredValue(text) !== text;
   const state = {
     loading: <ActivityIndicator color={colors.primary} accessibilityLabel="Loading" style={styles.wait} />,
     error: (
@@ -137,7 +142,7 @@ function Videos({ head, foot, all, chip, text, status, retry, onOpen }: VideosPr
   };
   return (
     <FlatList
-      data={rows}
+      data={typing ? rows.slice(0, FIRST) : rows}
       keyExtractor={(row) => row[0]!.videoId}
       renderItem={({ item: row }) => (
         <View style={[styles.row, columns > 1 && [styles.beside, { gap }]]}>
@@ -157,7 +162,7 @@ function Videos({ head, foot, all, chip, text, status, retry, onOpen }: VideosPr
           {foot}
         </View>
       }
-      initialNumToRender={4}
+      initialNumToRender={FIRST}
       maxToRenderPerBatch={8}
       windowSize={15}
       keyboardShouldPersistTaps="handled"

@@ -4,6 +4,7 @@ import { ActivityIndicator, Animated, Pressable, StyleSheet, Text, View } from '
 import { clockText } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { useInsets } from '#/core/layout';
 import { useTrack } from '#/core/motion';
 import { GOLD, themed } from '#/core/theme';
 import { LiveDot } from '#/teaching/cards/Thumb';
@@ -117,6 +118,8 @@ export function Controls(props: Props) {
   const ask = (change: Partial<Prefs>) => onPrefs({ ...prefs, ...change });
 
   const tag = qualityTag(state.playing);
+  const { top, right, bottom, left } = useInsets();
+  const sides = full && { paddingLeft: 10 + left, paddingRight: 10 + right };
   return (
     <View style={styles.whole}>
       {still && <LinearGradient colors={['rgba(0,0,0,0.9)', 'rgba(0,0,0,0)']} style={styles.top} />}
@@ -142,7 +145,10 @@ export function Controls(props: Props) {
         aria-hidden={!shown}
         style={[styles.whole, styles.layer, { opacity, pointerEvents: shown ? 'box-none' : 'none' }]}
       >
-        <LinearGradient colors={['rgba(0,0,0,0.75)', 'rgba(0,0,0,0)']} style={styles.row}>
+        <LinearGradient
+          colors={['rgba(0,0,0,0.75)', 'rgba(0,0,0,0)']}
+          style={[styles.row, sides, full && { paddingTop: top }]}
+        >
           {full && <Sign icon="chevron-down" label="Leave full screen" onPress={onToggleFull} />}
           <View style={styles.names}>
             <Text numberOfLines={1} style={styles.title}>
@@ -207,8 +213,11 @@ export function Controls(props: Props) {
           <Sign icon="play-skip-forward" label="Next message" disabled={!onNext} onPress={() => onNext?.()} />
         </View>
 
-        <LinearGradient colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.75)']} style={styles.bottom}>
-          <View style={styles.row}>
+        <LinearGradient
+          colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.75)']}
+          style={[styles.bottom, sides, full && { paddingBottom: 2 + bottom }]}
+        >
+          <View style={styles.line}>
             <Text style={styles.time}>
               {live ? 'Live' : `${clockText(state.current)} / ${clockText(state.duration)}`}
             </Text>
@@ -322,6 +331,7 @@ const useStyles = themed(({ colors }) => ({
   atRight: { right: '8%' },
   flashText: { color: '#FFFFFF', fontSize: 14, lineHeight: 19, fontWeight: '800' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 10 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   names: { flex: 1, minWidth: 0 },
   title: { color: '#FFFFFF', fontSize: 14, lineHeight: 19, fontWeight: '700' },
   channel: { color: 'rgba(255,255,255,0.8)', fontSize: 12, lineHeight: 16 },
@@ -388,7 +398,7 @@ const useStyles = themed(({ colors }) => ({
   dim: { opacity: 0.3 },
   mirrored: { transform: [{ scaleX: -1 }] },
   ten: { position: 'absolute', color: '#FFFFFF', fontSize: 9.5, lineHeight: 12, fontWeight: '800' },
-  bottom: { paddingBottom: 2 },
+  bottom: { paddingHorizontal: 10, paddingBottom: 2 },
   time: {
     flex: 1,
     color: '#FFFFFF',
@@ -407,7 +417,7 @@ const useStyles = themed(({ colors }) => ({
     backgroundColor: 'rgba(0,0,0,0.45)',
   },
   framingText: { color: '#FFFFFF', fontSize: 12, lineHeight: 16, fontWeight: '700' },
-  seek: { marginTop: -8, marginHorizontal: 14 },
+  seek: { marginTop: -8, marginHorizontal: 4 },
   next: {
     position: 'absolute',
     right: 14,

@@ -27,13 +27,15 @@ export const UpNextCard = memo(function UpNextCard({ video, n, playing, onPress 
       <View style={styles.number}>
         {playing ? <Bars size={13} /> : <Text style={styles.figure}>{n}</Text>}
       </View>
-      <View>
+      <View style={styles.film}>
         <Thumb video={video} style={styles.thumb} />
         {playing ? (
           <View style={styles.veil}>
             <View style={styles.now}>
               <Bars size={10} color={colors.onGold} />
-              <Text style={styles.nowText}>NOW PLAYING</Text>
+              <Text numberOfLines={1} allowFontScaling={false} style={styles.nowText}>
+                NOW PLAYING
+              </Text>
             </View>
           </View>
         ) : (
@@ -73,7 +75,8 @@ const useStyles = themed(({ colors, soft }) => ({
   held: { transform: [{ scale: 0.985 }] },
   number: { width: 26, alignItems: 'center' },
   figure: { color: colors.mute, fontSize: size.small, fontWeight: '700' },
-  thumb: { width: 150, aspectRatio: 16 / 9, borderRadius: 12 },
+  film: { width: '44%', maxWidth: 150 },
+  thumb: { aspectRatio: 16 / 9, borderRadius: 12 },
   veil: {
     position: 'absolute',
     top: 0,
@@ -88,13 +91,13 @@ const useStyles = themed(({ colors, soft }) => ({
   now: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
-    paddingHorizontal: 8,
+    gap: 5,
+    paddingHorizontal: 6,
     paddingVertical: 4,
     borderRadius: 10,
     backgroundColor: colors.gold,
   },
-  nowText: { color: colors.onGold, fontSize: 9.5, lineHeight: 13, fontWeight: '800', letterSpacing: 0.5 },
+  nowText: { color: colors.onGold, fontSize: 9, lineHeight: 13, fontWeight: '800' },
   corner: { position: 'absolute', right: 6, bottom: 6 },
   words: { flex: 1, minWidth: 0, gap: 2 },
   title: { color: colors.ink, fontSize: 14, lineHeight: 18, fontWeight: '700' },

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef } from 'react';
-import { FlatList, Text, View } from 'react-native';
+import { FlatList, ScrollView, Text, View } from 'react-native';
 import { CHURCH } from '#/core/church';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
@@ -95,7 +95,7 @@ export function WatchPage({ cur, queue, i, onPick, onClose }: Props) {
         rail ? (
           head
         ) : (
-          <View style={styles.above}>
+          <View style={styles.head}>
             {details}
             {head}
           </View>
@@ -108,29 +108,17 @@ export function WatchPage({ cur, queue, i, onPick, onClose }: Props) {
   return (
     <View style={styles.page}>
       <Bar video={cur} category={category} onClose={onClose} />
-      {rail ? (
-        <View style={styles.columns}>
-          <View style={{ width: column }}>
-            <FlatList
-              data={null}
-              renderItem={null}
-              showsVerticalScrollIndicator={false}
-              ListHeaderComponent={
-                <>
-                  {player}
-                  <View style={styles.beside}>{details}</View>
-                </>
-              }
-            />
-          </View>
-          <View style={styles.side}>{upNext}</View>
-        </View>
-      ) : (
-        <>
+      <View style={[styles.parts, rail && styles.columns]}>
+        {/* The player keeps its place in both layouts: its full screen turns the phone, and the layout with it. */}
+        <ScrollView
+          showsVerticalScrollIndicator={false}
+          style={rail ? { width: column, flexGrow: 0 } : styles.above}
+        >
           {player}
-          {upNext}
-        </>
-      )}
+          {rail && <View style={styles.beside}>{details}</View>}
+        </ScrollView>
+        <View style={[styles.rest, rail && styles.side]}>{upNext}</View>
+      </View>
     </View>
   );
 }
@@ -249,16 +237,18 @@ const useStyles = themed(({ colors, soft }) => ({
     justifyContent: 'center',
     backgroundColor: 'rgba(255,255,255,0.12)',
   },
-  columns: { flex: 1, flexDirection: 'row' },
+  parts: { flex: 1 },
+  columns: { flexDirection: 'row' },
+  above: { flexGrow: 0, flexShrink: 0 },
+  rest: { flex: 1 },
   beside: { padding: 16 },
   side: {
-    flex: 1,
     borderLeftWidth: 1,
     borderLeftColor: colors.line,
     backgroundColor: colors.raised,
   },
   list: { paddingHorizontal: 12, paddingVertical: 16 },
-  above: { gap: 22 },
+  head: { gap: 22 },
   listHead: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 6, paddingBottom: 12 },
   words: { flex: 1, minWidth: 0 },
   upNext: { color: colors.ink, fontSize: size.title, lineHeight: 24, fontWeight: '800' },
