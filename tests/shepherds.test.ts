@@ -1,7 +1,8 @@
-import type { Locator, Page } from 'playwright-core';
+import type { BrowserContext, Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { units } from '../tools/seed/network.ts';
 import { type App, startApp, type Who } from './app.ts';
+import { keepNotices, tapNotice } from './notices.ts';
 
 const UNIT = units.find(({ pin }) => pin)!;
 
@@ -14,19 +15,12 @@ afterAll(() => app?.close());
 const press = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).click();
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click();
 
-/** To the reports, from the app's start. */
-async function come(page: Page): Promise<Page> {
-  await press(page, 'Open menu');
+async function enterArea(page: Page): Promise<Page> {
   await press(page, /^Rivaderir Evavar/);
   await tab(page, 'Reports');
   return page;
 }
-const enter = async (who: Who) => come(await app.phone(who));
-/** The app was closed and is opened again. */
-const reopen = async (page: Page) => {
-  await page.reload();
-  await come(page);
-};
+const enter = async (who: Who) => enterArea(await app.phone(who, { screen: 'more' }));
 
 async function unlock(page: Page): Promise<void> {
   for (const digit of UNIT.pin!) await page.getByRole('button', { name: digit, exact: true }).click();
@@ -38,7 +32,8 @@ const row = (page: Page) =>
   page.getByRole('button', { name: new RegExp(`^${UNIT.name}.*Discipleship`, 's') });
 
 test('a report goes from the shepherd to the overseer, back, and into the figures; nothing typed is lost', async () => {
-  const shepherd = await enter('shepherd');
+  const prepare = async (context: BrowserContext) => void (await context.addInitScript(keepNotices));
+  const [overseer, shepherd] = await Promise.all([app.phone('leader', { prepare }), enter('shepherd')]);
   await press(shepherd, 'Submit a report');
   await press(shepherd, /^Orvane Communities/);
   await press(shepherd, new RegExp(UNIT.name));
@@ -59,7 +54,9 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await shepherd.getByText(/^No internet connection/).waitFor();
   await shepherd.getByLabel('Meeting location').fill('Frau Müllers Küche, oben');
   await shepherd.context().setOffline(false);
-  await reopen(shepherd);
+  await shepherd.reload();
+  await press(shepherd, 'Open menu');
+  await enterArea(shepherd);
   await press(shepherd, 'Go on');
   await unlock(shepherd);
   await shepherd.getByText(/^Here is what you wrote/).waitFor();
@@ -76,9 +73,8 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await shepherd.getByText('Report submitted successfully!').waitFor();
   await shepherd.getByText('Back to reports').click();
 
-  const overseer = await enter('leader');
-  await overseer.getByRole('radio', { name: /^For my approval/ }).click();
-  await row(overseer).click();
+  // A tap on the notice opens the report.
+  await tapNotice(overseer, 'A report is waiting');
   await press(overseer, 'Return for correction');
   await overseer.getByText('Write what needs correcting, so the shepherd knows.').waitFor();
   await overseer.getByLabel(/^Note to the shepherd/).fill('Who was the guest?');
@@ -86,7 +82,9 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await overseer.getByText(/: Who was the guest\?$/).waitFor();
   await press(overseer, 'Close');
 
-  await reopen(shepherd);
+  // Whoever comes in anew sees what has changed.
+  await press(shepherd, 'Back');
+  await enterArea(shepherd);
   await row(shepherd).click();
   await press(shepherd, 'Correct and send again');
   await unlock(shepherd);
@@ -97,15 +95,13 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await press(shepherd, 'Send for approval');
   await shepherd.getByText('Report submitted successfully!').waitFor();
 
-  await reopen(overseer);
-  await overseer.getByRole('radio', { name: /^For my approval/ }).click();
-  await row(overseer).click();
+  await tapNotice(overseer, 'A report is waiting');
   await overseer.getByText(/“It was Zoë, "Zo"”/).waitFor();
   await press(overseer, 'Approve report');
   await overseer.getByText('Approve report').waitFor({ state: 'detached' });
   await press(overseer, 'Close');
 
-  await overseer.getByRole('radio', { name: 'All reports' }).click();
+  await tab(overseer, 'Reports');
   await overseer.getByLabel(/^Search OC/).fill('discipleship');
   await press(overseer, 'More filters');
   await press(overseer, 'Export');
@@ -119,6 +115,24 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
     first_time: '1',
     location: 'Frau Müllers Küche, oben',
   });
+});
+
+test('a PIN that is set while somebody writes costs them nothing', async () => {
+  const shepherd = await enter('shepherd');
+  await press(shepherd, 'Submit a report');
+  await press(shepherd, /^Outreach/);
+  await press(shepherd, /Saturday Outreach/);
+  await shepherd.getByLabel('Outreach name').fill('Three hostels');
+  await app.host.db.as(null, (tx) =>
+    tx.query(`insert into private.sc_pins (unit_id, pin_hash)
+      select u.id, p.pin_hash from sc_units u, private.sc_pins p where u.name = 'Saturday Outreach'`),
+  );
+  await press(shepherd, 'Save draft');
+  await unlock(shepherd);
+  await form(shepherd).waitFor({ state: 'detached' });
+  for (const _ of ['the ministries', 'the reports']) await press(shepherd, 'Back');
+  await shepherd.getByRole('button', { name: /^Saturday Outreach.*Draft/s }).click();
+  await shepherd.getByText('Three hostels').waitFor();
 });
 
 test('finance verifies what was collected at a service', async () => {

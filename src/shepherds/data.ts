@@ -63,6 +63,8 @@ export async function reportOf(unit: string, date: string, type: string): Promis
     .from('sc_reports')
     .select('*')
     .match({ unit_id: unit, activity_date: date, activity_type: type })
+    // Somebody waits for the answer with a finger on the button.
+    .retry(false)
     .maybeSingle();
   if (error) throw error;
   return data as Report | null;

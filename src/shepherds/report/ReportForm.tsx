@@ -126,7 +126,7 @@ function Form({ units, report, fresh, before }: FormProps) {
             onOk={(pin) => storing.unlocked(unit.id, pin)}
             onLater={storing.asksPin ? undefined : () => storing.unlocked(unit.id, null)}
           />
-          {isNew && other && !storing.asksPin && (
+          {isNew && !restored && other && !storing.asksPin && (
             <Btn
               small
               kind="ghost"

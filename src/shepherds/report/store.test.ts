@@ -1,0 +1,71 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+/** Stands in for the backend: what was asked of it, and what it refuses. */
+const server = vi.hoisted(() => ({
+  asked: [] as string[],
+  fails: new Set<string>(),
+  there: null as object | null,
+}));
+vi.mock('#/shepherds/data', () => {
+  const answer = (name: string, value: () => unknown) => async () => {
+    server.asked.push(name);
+    if (server.fails.has(name)) throw new Error('Failed to fetch');
+    return value();
+  };
+  const report = () => ({ id: 'r', updated_at: 'now', status: 'submitted' });
+  return {
+    reportOf: answer('look', () => server.there),
+    readReport: answer('read', report),
+    saveReport: answer('save', report),
+    saveCame: answer('came', () => undefined),
+    saveCollection: answer('money', () => undefined),
+  };
+});
+vi.mock('#/notices/push', () => ({ pushFor: () => server.asked.push('push') }));
+
+import { type Draft, newDraft } from '#/shepherds/report/draft';
+import { storeReport } from '#/shepherds/report/store';
+import type { Unit } from '#/shepherds/types';
+
+const unit = { id: 'sunday', kind: 'service', active: true } as Unit;
+let draft: Draft;
+beforeEach(() => {
+  server.fails.clear();
+  server.there = null;
+  draft = { ...newDraft({ me: 'me', units: [unit] }, 'd'), came: ['ann'], money: { tithes: '5000' } };
+});
+
+/** One press of "Send for approval": what was asked, and the sentence that came of it. */
+async function send(...fails: string[]): Promise<[asked: string, said: string]> {
+  server.asked = [];
+  server.fails = new Set(fails);
+  const step = (got: Partial<Draft>) => {
+    draft = { ...draft, ...got };
+  };
+  const said = await storeReport({ draft, unit, send: true, pin: null, step }).then(
+    () => '',
+    (error: Error) => error.message,
+  );
+  return [server.asked.join(' '), said];
+}
+
+test('what is stored is not stored twice, and the overseer hears of it once', async () => {
+  expect(await send('came')).toEqual([
+    'look save push came',
+    expect.stringMatching(/^Report saved, but the list of who came was not: No internet/),
+  ]);
+  expect(await send('money')).toEqual([
+    'read came money',
+    expect.stringMatching(/^Report saved, but the collections were not: No internet/),
+  ]);
+  expect(await send()).toEqual(['read came money', '']);
+});
+
+test('a save whose answer was lost finds its own report, anybody else’s stays as it is', async () => {
+  expect((await send('save'))[0]).toBe('look save');
+  server.there = { id: 'r' };
+  expect(await send()).toEqual(['save push came money', '']);
+
+  draft = { ...draft, report: null, stored: null, tried: null };
+  expect(await send()).toEqual(['look', 'There is a report of this activity on that day already.']);
+});
