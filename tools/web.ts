@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join, sep } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import './notePage.ts';
 import { partScripts } from './scripts.ts';
 
 export const WEB = fileURLToPath(new URL('../dist/web', import.meta.url));

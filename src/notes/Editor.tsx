@@ -122,8 +122,12 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
     if (!isTrash) mode(true);
   };
 
+  /** How the page was made: what it is told before it has opened gets lost. */
+  const begun = useRef(editing);
   const options = () => {
     const now = draft.note.get();
+    begun.current = editing;
+    ready.current = false;
     refs.current = referencesOf(now.body);
     return optionsFor(now, look, editing, refs.current);
   };
@@ -161,6 +165,7 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
     } else if (message.type === 'link') void openBrowser(message.url);
     else if (message.type === 'ready') {
       ready.current = true;
+      if (begun.current !== editing) mode(editing);
       if (tone) page.current?.call('setBackground', '', tone);
       if (editing && !draft.note.get().body) setTimeout(() => page.current?.call('focus'), SETTLE);
     }

@@ -215,7 +215,7 @@ export function toolbar(options: PageOptions, rules: Rules) {
     tools.innerHTML = TABS[tab]!.map((tool) => {
       if (!tool) return '<i></i>';
       const [key, caption, picture = icon(key)] = tool;
-      return `<button type="button" data-k="${key}">${picture}<span>${caption}</span></button>`;
+      return `<button type="button" data-k="${key}" aria-label="${caption}">${picture}<span>${caption}</span></button>`;
     }).join('');
     tools.scrollLeft = 0;
     if (tab === 'Page') rules.needFaces();

@@ -143,6 +143,8 @@ followTaps(root, { isEditing: () => editing, post, ticked: () => report(true) })
 root.addEventListener('blur', () => {
   if (editing) report();
 });
+// The title or a sheet of the app has taken over.
+window.addEventListener('blur', () => bar.close());
 document.addEventListener('selectionchange', () => {
   if (!editing || document.activeElement !== root) return;
   surface.remember();
