@@ -1,13 +1,23 @@
 /** Builds the app for the browser into `dist/web`, unless nothing has changed since the last build. */
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs';
 import { join, sep } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import './notePage.ts';
 import { partScripts } from './scripts.ts';
 
 export const WEB = fileURLToPath(new URL('../dist/web', import.meta.url));
+const MAPS = fileURLToPath(new URL('../dist/maps', import.meta.url));
 const root = fileURLToPath(new URL('..', import.meta.url));
 const PARTS = [
   'src',
@@ -52,18 +62,32 @@ function listFiles(folder: string): string {
   return `self.files = ${JSON.stringify({ first, rest })};\n`;
 }
 
+/** Source maps stay at home, for `tools/crash.ts`. */
+function keepMaps(folder: string): void {
+  rmSync(MAPS, { recursive: true, force: true });
+  mkdirSync(MAPS, { recursive: true });
+  const scripts = join(folder, '_expo/static/js/web');
+  for (const name of readdirSync(scripts)) {
+    const path = join(scripts, name);
+    if (name.endsWith('.map')) renameSync(path, join(MAPS, name));
+    else
+      writeFileSync(path, readFileSync(path, 'utf8').replace(/\n\/\/# (sourceMappingURL|debugId)=.*/g, ''));
+  }
+}
+
 export function buildWeb(): void {
   if (isBuilt()) return;
   // Taken before the build: what changes meanwhile has to be built again.
   const now = fingerprint();
   // Built beside the old one, which a running app still serves.
   const fresh = `${WEB}-${process.pid}`;
-  execFileSync('npx', ['expo', 'export', '--platform', 'web', '--output-dir', fresh], {
+  execFileSync('npx', ['expo', 'export', '--platform', 'web', '--source-maps', '--output-dir', fresh], {
     cwd: root,
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
   });
   partScripts(fresh);
+  keepMaps(fresh);
   writeFileSync(join(fresh, 'files.js'), listFiles(fresh));
   writeFileSync(join(fresh, '.built'), now);
   rmSync(WEB, { recursive: true, force: true });
