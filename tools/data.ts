@@ -10,6 +10,7 @@ import { join } from 'node:path';
 import { isWhole, layOut, OWN_PACK, packFolder } from './data/layOut.ts';
 import { makePack } from './data/pack.ts';
 import { serveSample } from './data/sample.ts';
+import { layOutKnowledge } from './knowledge.ts';
 // The map's library and the editor of notes are laid out by the same command.
 import './mapLibrary.ts';
 import './notePage.ts';
@@ -40,3 +41,4 @@ else {
   await make();
   if (option !== '--quick') layOut();
 }
+if (option !== '--quick') layOutKnowledge();

@@ -7,6 +7,7 @@ export const hostSettings = (): Record<string, string | undefined> => ({
   // The public files that the repository holds, and those that `tools/data.ts` laid out.
   SEEDED_FOLDERS: JSON.stringify({
     'bibles/notebg': at('supabase/storage/bibles/notebg'),
+    'bibles/veyla': at('supabase/storage/bibles/veyla'),
     bibles: at('.local/buckets/bibles'),
   }),
   // Whatever is recorded to find a verse, this is what was said.

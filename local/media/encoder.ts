@@ -9,6 +9,8 @@ const FORMS: [test: RegExp, form: string][] = [
   [/^.{4}(ftyp|moov|mdat|wide|free|skip)/s, 'mov'],
   [/^.E\xdf\xa3/s, 'matroska'],
   [/^\xff\xd8\xff/, 'jpeg_pipe'],
+  [/^RIFF.{4}WAVE/s, 'wav'],
+  [/^OggS/, 'ogg'],
   [/^GIF8/, 'gif'],
 ];
 
@@ -30,6 +32,8 @@ export interface Encoder {
   still(from: string, to: string): Promise<void>;
   /** The same pictures with the sound of another video, again from its beginning when it is shorter; or without any. */
   dub(video: string, sound: string | null, to: string): Promise<void>;
+  /** A recording in the plain form that programs which understand speech ask for. */
+  speech(from: string, to: string): Promise<void>;
 }
 
 interface Options {
@@ -62,6 +66,9 @@ function encoder(program: string, signal?: AbortSignal): Encoder {
     async still(from, to) {
       const look = ['-frames:v', '1', '-vf', "thumbnail=24,scale='min(480,iw)':-2", '-q:v', '5'];
       await encode([...(await input(from)), ...look, '-f', 'mjpeg', to]);
+    },
+    async speech(from, to) {
+      await encode([...(await input(from)), '-vn', '-ar', '16000', '-ac', '1', '-f', 'wav', to]);
     },
     async dub(video, sound, to) {
       const heard = sound

@@ -888,6 +888,10 @@ type Functions = {
     Args: { t: string; p: string };
     Returns: undefined;
   };
+  return_question: {
+    Args: { member: string };
+    Returns: undefined;
+  };
   ring: {
     Args: { caller: string; callee: string; with_video: boolean };
     Returns: Json | null;

@@ -1,4 +1,4 @@
 import { serve } from '../_shared/serve.ts';
 import { assistant } from './assistant.ts';
 
-serve(assistant, 28);
+serve(assistant, 58);
