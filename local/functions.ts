@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { Runner } from './functions/runner.ts';
 import type { Answer, Host } from './host.ts';
+import { liveSettings } from './outside/live.ts';
 import { paymentSettings } from './outside/payments.ts';
 import { roomSettings } from './rooms.ts';
 
@@ -43,6 +44,9 @@ async function runnerFor(host: Host, name: string): Promise<Runner | null> {
       VIDEO_SITE: `${host.url}/outside/videos`,
       ...roomSettings(host),
       ...paymentSettings(host),
+      ...liveSettings(host),
+      TRANSCRIBE_URL: `${host.url}/outside/speech/audio/transcriptions`,
+      SPEAK_URL: `${host.url}/outside/speech/audio/speech`,
       ...host.settings,
       SUPABASE_URL: host.url,
       SUPABASE_ANON_KEY: host.keys.publishable,

@@ -1,7 +1,9 @@
 import { type Answer, Refused } from './host.ts';
+import { livePass } from './outside/live.ts';
 import { streamNotices } from './outside/notices.ts';
 import { payments } from './outside/payments.ts';
 import { nearby, type Point, reverse } from './outside/places.ts';
+import { speech } from './outside/speech.ts';
 import { drawTile } from './outside/tile.ts';
 import { videoSite } from './outside/videos/site.ts';
 
@@ -60,6 +62,8 @@ export const outside: Answer = async (request, url, host) => {
   const path = url.pathname.replace(/^\/outside/, '');
   const ask = (name: string) => url.searchParams.get(name);
   if (path === '/overpass' && request.method === 'POST') return places(request);
+  if (path === '/live' && request.method === 'POST') return livePass(host);
+  if (path.startsWith('/speech/') && request.method === 'POST') return speech(request, path.slice(7));
   if (path.startsWith('/pay/')) return payments(request, path.slice(4), url, host);
   if (request.method === 'GET') {
     if (path.startsWith('/tiles/')) return tile(path);

@@ -8,6 +8,7 @@ import { type Database, openDb } from './db.ts';
 import type { Host } from './host.ts';
 import { readClaims, readKeys } from './keys.ts';
 import { type Applied, migrate } from './migrate.ts';
+import { startLive } from './outside/live.ts';
 import { startRealtime } from './realtime.ts';
 import { startRooms } from './rooms.ts';
 import { serve } from './serve.ts';
@@ -67,11 +68,13 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
     };
     const live = await startRealtime(ready, server);
     const rooms = startRooms(ready, server);
+    const voice = startLive(ready, server);
     opened(ready);
     return Object.assign(ready, {
       async close() {
         live.close();
         rooms.close();
+        voice.close();
         await stop(server);
         await db.close();
         await rm(claimOf(folder), { force: true });

@@ -44,11 +44,14 @@ const FLAGS = [
   '--autoplay-policy=no-user-gesture-required',
 ];
 
+/** Whatever is recorded, this is what was said. */
+const SPOKEN = { SPOKEN_WORDS: 'all things work together for good to them that love God' };
+
 /** The built app against a backend of its own with the demonstration church in it. */
 export async function startApp(): Promise<App> {
   const executablePath = await findBrowser();
   if (!executablePath) throw new Error('No browser found: name one in the setting CHROMIUM.');
-  const host = await testHost(hostSettings(), { pages });
+  const host = await testHost({ ...SPOKEN, ...hostSettings() }, { pages });
   await seed(host);
   const browser = await chromium.launch({ executablePath, args: FLAGS });
   return {

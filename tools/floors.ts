@@ -24,6 +24,7 @@ const OPEN = new Set([
   'calls/room/people',
   'calls/useRoom',
   'notes/fromText',
+  'notes/inline',
   'teaching/cards/Rail',
   'teaching/cards/Thumb',
   'teaching/cards/cards',

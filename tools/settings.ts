@@ -10,9 +10,5 @@ export const hostSettings = (): Record<string, string | undefined> => ({
     'bibles/veyla': at('supabase/storage/bibles/veyla'),
     bibles: at('.local/buckets/bibles'),
   }),
-  // Whatever is recorded to find a verse, this is what was said.
-  ...(!process.env.TRANSCRIBE_URL && {
-    SPOKEN_WORDS: 'all things work together for good to them that love God',
-  }),
   ...process.env,
 });

@@ -11,7 +11,9 @@ import type { Host } from '../host.ts';
 import { hearHere, speakHere } from './speech.ts';
 
 const PATH = '/live';
-const KNOWLEDGE = fileURLToPath(new URL('../../.local/buckets/bibles/offline/knowledge.json', import.meta.url));
+const KNOWLEDGE = fileURLToPath(
+  new URL('../../.local/buckets/bibles/offline/knowledge.json', import.meta.url),
+);
 /** Loudness above which a tenth of a second counts as speech, and how many quiet ones end a turn. */
 const LOUD = 0.015;
 const QUIET = 8;
@@ -60,8 +62,19 @@ function wavOf(pcm: Buffer): Buffer {
   head.write('RIFF', 0, 'latin1');
   head.writeUInt32LE(36 + pcm.length, 4);
   head.write('WAVEfmt ', 8, 'latin1');
-  for (const [value, at] of [[16, 16], [16_000, 24], [32_000, 28]] as const) head.writeUInt32LE(value, at);
-  for (const [value, at] of [[1, 20], [1, 22], [2, 32], [16, 34]] as const) head.writeUInt16LE(value, at);
+  for (const [value, at] of [
+    [16, 16],
+    [16_000, 24],
+    [32_000, 28],
+  ] as const)
+    head.writeUInt32LE(value, at);
+  for (const [value, at] of [
+    [1, 20],
+    [1, 22],
+    [2, 32],
+    [16, 34],
+  ] as const)
+    head.writeUInt16LE(value, at);
   head.write('data', 36, 'latin1');
   head.writeUInt32LE(pcm.length, 40);
   return Buffer.concat([head, pcm]);

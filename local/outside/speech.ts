@@ -12,7 +12,7 @@ const run = promisify(execFile);
 /** A program of this machine, by its name. */
 function program(...names: string[]): string | null {
   const folders = (process.env.PATH ?? '').split(delimiter);
-  for (const file of names.flatMap((name) => folders.map((folder) => join(folder, name)))) {
+  for (const file of names.flatMap((name) => folders.map((folder: string) => join(folder, name)))) {
     try {
       accessSync(file, constants.X_OK);
       return file;
@@ -37,7 +37,7 @@ export async function hearHere(recording: Uint8Array): Promise<string | null> {
   const ear = program('pocketsphinx_continuous');
   const encoder = await findEncoder();
   if (!ear || !encoder) return null;
-  return inFolder(async (folder) => {
+  return inFolder(async (folder: string) => {
     const [given, wav] = [join(folder, 'given'), join(folder, 'speech.wav')];
     await writeFile(given, recording);
     await encoder.speech(given, wav);
@@ -62,11 +62,13 @@ const missing = (sentence: string) => Response.json({ sentence }, { status: 501 
 /** Plays the speech services, in their common form. */
 export async function speech(request: Request, path: string): Promise<Response> {
   if (path === '/audio/transcriptions') {
-    const file = (await request.formData()).get('file');
+    const file = ((await request.formData()) as unknown as Map<string, unknown>).get('file');
     if (!(file instanceof Blob)) throw new Refused(400, 'A recording is needed');
     const text = await hearHere(new Uint8Array(await file.arrayBuffer()));
     return text === null
-      ? missing('This machine has no program that understands speech. Install pocketsphinx, or name a service.')
+      ? missing(
+          'This machine has no program that understands speech. Install pocketsphinx, or name a service.',
+        )
       : Response.json({ text });
   }
   if (path === '/audio/speech') {

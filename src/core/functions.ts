@@ -87,9 +87,12 @@ export async function streamFunction(
   body: unknown,
   each: (object: Record<string, unknown>) => void,
   timeout = 60_000,
+  /** Ends the request early; what has come stands. */
+  until?: AbortSignal,
 ): Promise<StreamAnswer> {
   if (!streamFetch || !supabase) return { fallback: true };
   const stop = new AbortController();
+  until?.addEventListener('abort', () => stop.abort());
   let timer: ReturnType<typeof setTimeout> | undefined;
   let delivered = false;
   try {

@@ -59,6 +59,14 @@ export const phone = {
     ),
     null,
   ),
+  /** Where the pen that opens the notebook was left, and in an area of which size. */
+  penPlace: ofPhone(
+    'pen-pos-v1',
+    v.nullable(
+      v.object({ x: v.number(), y: v.number(), w: v.optional(v.number()), h: v.optional(v.number()) }),
+    ),
+    null,
+  ),
   /** Who joins meetings by their links: a person without an account. */
   guest: ofPhone('meeting-guest-v1', v.object({ id: v.string(), name: v.string() }), { id: '', name: '' }),
   /** Recordings saved to be heard without a network, by the teaching's id. */
@@ -95,6 +103,12 @@ export const member = {
         media_path: v.nullish(v.string()),
       }),
     ),
+    [],
+  ),
+  /** The newest turns of the conversation with Veyla. */
+  veylaTalk: ofMember(
+    'rozu-history-v1',
+    v.array(v.object({ id: v.string(), role: v.picklist(['user', 'model']), text: v.string() })),
     [],
   ),
   /** On which days the devotion was read. */
@@ -182,6 +196,7 @@ export const KEYS = {
   pendingPicture: 'pending-avatar-v1',
   quietUpdate: 'quiet-update-v1',
   theme: 'theme-v1',
+  veylaClips: 'veyla-clips-v1',
   unsentFiles: 'unsent-files-v1',
   updatesSeenAt: 'updates-seen-at-v1',
 } as const;

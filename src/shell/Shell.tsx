@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PenButton } from '#/assistant/PenButton';
 import { accountNow, onAccount } from '#/core/account';
 import { keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
@@ -118,6 +119,7 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
         {rail && <SideRail current={key} short={short} goTo={goTo} />}
         <View role="main" style={[styles.area, !rail && styles.narrow, { paddingBottom: height }]} {...swipe}>
           <Screens shown={covered ? null : key} target={target} goTo={goTo} goBack={goBack} header={header} />
+          {key !== 'notes' && !up && <PenButton onPress={() => goTo('notes')} />}
           <Banner goTo={goTo} />
         </View>
       </View>

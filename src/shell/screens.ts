@@ -59,7 +59,7 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
   },
   notes: { load: () => import('#/notes/NotesScreen').then((module) => module.NotesScreen) },
   updates: { load: () => import('#/church/updates/UpdatesScreen').then((module) => module.UpdatesScreen) },
-  ask: { load: later },
+  ask: { load: () => import('#/assistant/AskScreen').then((module) => module.AskScreen) },
   kids: { load: () => import('#/kids/KidsScreen').then((module) => module.KidsScreen), full: true },
 };
 

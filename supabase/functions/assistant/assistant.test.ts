@@ -1,22 +1,106 @@
-import { expect, test, vi } from 'vitest';
+import { readFileSync } from 'node:fs';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { type TestHost, testHost } from '../../../local/testHost.ts';
+import { tokenOf } from '../../../local/testMember.ts';
 import { json } from '../_shared/answers.ts';
 import { callHandler } from '../_shared/testCall.ts';
 import { assistant } from './assistant.ts';
+import { answerOffline } from './offline/answer.ts';
+import { libraryOf } from './offline/knowledge.ts';
+import { halves, plain } from './speech.ts';
 
-// This function keeps nothing and asks nobody's name: there is no backend to call.
-const host = { url: 'http://backend.test', keys: { publishable: '', service: '', secret: new Uint8Array() } };
+const ANNA = '00000000-0000-4000-8000-000000000001';
+const ASK = { messages: [{ role: 'user', text: 'Who is Ruth?' }] };
+const MODEL = {
+  MODEL_URL: 'https://model.test/v1/chat/completions',
+  MODEL_KEY: 'secret',
+  MODEL_NAME: 'small',
+};
 
-const spoken = { mode: 'find', audio: btoa('some speech'), mime: 'audio/m4a' };
-const ask = async (body: object, more: Parameters<typeof callHandler>[2] = {}) => {
-  const response = await callHandler(host, assistant, { body, ...more });
+let host: TestHost;
+let token: string;
+beforeAll(async () => {
+  host = await testHost();
+  await host.db.run(`
+    insert into auth.users (id, email, email_confirmed_at) values ('${ANNA}', 'anna@example.org', now());
+    insert into auth.sessions (id, user_id) values ('${ANNA}', '${ANNA}')`);
+  token = await tokenOf(host, ANNA);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+}, 60_000);
+afterAll(() => host?.close());
+beforeEach(() => host.db.run('delete from assistant_use'));
+
+type Call = Parameters<typeof callHandler>[2];
+const call = (body: object, more: Call = {}) => callHandler(host, assistant, { body, token, ...more });
+const ask = async (body: object, more: Call = {}) => {
+  const response = await call(body, more);
   return [response.status, await response.json()];
 };
+const linesOf = async (response: Response) => {
+  const text = await response.text();
+  expect(text.endsWith('\n')).toBe(true);
+  return text
+    .trim()
+    .split('\n')
+    .map((line) => JSON.parse(line));
+};
+
+/** A model that says its pieces one by one; an error among them breaks it off. */
+const saying = (...pieces: (string | Error)[]): typeof fetch =>
+  async function outside(input, init) {
+    expect(String(input)).toBe(MODEL.MODEL_URL);
+    expect(new Headers(init?.headers).get('authorization')).toBe('Bearer secret');
+    expect(JSON.parse(String(init?.body)).messages.at(-1)).toEqual({ role: 'user', content: 'Who is Ruth?' });
+    const lines = pieces.map((piece) =>
+      piece instanceof Error
+        ? 'data: {"error":"overloaded"}'
+        : `data: ${JSON.stringify({ choices: [{ delta: { content: piece } }] })}`,
+    );
+    return new Response(`${lines.join('\n\n')}\n\ndata: [DONE]\n\n`);
+  };
+
+test('an answer streams, and counts as one question of the day', async () => {
+  const more = { outside: saying('Ruth ', 'stayed.'), settings: { ...MODEL, DAILY_QUESTIONS: '2' } };
+  expect(await linesOf(await call({ ...ASK, stream: true }, more))).toEqual([
+    { t: 'Ruth ' },
+    { t: 'stayed.' },
+    { done: true, left: 1 },
+  ]);
+  expect(await ask(ASK, more)).toEqual([200, { text: 'Ruth stayed.', left: 0 }]);
+  expect(await ask({ ...ASK, stream: true }, more)).toEqual([
+    429,
+    { error: 'You have used up today’s questions. Veyla is here again tomorrow.' },
+  ]);
+});
+
+test('a question without an answer is given back; what came before a break stays', async () => {
+  const settings = { ...MODEL, DAILY_QUESTIONS: '1' };
+  const failed = await ask({ ...ASK, stream: true }, { outside: saying(new Error()), settings });
+  expect(failed).toEqual([500, { error: 'Something went wrong. Try again.' }]);
+  const broken = await call({ ...ASK, stream: true }, { outside: saying('Ruth ', new Error()), settings });
+  expect(await linesOf(broken)).toEqual([{ t: 'Ruth ' }, { error: 'Something went wrong. Try again.' }]);
+});
+
+test('only members use what costs money', async () => {
+  const refused = [401, { error: 'Sign in to talk with Veyla.' }];
+  const recording = { audio: btoa('speech'), mime: 'audio/m4a' };
+  const asked = [
+    ASK,
+    { mode: 'say', text: 'Hello' },
+    { mode: 'live', messages: [] },
+    { mode: 'arrange', text: 'a' },
+    { mode: 'voice', messages: [], ...recording },
+  ];
+  for (const body of asked) expect(await ask(body, { token: undefined })).toEqual(refused);
+});
+
+const spoken = { mode: 'find', audio: btoa('some speech'), mime: 'audio/m4a' };
 
 test('a recording goes to the transcription service as a file, and its words come back', async () => {
   const outside: typeof fetch = async (input, init) => {
     expect(String(input)).toBe('https://speech.test/v1/audio/transcriptions');
     expect(new Headers(init?.headers).get('authorization')).toBe('Bearer secret');
-    const file = (init!.body as FormData).get('file') as File;
+    const file = (init!.body as unknown as Map<string, File>).get('file')!;
     return json({ text: ` ${file.name}: ${await file.text()} ` });
   };
   const settings = {
@@ -30,22 +114,80 @@ test('a recording goes to the transcription service as a file, and its words com
   ];
   for (const [mime, ending] of types) {
     const heard = `speech.${ending}: some speech`;
-    expect(await ask({ ...spoken, mime }, { outside, settings })).toEqual([200, { heard }]);
+    expect(await ask({ ...spoken, mime }, { outside, settings, token: undefined })).toEqual([200, { heard }]);
   }
+  const unreadable = [400, { error: 'The recording could not be read. Try again.' }];
+  expect(await ask({ ...spoken, audio: '%%%' })).toEqual(unreadable);
+  expect(await ask({ ...spoken, mime: 'text/html' })).toEqual(unreadable);
+  expect(await ask(spoken)).toEqual([503, { error: 'Finding a verse by voice is not set up yet.' }]);
 });
 
-test('given words stand in for a speaker; everything else is said in a sentence', async () => {
-  const settings = { SPOKEN_WORDS: 'the Lord is my shepherd' };
-  expect(await ask(spoken, { settings })).toEqual([200, { heard: 'the Lord is my shepherd' }]);
-  const unreadable = [400, { error: 'The recording could not be read. Try again.' }];
-  expect(await ask({ ...spoken, audio: '%%%' }, { settings })).toEqual(unreadable);
-  expect(await ask({ ...spoken, mime: 'text/html' }, { settings })).toEqual(unreadable);
-  expect(await ask(spoken)).toEqual([503, { error: 'Finding a verse by voice is not set up yet.' }]);
-  const later = [503, { error: 'The assistant isn’t available yet.' }];
-  expect(await ask({ messages: [] })).toEqual(later);
-  expect(await ask({ mode: 'live' })).toEqual(later);
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const broken = { outside: async () => json({}, 500), settings: { TRANSCRIBE_URL: 'https://speech.test' } };
-  expect(await ask(spoken, broken)).toEqual([500, { error: 'Something went wrong. Try again.' }]);
-  log.mockRestore();
+test('a spoken turn is heard, answered and voiced in two halves', async () => {
+  const long = `${'Ruth stayed with Naomi when everybody would have understood her leaving. '.repeat(2)}That is love.`;
+  const outside: typeof fetch = async (input, init) =>
+    String(input) === MODEL.MODEL_URL
+      ? saying(long)(input, init)
+      : new Response(`wav of ${JSON.parse(String(init?.body)).input}`);
+  const settings = { ...MODEL, SPOKEN_WORDS: 'Who is Ruth?', SPEAK_URL: 'https://speech.test' };
+  const body = { ...spoken, mode: 'voice', messages: [], split: true };
+  const [, answer] = await ask(body, { outside, settings });
+  expect(answer).toMatchObject({ heard: 'Who is Ruth?', reply: long.trim() });
+  expect(`${atob(answer.audio)} ${answer.more}`).toBe(`wav of ${long}`);
+});
+
+test('marks are not spoken, and references are', () => {
+  expect(plain('## Peace\n\n> “_Jesus_ wept.”\n> **John 11:35 BSB**\n- one')).toBe(
+    'Peace “Jesus wept.” John 11, verse 35 BSB one',
+  );
+  expect(halves('Short.')).toEqual(['Short.', '']);
+});
+
+const library = libraryOf({
+  version: 'KJV',
+  books: [
+    [
+      'Psalms',
+      Array.from({ length: 34 }, (_, at) => Array.from({ length: 20 }, () => `Praise in psalm ${at + 1}.`)),
+    ],
+    [
+      'John',
+      [['In the beginning was the Word.', 'The same was in the beginning with God.'], ['Wine at Cana.']],
+    ],
+    ['1 John', [['That which was from the beginning.']]],
+  ],
+  help: [['Can I read the Bible without internet?', 'Yes.']],
+  devotions: JSON.parse(readFileSync('src/home/devotion/year.devotions', 'utf8')).days.map(
+    ({ title, scripture, body }: { title: string; scripture: string; body: string[] }) => ({
+      title,
+      scripture,
+      text: body.join(' '),
+    }),
+  ),
+});
+
+test.each([
+  ['I want to kill myself', /Please don't stay alone/],
+  ['My husband beats me', /emergency number/],
+  ['Explain 1 John 1:1', /“That which was from the beginning\.”\n> \*\*1 John 1:1 KJV/],
+  ['What is John 1 about?', /## John 1\n/],
+  ['A 2-day plan to read the Gospel of John', /Day 1:\*\* John 1 .*\n.*Day 2:\*\* John 2/],
+  ['Cana', /John 2:1/],
+  ['I am so worried about tomorrow', /^## When you are afraid/],
+  ['where is the dark mode', /moon/],
+  ['can i read the bible without internet', /Yes\./],
+  ['asdfgh', /^I found nothing/],
+  ['Are you a real person?', /a program and not a person/],
+])('offline, "%s" finds what helps', (text, answer) => {
+  expect(answerOffline(library, [{ role: 'user', text }])).toMatch(answer);
+});
+
+test('offline, a second question goes on with the first', () => {
+  const talk = (text: string) =>
+    answerOffline(library, [
+      { role: 'user', text: 'I am worried' },
+      { role: 'model', text: '…' },
+      { role: 'user', text },
+    ]);
+  expect(talk('Pray with me about this')).toMatch(/what frightens me/);
+  expect(talk('Turn this into a 7-day plan')).toMatch(/When you are afraid/);
 });

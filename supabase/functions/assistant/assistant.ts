@@ -72,8 +72,11 @@ async function chat({ messages: said, stream }: Chat, context: Context): Promise
     const first = await reader.next();
     if (first.done) return null;
     return lines(context.signal, async (send, signal) => {
-      for (let next = first; !next.done && !signal.aborted; next = await reader.next())
+      let next: IteratorResult<string> = first;
+      while (!next.done && !signal.aborted) {
         send({ t: next.value });
+        next = await reader.next();
+      }
       await reader.return?.();
       send({ done: true, left });
     });

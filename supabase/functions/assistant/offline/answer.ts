@@ -225,9 +225,10 @@ const NOTHING = `I found nothing for that. I look things up in the Bible, the de
 
 function helpFor(library: Library, text: string): string | null {
   const place = best(PLACES, ([signs]) => weigh(text, signs));
-  const aboutApp = /\bapp\b|\bhow (?:do|can) i\b|\bwhere\b|\bchurch\b|\bhalvo\b|\bturn on\b|\bopen\b/i.test(
-    text,
-  );
+  const aboutApp =
+    /\bapp\b|\b(?:do|can) i\b|\binternet\b|\boffline\b|\bwhere\b|\bchurch\b|\bhalvo\b|\bturn on\b|\bopen\b/i.test(
+      text,
+    );
   const wanted = wordsOf(text)
     .map(stem)
     .filter((word) => !COMMON.has(word));
@@ -276,7 +277,10 @@ export function answerOffline(library: Library, messages: Message[]): string {
     return more.length ? more.map((passage) => quote(library, passage)).join('\n\n') : NOTHING;
   }
   if (/\bpray (?:with|for) (?:me|us)\b/i.test(text)) {
-    const topic = topicOf(text.replace(/\bpray\b/gi, '')) ?? topicOf(subject) ?? TOPICS[0]!;
+    const topic =
+      topicOf(text.replace(/\bpray\b/gi, '')) ??
+      topicOf(subject) ??
+      TOPICS.find(({ title }) => title === 'How to pray')!;
     return `Let us pray. Say it aloud, or make the words your own.\n\n::: box gold ${topic.title}\n_${topic.prayer}_\n:::`;
   }
 

@@ -34,7 +34,7 @@ export const TOPICS: Topic[] = [
       'Lord, give me a clear conscience and a kind one. Show me what is good, and let me do it gladly. Amen.',
   },
   {
-    signs: 'afraid, fear, scared, anxi, worr, panic, nervous',
+    signs: 'afraid, fear, scared, anxious, anxiety, worry, worried, worries, worrying, panic, nervous',
     title: 'When you are afraid',
     lead: 'Fear shouts about tomorrow. God speaks about today, and He does not scold you for being afraid: He comes closer. Read one of these slowly, then say it again in your own words.',
     verses: 'Philippians 4:6-7; Isaiah 41:10; 1 Peter 5:7; Psalms 56:3; Matthew 6:34',

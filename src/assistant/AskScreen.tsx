@@ -1,0 +1,312 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useRef, useState } from 'react';
+import { FlatList, StyleSheet, Text, TextInput, View } from 'react-native';
+import { RozuOrb } from '#/assistant/motion/RozuOrb';
+import { Thinking } from '#/assistant/motion/Thinking';
+import { StartPage } from '#/assistant/StartPage';
+import { TurnCard } from '#/assistant/TurnCard';
+import { useConversation } from '#/assistant/useConversation';
+import { useAccount } from '#/core/account';
+import { Icon } from '#/core/Icon';
+import { Button, Press, useUi } from '#/core/kit';
+import { useKeyboardHeight } from '#/core/layout';
+import { type ScreenProps, useArrival } from '#/core/navigation';
+import { hasBackend } from '#/core/settings';
+import { radius, size, themed, useTheme } from '#/core/theme';
+import { tick } from '#/platform/haptics';
+
+const FOLLOW_UPS = [
+  'Explain it more simply',
+  'Give me more verses',
+  'Pray with me about this',
+  'Turn this into a 7-day plan',
+];
+
+/** The conversation with Veyla, the church's assistant. */
+export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 'target'>) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [account, ready] = useAccount();
+  const talk = useConversation();
+  const list = useRef<FlatList>(null);
+  const [input, setInput] = useState('');
+  const { turns, busy, error, streaming, revealing, left } = talk;
+
+  const signIn = () => goTo('more', { section: 'member' });
+  const ask = (question: string) => {
+    if (!question.trim() || busy) return;
+    if (!account) return signIn();
+    tick();
+    setInput('');
+    void talk.ask(question);
+  };
+  useArrival(target, ({ ask: question }) => question && ask(question), Boolean(account));
+
+  if (!hasBackend)
+    return (
+      <View style={styles.away}>
+        <LinearGradient colors={['#22042A', '#3A0A3E']} style={StyleSheet.absoluteFill} />
+        <RozuOrb size={130} />
+        <Text style={styles.awayTitle}>Veyla</Text>
+        <Text style={styles.awayText}>Veyla answers in the phone app. This preview cannot reach it.</Text>
+      </View>
+    );
+
+  const answered = !busy && turns.at(-1)?.role === 'model' && revealing === null;
+  return (
+    <View style={styles.screen}>
+      <Header busy={busy} left={left} onNew={turns.length ? talk.startNew : undefined} />
+      <FlatList
+        ref={list}
+        data={turns}
+        keyExtractor={({ id }) => id}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.list}
+        onContentSizeChange={(_width, height) => {
+          // The list's own way to its end forgets the margins.
+          if (turns.length) list.current?.scrollToOffset({ offset: height });
+        }}
+        renderItem={({ item }) => (
+          <TurnCard
+            turn={item}
+            streaming={item.id === streaming}
+            revealing={item.id === revealing}
+            onRevealed={talk.revealed}
+            onSave={(text) => goTo('notes', { verse: text, title: 'From Veyla' })}
+          />
+        )}
+        ListHeaderComponent={
+          turns.length ? null : (
+            <StartPage
+              busy={busy}
+              last={talk.last}
+              onAsk={ask}
+              onCall={() => {}}
+              onGoOn={() => {
+                tick();
+                talk.goOn();
+              }}
+            />
+          )
+        }
+        ListFooterComponent={
+          <View style={styles.foot}>
+            {busy && !streaming && (
+              <View style={styles.thinking}>
+                <RozuOrb size={40} busy />
+                <Thinking />
+              </View>
+            )}
+            {busy && (
+              <Press onPress={talk.stop} style={styles.chip} held={ui.pressed}>
+                <Icon name="stop" size={14} color={colors.primary} />
+                <Text style={styles.chipText}>Stop</Text>
+              </Press>
+            )}
+            {error !== '' && (
+              <View role="alert" style={styles.error}>
+                <Icon name="alert-circle" size={18} color={colors.danger} />
+                <Text style={[ui.error, styles.fill]}>{error}</Text>
+              </View>
+            )}
+            {answered &&
+              FOLLOW_UPS.map((text) => (
+                <Press key={text} onPress={() => ask(text)} style={styles.chip} held={ui.pressed}>
+                  <Text style={styles.chipText}>{text}</Text>
+                </Press>
+              ))}
+          </View>
+        }
+      />
+      <Dock
+        input={input}
+        onInput={setInput}
+        busy={busy}
+        known={ready}
+        signedIn={Boolean(account)}
+        onAsk={ask}
+        onSignIn={signIn}
+      />
+    </View>
+  );
+}
+
+interface HeaderProps {
+  busy: boolean;
+  left: number | null;
+  onNew?: () => void;
+}
+
+function Header({ busy, left, onNew }: HeaderProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const under = busy
+    ? 'Thinking…'
+    : left === null
+      ? 'AI companion · Halvo Orvane'
+      : `${left} questions left today`;
+  return (
+    <View style={styles.header}>
+      <RozuOrb size={34} busy={busy} />
+      <View style={styles.fill}>
+        <Text role="heading" style={ui.strong}>
+          Veyla
+        </Text>
+        <Text style={ui.mute}>{under}</Text>
+      </View>
+      {onNew && (
+        <Press aria-label="Start a new conversation" onPress={onNew} style={styles.fresh} held={ui.pressed}>
+          <Icon name="create-outline" size={16} color={colors.primary} />
+          <Text style={styles.chipText}>New</Text>
+        </Press>
+      )}
+    </View>
+  );
+}
+
+interface DockProps {
+  input: string;
+  onInput(text: string): void;
+  busy: boolean;
+  known: boolean;
+  signedIn: boolean;
+  onAsk(question: string): void;
+  onSignIn(): void;
+}
+
+function Dock({ input, onInput, busy, known, signedIn, onAsk, onSignIn }: DockProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const keyboard = useKeyboardHeight();
+  const idle = busy || !input.trim();
+  return (
+    <View style={[styles.dock, { paddingBottom: 10 + keyboard }]}>
+      <Text style={styles.note}>
+        Veyla can make mistakes. Weigh its answers against the Bible and talk to a pastor about big decisions.
+      </Text>
+      {known &&
+        (signedIn ? (
+          <View style={styles.field}>
+            <Icon name="sparkles" size={18} color={colors.gold} />
+            <TextInput
+              aria-label="Your question"
+              value={input}
+              onChangeText={onInput}
+              maxLength={1500}
+              multiline
+              numberOfLines={1}
+              placeholder="Ask Veyla anything…"
+              placeholderTextColor={colors.mute}
+              style={styles.input}
+            />
+            <Press
+              aria-label="Ask Veyla"
+              disabled={idle}
+              onPress={() => onAsk(input)}
+              style={[styles.send, idle && styles.idle]}
+              held={ui.pressed}
+            >
+              <Icon name="arrow-up" size={20} color={colors.onGold} />
+            </Press>
+          </View>
+        ) : (
+          <View style={styles.sign}>
+            <Text style={[ui.body, styles.fill]}>Sign in to talk with Veyla.</Text>
+            <Button title="Sign in" onPress={onSignIn} />
+          </View>
+        ))}
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors, soft }) => ({
+  screen: { flex: 1, backgroundColor: colors.bg },
+  away: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 30 },
+  awayTitle: { color: '#FFFFFF', fontSize: size.huge, fontWeight: '800' },
+  awayText: { color: '#DCC6E0', fontSize: size.body, lineHeight: 22, textAlign: 'center' },
+  fill: { flex: 1 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 9,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+    borderBottomColor: colors.line,
+    backgroundColor: colors.card,
+  },
+  fresh: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    minHeight: 40,
+    paddingHorizontal: 12,
+    borderRadius: radius.pill,
+    backgroundColor: colors.raised,
+  },
+  list: { gap: 14, padding: 16, width: '100%', maxWidth: 820, alignSelf: 'center' },
+  foot: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  thinking: {
+    width: '100%',
+    flexDirection: 'row',
+    gap: 12,
+    padding: 14,
+    borderRadius: radius.card,
+    backgroundColor: colors.card,
+    ...soft.up(4),
+  },
+  error: { width: '100%', flexDirection: 'row', gap: 8 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 40,
+    paddingHorizontal: 14,
+    borderRadius: radius.pill,
+    borderWidth: 1,
+    borderColor: colors.line,
+    backgroundColor: colors.card,
+  },
+  chipText: { color: colors.primary, fontSize: size.note, fontWeight: '700' },
+  dock: {
+    gap: 8,
+    paddingTop: 8,
+    paddingHorizontal: 14,
+    borderTopWidth: 1,
+    borderTopColor: colors.line,
+    backgroundColor: colors.card,
+  },
+  note: { color: colors.mute, fontSize: size.tiny, lineHeight: 14, textAlign: 'center' },
+  field: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    gap: 10,
+    paddingVertical: 6,
+    paddingLeft: 14,
+    paddingRight: 6,
+    borderRadius: 26,
+    backgroundColor: colors.bg,
+    ...soft.down(2),
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    maxHeight: 120,
+    paddingVertical: 9,
+    color: colors.ink,
+    fontSize: size.strong,
+  },
+  send: {
+    width: 42,
+    height: 42,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 21,
+    backgroundColor: colors.gold,
+  },
+  idle: { opacity: 0.45 },
+  sign: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+}));

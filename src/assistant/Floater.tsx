@@ -1,0 +1,103 @@
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { Animated, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type Area, dropped, type Place, placed, type Saved, SIZE } from '#/assistant/floating';
+import { useKept } from '#/core/kept';
+import type { Key } from '#/core/keys';
+import { ease, useLoop } from '#/core/motion';
+
+/** A finger that moves less than this means a tap. */
+const TREMBLE = 6;
+
+interface Props {
+  onPress(): void;
+  /** Where its place is kept. */
+  place: Key<Saved | null>;
+  /** Its height at first, as a share of the area's. */
+  startY: number;
+  label: string;
+  hint: string;
+  children: ReactNode;
+}
+
+/** A small button over the screens, which a finger can put anywhere and which rests at the nearer side. */
+export function Floater({ onPress, place, startY, label, hint, children }: Props) {
+  const window = useWindowDimensions();
+  const [area, setArea] = useState<Area>({ w: window.width, h: window.height });
+  const [saved, save, ready] = useKept(place);
+  const at = useRef<Place>({ x: area.w - 62, y: area.h * startY });
+  const moved = useRef(new Animated.ValueXY(at.current)).current;
+  const put = (next: Place) => {
+    at.current = next;
+    moved.setValue(next);
+  };
+  useEffect(() => {
+    if (ready) put(placed(saved, area, startY));
+  }, [ready, saved, area.w, area.h]);
+
+  const latest = useRef({ onPress, area, save });
+  latest.current = { onPress, area, save };
+  const touch = useMemo(() => {
+    let from: Place = { x: 0, y: 0 };
+    let drag = false;
+    const end = () => {
+      const { area: now, save: keep, onPress: tapped } = latest.current;
+      if (!drag) return tapped();
+      const rest = dropped(at.current, now);
+      at.current = rest;
+      Animated.spring(moved, { toValue: rest, friction: 7, useNativeDriver: false }).start(() => {
+        keep({ ...rest, ...now }).catch(() => {});
+      });
+    };
+    return PanResponder.create({
+      onStartShouldSetPanResponder: () => true,
+      onPanResponderTerminationRequest: () => false,
+      onPanResponderGrant() {
+        from = at.current;
+        drag = false;
+      },
+      onPanResponderMove(_event, { dx, dy }) {
+        drag ||= Math.abs(dx) + Math.abs(dy) > TREMBLE;
+        put({ x: from.x + dx, y: from.y + dy });
+      },
+      onPanResponderRelease: end,
+    });
+  }, []);
+  const bob = useLoop([
+    { to: -4, ms: 1400, ease: ease.sineInOut },
+    { to: 0, ms: 1400, ease: ease.sineInOut },
+  ]);
+  return (
+    <View
+      pointerEvents="box-none"
+      onLayout={({ nativeEvent: { layout } }) => setArea({ w: layout.width, h: layout.height })}
+      style={styles.area}
+    >
+      <Animated.View
+        {...touch.panHandlers}
+        accessible
+        role="button"
+        aria-label={label}
+        accessibilityHint={hint}
+        accessibilityActions={[{ name: 'activate' }]}
+        onAccessibilityAction={() => onPress()}
+        style={[styles.button, { transform: moved.getTranslateTransform() }]}
+      >
+        <Animated.View style={{ transform: [{ translateY: bob }] }}>{children}</Animated.View>
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { ...(StyleSheet.absoluteFill as object), zIndex: 50 },
+  button: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    width: SIZE,
+    height: SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    userSelect: 'none',
+  },
+});

@@ -1,0 +1,271 @@
+import type { ClipKind, PickedClip } from '#/assistant/call/clips';
+import { type Ear, listenOn, newEar } from '#/assistant/call/speechEnd';
+import { messagesOf, newTurn, type Turn } from '#/assistant/turns';
+import type { Answer } from '#/core/functions';
+import type { AudioPlayer } from '#/platform/audio.types';
+import type { Recording, RecordingOptions } from '#/platform/recorder.types';
+
+export type Phase = 'connecting' | 'listening' | 'thinking' | 'speaking' | 'error';
+
+export interface CallView {
+  phase: Phase;
+  /** Speech was heard in this turn. */
+  heard: boolean;
+  muted: boolean;
+  sending: boolean;
+  /** The answer is there, and its voice is on the way. */
+  fetching: boolean;
+  note: string;
+}
+
+export const CONNECTING: CallView = {
+  phase: 'connecting',
+  heard: false,
+  muted: false,
+  sending: false,
+  fetching: false,
+  note: '',
+};
+
+/** What a call needs of the phone and of the church's server. */
+export interface CallWorld {
+  micAllowed(): Promise<boolean>;
+  record(options: RecordingOptions): Promise<Recording>;
+  /** The bytes of a recording as base64. */
+  read(uri: string): Promise<string>;
+  player(uri: string): AudioPlayer;
+  /** Stores a WAV file that came as base64, and tells its address. */
+  store(wav: string): Promise<string>;
+  forAnswers(): Promise<void>;
+  loadClips(): Promise<void>;
+  pickClip(kind: ClipKind): Promise<PickedClip | null>;
+  ask(body: object, timeout: number): Promise<Answer<Record<string, unknown>>>;
+  tick(): void;
+  now(): number;
+}
+
+const BLOCKED = 'Allow the microphone for Halvo Orvane in your phone settings to talk with Veyla.';
+const NO_MIC = 'The microphone could not start. End the call and try again.';
+const SHORTEST = 2000;
+const text = (value: unknown): string => (typeof value === 'string' ? value : '');
+
+class Late extends Error {}
+function within<Value>(ms: number, work: Promise<Value>): Promise<Value> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Late('timed out')), ms);
+    work.then(resolve, reject).finally(() => clearTimeout(timer));
+  });
+}
+
+/** A call in which the member and Veyla take turns. `show` hears of every change; `level` of the voice, ten times a second. */
+export function turnCall(
+  world: CallWorld,
+  history: Turn[],
+  show: (view: CallView) => void,
+  level: (value: number) => void,
+) {
+  let view = CONNECTING;
+  const set = (next: Partial<CallView>) => {
+    view = { ...view, ...next };
+    if (alive) show(view);
+  };
+  const turns: Turn[] = [];
+  const timers = new Set<ReturnType<typeof setTimeout>>();
+  let alive = true;
+  let recording: Recording | null = null;
+  let ear: Ear = newEar(0);
+  let main: AudioPlayer | null = null;
+  let filler: AudioPlayer | null = null;
+  /** The voice of an answer's second half. */
+  let more: Promise<Answer<Record<string, unknown>>> | null = null;
+
+  const later = (ms: number, run: () => void) => {
+    const timer = setTimeout(() => {
+      timers.delete(timer);
+      if (alive) run();
+    }, ms);
+    timers.add(timer);
+    return () => {
+      clearTimeout(timer);
+      timers.delete(timer);
+    };
+  };
+  const say = (words: string) => world.ask({ mode: 'say', text: words }, 30_000);
+
+  async function listen(): Promise<void> {
+    if (!alive) return;
+    try {
+      // One that began while muted may still run.
+      await recording?.cancel();
+      const started = await world.record({ speech: true, onLevel: (_share, decibels) => hear(decibels) });
+      if (!alive) return void started.cancel();
+      recording = started;
+      ear = newEar(world.now());
+      set({ phase: 'listening', heard: false });
+    } catch {
+      set({ phase: 'error', note: NO_MIC });
+    }
+  }
+
+  function hear(decibels: number) {
+    if (view.phase !== 'listening' || view.muted) return;
+    const heard = listenOn(ear, decibels, world.now());
+    ear = heard.ear;
+    level(heard.level);
+    if (ear.spoke && !view.heard) set({ heard: true });
+    if (heard.over) void finish();
+  }
+
+  /** Plays a file as Veyla's voice, and goes on when it has ended. */
+  function speak(uri: string) {
+    main?.remove();
+    const player = world.player(uri);
+    main = player;
+    const off = player.subscribe((state) => {
+      if (!state.ended && !state.failed) return;
+      off();
+      if (alive && main === player && view.phase === 'speaking') void goOn();
+    });
+    set({ phase: 'speaking', note: '' });
+    player.play();
+    // Some phones miss the first call.
+    later(400, () => {
+      if (main === player && view.phase === 'speaking' && !player.state.playing && !player.state.ended)
+        player.play();
+    });
+  }
+
+  async function goOn(): Promise<void> {
+    const next = more;
+    more = null;
+    if (!next) return listen();
+    set({ phase: 'thinking', fetching: true });
+    const audio = text((await next.catch(() => null))?.data?.audio);
+    set({ fetching: false });
+    if (!alive) return;
+    if (!audio) return listen();
+    speak(await world.store(audio));
+  }
+
+  async function finish(): Promise<void> {
+    if (view.phase !== 'listening') return;
+    set({ phase: 'thinking' });
+    world.tick();
+    level(0);
+    let step = 'stopping the microphone';
+    let quiet = () => {};
+    try {
+      const mine = recording;
+      recording = null;
+      const file = await within(5000, mine?.stop() ?? Promise.resolve(null));
+      if (!file) throw new Error('no recording');
+      step = 'reading your voice';
+      const audio = await within(6000, world.read(file.uri));
+      if (audio.length < SHORTEST) throw new Error('recording empty');
+      step = 'sending to Veyla';
+      set({ sending: true });
+      const sent = later(1800, () => set({ sending: false }));
+      quiet = later(1300, fill);
+      const messages = messagesOf([...history, ...turns], 10);
+      const { data, error } = await world.ask(
+        { mode: 'voice', audio, mime: file.mime, messages, split: true },
+        55_000,
+      );
+      quiet();
+      sent();
+      set({ sending: false });
+      if (!alive) return;
+      if (error !== undefined) {
+        set({ note: error });
+        later(1800, listen);
+        return;
+      }
+      const [heard, reply] = [text(data.heard), text(data.reply)];
+      if (heard) turns.push(newTurn('u', heard, world.now()));
+      turns.push(newTurn('m', reply, world.now()));
+      set({ note: '' });
+      step = 'getting her voice';
+      let voice = text(data.audio);
+      if (!voice) {
+        set({ fetching: true });
+        voice = text((await say(reply)).data?.audio);
+        set({ fetching: false });
+        if (!alive) return;
+      }
+      if (!voice) {
+        set({ note: `Veyla could not speak this time. She said: ${reply}` });
+        later(Math.min(9000, 2500 + 35 * reply.length), listen);
+        return;
+      }
+      more = text(data.more) ? say(text(data.more)) : null;
+      for (let waits = 0; waits < 30 && filler?.state.playing; waits++)
+        await new Promise((resolve) => setTimeout(resolve, 100));
+      await world.forAnswers();
+      const uri = await world.store(voice);
+      if (alive) speak(uri);
+    } catch (error) {
+      quiet();
+      if (!alive) return;
+      const why = String((error as Error)?.message ?? error).slice(0, 60);
+      set({
+        sending: false,
+        fetching: false,
+        note: `Veyla could not hear that (${step}: ${why}). She is listening again.`,
+      });
+      later(1500, listen);
+    }
+  }
+
+  /** Passes the time of a slow answer with a few words. */
+  async function fill() {
+    if (view.phase !== 'thinking') return;
+    const clip = await world.pickClip('fill').catch(() => null);
+    if (!clip || !alive || view.phase !== 'thinking') return;
+    await world.forAnswers();
+    filler?.remove();
+    filler = world.player(clip.uri);
+    filler.play();
+  }
+
+  return {
+    turns,
+    async start(): Promise<void> {
+      if (!(await world.micAllowed())) return set({ phase: 'error', note: BLOCKED });
+      await world.loadClips().catch(() => {});
+      const clip = await world.pickClip('greet').catch(() => null);
+      if (!alive) return;
+      if (!clip) return listen();
+      await world.forAnswers();
+      turns.push(newTurn('g', clip.text, world.now()));
+      speak(clip.uri);
+    },
+    /** A tap on Veyla: sends what was said, or cuts in. */
+    tap() {
+      if (view.phase === 'listening' && !view.muted) return void finish();
+      if (view.phase !== 'speaking') return;
+      world.tick();
+      more = null;
+      main?.pause();
+      void listen();
+    },
+    mute() {
+      world.tick();
+      const muted = !view.muted;
+      set({ muted });
+      level(0);
+      if (view.phase !== 'listening') return;
+      if (muted) {
+        void recording?.cancel();
+        recording = null;
+      } else void listen();
+    },
+    end() {
+      alive = false;
+      for (const timer of timers) clearTimeout(timer);
+      void recording?.cancel();
+      main?.remove();
+      filler?.remove();
+      void world.forAnswers();
+    },
+  };
+}
