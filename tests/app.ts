@@ -44,16 +44,26 @@ const FLAGS = [
   '--autoplay-policy=no-user-gesture-required',
 ];
 
+interface Options {
+  /** Settings of the backend, as of its server functions. */
+  settings?: Record<string, string>;
+  /** A WAV file that the microphones hear once, in place of beeps. */
+  microphone?: string;
+}
+
 /** Whatever is recorded, this is what was said. */
 const SPOKEN = { SPOKEN_WORDS: 'all things work together for good to them that love God' };
 
 /** The built app against a backend of its own with the demonstration church in it. */
-export async function startApp(): Promise<App> {
+export async function startApp({ settings, microphone }: Options = {}): Promise<App> {
   const executablePath = await findBrowser();
   if (!executablePath) throw new Error('No browser found: name one in the setting CHROMIUM.');
-  const host = await testHost({ ...SPOKEN, ...hostSettings() }, { pages });
+  const host = await testHost({ ...SPOKEN, ...hostSettings(), ...settings }, { pages });
   await seed(host);
-  const browser = await chromium.launch({ executablePath, args: FLAGS });
+  const browser = await chromium.launch({
+    executablePath,
+    args: microphone ? [...FLAGS, `--use-file-for-fake-audio-capture=${microphone}%noloop`] : FLAGS,
+  });
   return {
     host,
     browser,

@@ -1,19 +1,23 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { FlatList, StyleSheet, Text, TextInput, View } from 'react-native';
+import { loadClips } from '#/assistant/call/clips';
+import { LiveCall, liveReady } from '#/assistant/call/LiveCall';
+import { RozuCall } from '#/assistant/call/RozuCall';
 import { RozuOrb } from '#/assistant/motion/RozuOrb';
 import { Thinking } from '#/assistant/motion/Thinking';
 import { StartPage } from '#/assistant/StartPage';
 import { TurnCard } from '#/assistant/TurnCard';
+import type { Turn } from '#/assistant/turns';
 import { useConversation } from '#/assistant/useConversation';
 import { useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
-import { Button, Press, useUi } from '#/core/kit';
+import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { useKeyboardHeight } from '#/core/layout';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
-import { tick } from '#/platform/haptics';
+import { pulse, tick } from '#/platform/haptics';
 
 const FOLLOW_UPS = [
   'Explain it more simply',
@@ -41,6 +45,18 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
     setInput('');
     void talk.ask(question);
   };
+  const [call, setCall] = useState<'live' | 'turns' | null>(null);
+  useEffect(() => void loadClips(), []);
+  const startCall = () => {
+    if (!account) return signIn();
+    pulse();
+    talk.clearError();
+    setCall(liveReady() ? 'live' : 'turns');
+  };
+  const endCall = (said: Turn[]) => {
+    setCall(null);
+    talk.addCall(said);
+  };
   useArrival(target, ({ ask: question }) => question && ask(question), Boolean(account));
 
   if (!hasBackend)
@@ -56,7 +72,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
   const answered = !busy && turns.at(-1)?.role === 'model' && revealing === null;
   return (
     <View style={styles.screen}>
-      <Header busy={busy} left={left} onNew={turns.length ? talk.startNew : undefined} />
+      <Header busy={busy} left={left} onCall={startCall} onNew={turns.length ? talk.startNew : undefined} />
       <FlatList
         ref={list}
         data={turns}
@@ -82,7 +98,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
               busy={busy}
               last={talk.last}
               onAsk={ask}
-              onCall={() => {}}
+              onCall={startCall}
               onGoOn={() => {
                 tick();
                 talk.goOn();
@@ -128,6 +144,8 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
         onAsk={ask}
         onSignIn={signIn}
       />
+      {call === 'live' && <LiveCall history={turns} onEnd={endCall} onFallback={() => setCall('turns')} />}
+      {call === 'turns' && <RozuCall history={turns} onEnd={endCall} />}
     </View>
   );
 }
@@ -135,10 +153,11 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
 interface HeaderProps {
   busy: boolean;
   left: number | null;
+  onCall(): void;
   onNew?: () => void;
 }
 
-function Header({ busy, left, onNew }: HeaderProps) {
+function Header({ busy, left, onCall, onNew }: HeaderProps) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -156,6 +175,7 @@ function Header({ busy, left, onNew }: HeaderProps) {
         </Text>
         <Text style={ui.mute}>{under}</Text>
       </View>
+      <IconButton icon="call" label="Start a voice call with Veyla" color={colors.primary} onPress={onCall} />
       {onNew && (
         <Press aria-label="Start a new conversation" onPress={onNew} style={styles.fresh} held={ui.pressed}>
           <Icon name="create-outline" size={16} color={colors.primary} />

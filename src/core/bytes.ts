@@ -55,7 +55,7 @@ export function pcm16b64(samples: ArrayLike<number>): string {
   return b64FromBytes(bytes);
 }
 
-export function floatsFromPcm16(text: string): Float32Array {
+export function floatsFromPcm16(text: string): Float32Array<ArrayBuffer> {
   const bytes = bytesFromB64(text);
   const samples = new Float32Array(bytes.length >> 1);
   for (let at = 0; at < samples.length; at++) {

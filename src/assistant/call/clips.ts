@@ -85,7 +85,7 @@ export async function pickClip(kind: ClipKind, chance = Math.random()): Promise<
 }
 
 /** The sound of a 16-bit, one-channel WAV file. */
-export function wavSamples(bytes: Uint8Array): { samples: Float32Array; rate: number } {
+export function wavSamples(bytes: Uint8Array): { samples: Float32Array<ArrayBuffer>; rate: number } {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
   let rate = 24_000;
   let [from, to] = [44, bytes.length];
@@ -102,7 +102,9 @@ export function wavSamples(bytes: Uint8Array): { samples: Float32Array; rate: nu
   return { samples: floatsFromPcm16(b64FromBytes(bytes.subarray(from, to))), rate };
 }
 
-export async function clipSamples({ path }: PickedClip): Promise<{ samples: Float32Array; rate: number }> {
+export async function clipSamples({
+  path,
+}: PickedClip): Promise<{ samples: Float32Array<ArrayBuffer>; rate: number }> {
   const bytes = await files.readBytes(path);
   if (!bytes) throw new Error('The recording can not be read');
   return wavSamples(bytes);

@@ -1,0 +1,76 @@
+import { hasTurbo, lazy } from './device';
+import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } from './voice.types';
+
+export type { VoiceLine } from './voice.types';
+
+const MODULE = 'AudioAPIModule';
+const engine = lazy(
+  MODULE,
+  () => require('react-native-audio-api') as typeof import('react-native-audio-api'),
+  hasTurbo,
+);
+
+/** Whether this build can play and record sound sample by sample. */
+export const canTalkLive = (): boolean => hasTurbo(MODULE);
+
+export const askForVoice = async (): Promise<boolean> =>
+  (await engine()?.AudioManager.requestRecordingPermissions()) === 'Granted';
+
+/** Opens the phone's sound as for a call; rejects where the build has no engine for it. */
+export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine> {
+  const loaded = engine();
+  if (!loaded) throw new Error('This build can not talk live');
+  const { AudioContext, AudioManager, AudioRecorder } = loaded;
+  AudioManager.setAudioSessionOptions({
+    iosCategory: 'playAndRecord',
+    iosMode: 'voiceChat',
+    iosOptions: ['defaultToSpeaker', 'allowBluetoothHFP'],
+  });
+  await AudioManager.setAudioSessionActivity(true).catch(() => {});
+  const context = new AudioContext({ sampleRate: PLAY_RATE });
+  const queue = context.createBufferQueueSource();
+  const waiting = new Set<string>();
+  queue.onBufferEnded = ({ bufferId }) => {
+    if (waiting.delete(bufferId) && waiting.size === 0) onSilence();
+  };
+  queue.connect(context.destination);
+  queue.start();
+  let recorder: InstanceType<typeof AudioRecorder> | null = null;
+  /** A part that fails to close must not keep the others open. */
+  const quietly = (run: () => unknown) => {
+    try {
+      const result = run();
+      if (result instanceof Promise) result.catch(() => {});
+    } catch {
+      // It is closed already.
+    }
+  };
+  return {
+    play(samples, rate) {
+      const buffer = context.createBuffer(1, samples.length, rate);
+      buffer.copyToChannel(samples, 0);
+      waiting.add(queue.enqueueBuffer(buffer));
+    },
+    hush() {
+      waiting.clear();
+      quietly(() => queue.clearBuffers());
+    },
+    async listen(heard) {
+      const made = new AudioRecorder();
+      recorder = made;
+      const ready = made.onAudioReady(
+        { sampleRate: MIC_RATE, bufferLength: MIC_PIECE, channelCount: 1 },
+        ({ buffer }) => heard(buffer.getChannelData(0), buffer.sampleRate),
+      );
+      const started = ready.status === 'error' ? ready : await made.start();
+      if (started.status === 'error') throw new Error(started.message);
+    },
+    close() {
+      quietly(() => recorder?.clearOnAudioReady());
+      quietly(() => recorder?.stop());
+      quietly(() => queue.stop());
+      quietly(() => context.close());
+      quietly(() => AudioManager.setAudioSessionActivity(false));
+    },
+  };
+}

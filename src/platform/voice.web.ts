@@ -1,0 +1,84 @@
+import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } from './voice.types';
+
+export type { VoiceLine } from './voice.types';
+
+export const canTalkLive = (): boolean => typeof AudioContext !== 'undefined' && 'mediaDevices' in navigator;
+
+// Runs on the browser's own sound thread and gathers pieces of one length.
+const GATHER = `registerProcessor('gather', class extends AudioWorkletProcessor {
+  constructor() { super(); this.piece = new Float32Array(${MIC_PIECE}); this.at = 0; }
+  process(inputs) {
+    for (const sample of inputs[0][0] ?? []) {
+      this.piece[this.at++] = sample;
+      if (this.at < ${MIC_PIECE}) continue;
+      this.port.postMessage(this.piece.slice());
+      this.at = 0;
+    }
+    return true;
+  }
+});`;
+
+export const askForVoice = async (): Promise<boolean> => {
+  try {
+    const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
+    for (const track of stream.getTracks()) track.stop();
+    return true;
+  } catch {
+    return false;
+  }
+};
+
+export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine> {
+  const output = new AudioContext({ sampleRate: PLAY_RATE });
+  await output.resume();
+  const playing = new Set<AudioBufferSourceNode>();
+  let next = 0;
+  let end = () => {};
+  return {
+    play(samples, rate) {
+      const buffer = output.createBuffer(1, samples.length, rate);
+      buffer.copyToChannel(samples, 0);
+      const source = output.createBufferSource();
+      source.buffer = buffer;
+      source.connect(output.destination);
+      source.onended = () => {
+        if (playing.delete(source) && playing.size === 0) onSilence();
+      };
+      next = Math.max(next, output.currentTime);
+      source.start(next);
+      next += buffer.duration;
+      playing.add(source);
+    },
+    hush() {
+      const gone = [...playing];
+      playing.clear();
+      next = 0;
+      for (const source of gone) source.stop();
+    },
+    async listen(heard) {
+      const stream = await navigator.mediaDevices.getUserMedia({
+        audio: { echoCancellation: true, noiseSuppression: true, autoGainControl: true },
+      });
+      const input = new AudioContext({ sampleRate: MIC_RATE });
+      end = () => {
+        for (const track of stream.getTracks()) track.stop();
+        void input.close();
+      };
+      try {
+        const script = URL.createObjectURL(new Blob([GATHER], { type: 'text/javascript' }));
+        await input.audioWorklet.addModule(script).finally(() => URL.revokeObjectURL(script));
+        const gather = new AudioWorkletNode(input, 'gather', { numberOfOutputs: 0 });
+        gather.port.onmessage = ({ data }) => heard(data as Float32Array, MIC_RATE);
+        input.createMediaStreamSource(stream).connect(gather);
+      } catch (error) {
+        end();
+        throw error;
+      }
+    },
+    close() {
+      end();
+      playing.clear();
+      void output.close();
+    },
+  };
+}

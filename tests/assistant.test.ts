@@ -1,0 +1,78 @@
+import { readFile } from 'node:fs/promises';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { fileURLToPath } from 'node:url';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, startApp } from './app.ts';
+
+const CLIPS = fileURLToPath(new URL('../supabase/storage/bibles/veyla/', import.meta.url));
+
+/** A speech service that answers everything with one recording. */
+let voice: Server;
+let app: App;
+beforeAll(async () => {
+  const recording = await readFile(`${CLIPS}fill-1.wav`);
+  voice = createServer((_request, response) => response.end(recording));
+  await new Promise<void>((resolve) => voice.listen(0, '127.0.0.1', resolve));
+  app = await startApp({
+    microphone: `${CLIPS}fill-2.wav`,
+    settings: {
+      DAILY_QUESTIONS: '4',
+      SPOKEN_WORDS: 'Who was Jonah?',
+      SPEAK_URL: `http://127.0.0.1:${(voice.address() as AddressInfo).port}`,
+      // Nobody answers there: calls go on in turns.
+      LIVE_URL: 'ws://127.0.0.1:9',
+    },
+  });
+});
+afterAll(async () => {
+  await app?.close();
+  voice?.close();
+});
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+async function ask(page: Page, question: string) {
+  await page.getByRole('textbox', { name: 'Your question' }).fill(question);
+  await button(page, 'Ask Veyla').click();
+}
+
+test('a member asks, stops, asks again, opens a verse, saves the answer and comes back', async () => {
+  const page = await app.phone('member', { screen: 'ask' });
+  await ask(page, 'Explain John 3:16');
+  await button(page, 'Stop').click();
+  await button(page, 'Stop').waitFor({ state: 'detached' });
+
+  await ask(page, 'I am so worried about tomorrow');
+  await page.getByText('When you are afraid').waitFor();
+  await button(page, 'Pray with me about this').waitFor();
+  await button(page, 'Copy answer').last().click();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^## When you are afraid/);
+
+  await page.getByRole('link', { name: 'Isaiah 41:10' }).first().click();
+  await page.getByRole('button', { name: 'Ask Veyla' }).waitFor({ state: 'detached' });
+  await page.keyboard.press('Escape');
+  await button(page, 'Continue your last conversation with Veyla').click();
+  await button(page, 'Save answer').last().click();
+  await page.getByText('From Veyla').first().waitFor();
+}, 60_000);
+
+test('a call is heard, answered and cut into, and its words stay in the conversation', async () => {
+  const page = await app.phone('leader', { screen: 'ask' });
+  await button(page, 'Start a voice call with Veyla').first().click();
+  await page.getByText('VOICE CALL', { exact: true }).waitFor();
+  await button(page, 'Interrupt Veyla').click();
+  await page.getByText('Veyla is thinking…').or(page.getByText('Sending to Veyla…')).first().waitFor();
+  await button(page, 'Interrupt Veyla').click();
+  await page.getByText('Listening…').waitFor();
+  await button(page, 'End the call').click();
+  await page.getByText('📞 Voice call with Veyla').waitFor();
+  await page.getByText('Who was Jonah?').waitFor();
+
+  // The day has four questions, and the call took one.
+  for (let asked = 0; asked < 4; asked++) {
+    await ask(page, 'Amen');
+    await button(page, 'Stop').waitFor({ state: 'detached' });
+  }
+  await page.getByText('You have used up today’s questions.', { exact: false }).waitFor();
+}, 60_000);
