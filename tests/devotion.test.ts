@@ -1,0 +1,45 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, startApp } from './app.ts';
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+test('today’s devotion is read, its passages opened, shared, and counted on Home', async () => {
+  const page = await app.phone('member', {
+    prepare: (context) => context.clock.install(),
+  });
+  const act = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+  await page.getByText('Start your streak today').waitFor();
+  await act(/^Open today's devotional/);
+  await page.getByText('Today · ').first().waitFor();
+
+  await act('Share this devotion');
+  const shared = await page.evaluate(() => navigator.clipboard.readText());
+  const title = shared.split('\n')[0]!;
+  await page.getByRole('heading', { name: title }).waitFor();
+  expect(shared).toMatch(/\n\nConfession: .+\n\nPrayer: .+\n\nReruzu Zezez Uvovuvuvud by .+\nRead it in/s);
+
+  await act('Step 4: Study');
+  const passage = page.getByRole('link').last();
+  const name = (await passage.textContent())!;
+  await passage.click();
+  const [, book, chapter] = /^(.+?) (\d+)/.exec(name)!;
+  await page.getByRole('button', { name: new RegExp(`^${book}.* chapter ${chapter}\\.`) }).waitFor();
+
+  // Reading goes on where it was left, and counts after twelve seconds.
+  await page.getByRole('navigation').getByRole('button', { name: 'Devotion' }).click();
+  await page.clock.fastForward(13_000);
+  await page.getByRole('navigation').getByRole('button', { name: 'Home' }).click();
+  await page.getByText('1-day streak · done today').waitFor();
+  await page.getByText('Read it again').waitFor();
+
+  // An earlier day from the calendar isn't today's.
+  await act(/^Open today's devotional/);
+  await act('Open the calendar');
+  await act('All as a list');
+  await page.getByText('‹ Back to the devotion').click();
+  await page.getByRole('heading', { name: title }).waitFor();
+});
