@@ -38,8 +38,7 @@ export function useCallWatch(): void {
       { event: 'UPDATE', table: 'calls', filter: `callee=eq.${me}` },
       { event: 'UPDATE', table: 'calls', filter: `caller=eq.${me}` },
     ],
-    ({ eventType, new: row }) => {
-      const call = row as unknown as CallRow;
+    ({ eventType, new: call }) => {
       if (eventType === 'UPDATE') take(call);
       else if (call.status === 'ringing') quietly(() => ring(call.id));
     },

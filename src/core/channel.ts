@@ -1,23 +1,30 @@
 import type { RealtimeChannel } from '@supabase/supabase-js';
 import { useEffect, useRef } from 'react';
 import { supabase } from '#/core/backend';
+import type { Tables } from '#/core/database';
 
-export interface RowChange {
-  eventType: 'INSERT' | 'UPDATE' | 'DELETE';
-  new: Record<string, unknown>;
-  old: Record<string, unknown>;
-}
+export type TableName = keyof Tables;
 
-export interface Binding {
+/** What happened to a row. After a deletion `new` is empty, and `old` holds only what names the row. */
+export type RowChange<Name extends TableName = TableName> = {
+  [Table in Name]: {
+    table: Table;
+    eventType: 'INSERT' | 'UPDATE' | 'DELETE';
+    new: Tables[Table]['Row'];
+    old: Partial<Tables[Table]['Row']>;
+  };
+}[Name];
+
+export interface Binding<Name extends TableName = TableName> {
   event: 'INSERT' | 'UPDATE' | 'DELETE' | '*';
-  table: string;
+  table: Name;
   filter?: string;
 }
 
 interface Topic {
   channel: RealtimeChannel;
   status: string;
-  users: Set<{ row(change: RowChange, binding: number): void; status?(status: string): void }>;
+  users: Set<{ row(change: RowChange): void; status?(status: string): void }>;
 }
 
 const topics = new Map<string, Topic>();
@@ -25,15 +32,15 @@ const topics = new Map<string, Topic>();
 function join(name: string, bindings: Binding[]): Topic {
   const channel = supabase!.channel(name);
   const topic: Topic = { channel, status: '', users: new Set() };
-  bindings.forEach((binding, at) => {
+  for (const binding of bindings) {
     channel.on(
       'postgres_changes' as never,
       { schema: 'public', ...binding } as never,
       (change: RowChange) => {
-        for (const user of topic.users) user.row(change, at);
+        for (const user of topic.users) user.row(change);
       },
     );
-  });
+  }
   channel.subscribe((status) => {
     topic.status = status;
     for (const user of topic.users) user.status?.(status);
@@ -46,10 +53,10 @@ function join(name: string, bindings: Binding[]): Topic {
  * Live rows of one topic. The client refuses a second subscriber of a joined topic, so all users of a name share one
  * subscription, which must ask for the same rows; the last one to leave ends it. No name, no subscription.
  */
-export function useChannel(
+export function useChannel<Name extends TableName>(
   name: string | null,
-  bindings: Binding[],
-  onRow: (change: RowChange, binding: number) => void,
+  bindings: Binding<Name>[],
+  onRow: (change: RowChange<Name>) => void,
   onStatus?: (status: string) => void,
 ): void {
   const handlers = useRef({ onRow, onStatus });
@@ -58,7 +65,7 @@ export function useChannel(
     if (!name || !supabase) return;
     const topic = topics.get(name) ?? join(name, bindings);
     const user = {
-      row: (change: RowChange, at: number) => handlers.current.onRow(change, at),
+      row: (change: RowChange) => handlers.current.onRow(change as RowChange<Name>),
       status: (status: string) => handlers.current.onStatus?.(status),
     };
     topic.users.add(user);

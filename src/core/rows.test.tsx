@@ -36,7 +36,9 @@ test('a member never sees the rows of another one, and a failure is not an empty
 
 test('live rows are read again when they change, together; a refused change is taken back', async () => {
   let reads = 0;
-  const { result } = renderHook(() => useRows(['events'], async () => [++reads], { live: [{ table: 'x' }] }));
+  const { result } = renderHook(() =>
+    useRows(['events'], async () => [++reads], { live: [{ table: 'messages' }] }),
+  );
   await waitFor(() => expect(result.current.data).toEqual([1]));
   act(() => channel.status('SUBSCRIBED'));
   for (let row = 0; row < 5; row++) channel.row();

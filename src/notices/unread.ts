@@ -90,7 +90,7 @@ export function openTalk(partner: string): () => void {
 export const isOpenTalk = (partner: string): boolean => talk === partner;
 
 /** A message of the church chat came in. */
-export function hearChurch(author: unknown): void {
+export function hearChurch(author: string): void {
   if (author !== me() && !churchOpen) unread.set((now) => ({ ...now, church: now.church + 1 }));
 }
 

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
 import { accountNow, useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
-import { type RowChange, useChannel } from '#/core/channel';
-import { banner, closeBanner, type Told, updateBanner } from '#/notices/banner';
+import { useChannel } from '#/core/channel';
+import type { Tables } from '#/core/database';
+import { banner, closeBanner, updateBanner } from '#/notices/banner';
 import { useCatchUp, watchStatus } from '#/notices/catchUp';
 import { readSender, type Update } from '#/notices/data';
 import {
@@ -19,8 +20,8 @@ const POLL = 8000;
 /** The live channel counts by itself; this only finds what was read on another phone. */
 const JOINED_POLL = 60_000;
 
-async function tellOfMessage(row: Record<string, unknown>) {
-  const from = String(row.sender);
+async function tellOfMessage(row: Tables['direct_messages']['Row']) {
+  const from = row.sender;
   hearPrivate(from);
   if (isOpenTalk(from)) return;
   const card = await readSender(from).catch(() => null);
@@ -30,7 +31,7 @@ async function tellOfMessage(row: Record<string, unknown>) {
     key: `d${row.id}`,
     kind: 'dm',
     title: card?.name || 'New message',
-    message: row as Told,
+    message: row,
     from,
     avatar_path: card?.avatar_path,
   });
@@ -75,12 +76,14 @@ export function useNotices(): void {
     [
       { event: 'INSERT', table: 'messages' },
       { event: 'INSERT', table: 'updates' },
-      ...(me ? [{ event: 'INSERT' as const, table: 'direct_messages', filter: `recipient=eq.${me}` }] : []),
+      ...(me
+        ? [{ event: 'INSERT' as const, table: 'direct_messages' as const, filter: `recipient=eq.${me}` }]
+        : []),
     ],
-    ({ new: row }: RowChange, binding) => {
-      if (binding === 0) hearChurch(row.user_id);
-      else if (binding === 1) tellOfUpdate(row as unknown as Update);
-      else quietly(() => tellOfMessage(row));
+    (change) => {
+      if (change.table === 'messages') hearChurch(change.new.user_id);
+      else if (change.table === 'updates') tellOfUpdate(change.new);
+      else quietly(() => tellOfMessage(change.new));
     },
     (status) => {
       setJoined(status === 'SUBSCRIBED');

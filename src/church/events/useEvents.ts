@@ -4,7 +4,7 @@ import { currentEvents } from '#/core/gatherings';
 import { type Rows, useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 
-const LIVE = [{ table: 'events' }];
+const LIVE = [{ table: 'events' as const }];
 
 /** The church's gatherings from today on; those without a date stand at the end. */
 export function useEvents(now: Date): Rows<ChurchEvent[]> {

@@ -79,7 +79,7 @@ async function open({ source }: ReturnType<typeof backend>) {
   await settled();
   const ids = () => talk.state.get().rows.map(({ id }) => id);
   const hear = (eventType: 'INSERT' | 'UPDATE' | 'DELETE', now: object, old: object = {}) =>
-    talk.hear({ eventType, new: now as never, old: old as never });
+    talk.hear({ table: 'messages', eventType, new: now as never, old: old as never });
   return { talk, ids, hear };
 }
 

@@ -2,6 +2,7 @@ import { shared } from '#/core/async';
 import type { RowChange } from '#/core/channel';
 import { isNetworkError, plainError } from '#/core/errors';
 import { readCache, writeCache } from '#/core/listCache';
+import type { MessageTable } from '#/core/outbox';
 import type { Notice } from '#/social/talk/notice';
 import type { Room, TalkRow } from '#/social/talk/room';
 import { dropRows, firstAnswer, mergeRows, patchRow } from '#/social/talk/rows';
@@ -181,13 +182,13 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
     },
 
     /** A live change of one of the room's messages. */
-    hear({ eventType, new: now, old }: RowChange): TalkRow | null {
+    hear({ eventType, new: now, old }: RowChange<MessageTable>): TalkRow | null {
       if (eventType === 'DELETE') {
         drop(String(old.id));
         return null;
       }
-      const { body, ...row } = now as unknown as TalkRow;
-      if (room.has?.(now as unknown as TalkRow) === false) return null;
+      const { body, ...row } = now as TalkRow;
+      if (room.has?.(now as TalkRow) === false) return null;
       if (row.hidden) drop(row.id);
       else if (eventType === 'INSERT') {
         const isNew = !gone.has(row.id) && !state.get().rows.some(({ id }) => id === row.id);

@@ -77,14 +77,12 @@ export function createReacting({ reactions: table, me }: Room, { state, warn }: 
       if (found) change((before) => ({ ...before, ...found }));
     },
 
-    hearReaction(event: RowChange): void {
+    hearReaction(event: RowChange<ReactionTable>): void {
       const gone = event.eventType === 'DELETE';
-      const { message_id, user_id, emoji } = gone ? event.old : event.new;
+      const { message_id, user_id, emoji = null } = gone ? event.old : event.new;
       // Those of other conversations come along.
-      if (!state.get().rows.some(({ id }) => id === message_id)) return;
-      change((before) =>
-        withReaction(before, String(message_id), String(user_id), gone ? null : String(emoji)),
-      );
+      if (!message_id || !user_id || !state.get().rows.some(({ id }) => id === message_id)) return;
+      change((before) => withReaction(before, message_id, user_id, gone ? null : emoji));
     },
 
     /** Gives this reaction, or takes it back when it was given. */

@@ -39,7 +39,7 @@ export interface Room {
   to?: { recipient?: string; group_id?: string };
   /** The live channel and its rows. */
   topic: string;
-  live: Binding[];
+  live: Binding<MessageTable>[];
   /** Whether a live row belongs here; absent where the channel brings nothing else. */
   has?(row: TalkRow): boolean;
   /** Where its reactions stand; absent where there are none. */

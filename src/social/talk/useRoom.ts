@@ -16,7 +16,10 @@ export function useRoom(make: () => Room): Talk {
   useChannel(
     topic,
     reactions ? [...live, { event: '*', table: reactions }] : live,
-    (change, binding) => (binding < live.length ? talk.hear(change) : talk.hearReaction(change)),
+    (change) => {
+      if (change.table === 'message_reactions' || change.table === 'dm_reactions') talk.hearReaction(change);
+      else talk.hear(change);
+    },
     (status) => {
       wakes(status);
       talk.connected(status === 'SUBSCRIBED').catch(() => {});
