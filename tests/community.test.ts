@@ -36,8 +36,9 @@ const one = async (sql: string, ...values: unknown[]) =>
 
 test('a clip with the sound of another one is posted, answered, kept and found', async () => {
   const encoder = (await findEncoder())!;
-  const work = () => workOnce(store(app.host.url, app.host.keys.service), encoder);
-  await work();
+  const posts = store(app.host.url, app.host.keys.service);
+  // Somebody is there to lay sounds on videos.
+  await posts.work();
 
   await button(ruth, 'Open this sound').first().click();
   await button(ruth, 'Use this sound').click();
@@ -50,7 +51,7 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await ruth.getByLabel('Caption').fill('Supper is on the table #bigpot');
   await button(ruth, 'Post').click();
   await ruth.getByText(/^Adding the sound/).waitFor();
-  await work();
+  await workOnce(posts, encoder);
   const { id } = (await one(`select id from posts where caption like '%#bigpot' and community`))!;
 
   await one('delete from follows where follower = $1', idOf('joan'));

@@ -7,6 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useCallState } from '#/calls/calls';
 import type { ClipActions } from '#/community/clip/actions';
 import { Clip } from '#/community/clip/Clip';
 import { Dock, Header } from '#/community/feed/bars';
@@ -131,7 +132,8 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
     say(text);
     news.read();
   });
-  const inFront = useForeground();
+  const inCall = useCallState() !== null;
+  const inFront = useForeground() && !inCall;
   const close = useCallback((which: Open) => setOpen((now) => (now === which ? null : now)), []);
 
   useEffect(() => {

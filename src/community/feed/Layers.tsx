@@ -209,9 +209,13 @@ export function Layers(props: LayersProps) {
           }
         />
       );
+    // The conversations of the feed have no page yet.
     case 'inbox':
       return (
-        <Confirm ask={{ title: 'The inbox opens soon', no: 'Close', yes: 'OK', fn: close }} onClose={close} />
+        <Confirm
+          ask={{ title: 'Coming soon', text: 'We’re still building this part of the app.', fn: () => {} }}
+          onClose={close}
+        />
       );
   }
 }
