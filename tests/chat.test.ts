@@ -3,7 +3,7 @@ import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, finger, type Spot, startApp } from './app.ts';
-import { keepNotices, tapNotice } from './notices.ts';
+import { keepNotices, layAside, tapNotice } from './notices.ts';
 
 const LONG = { timeout: 30_000 };
 
@@ -382,14 +382,17 @@ test('the way back leads to the open conversation, and what was read no longer c
 });
 
 test('each notice opens its place in the chat, and back leads to where the member was', async () => {
+  const known = async () => {
+    const tokens = 'select from push_tokens where user_id = $1';
+    return (await app.host.db.as(null, (tx) => tx.query(tokens, [idOf('ruth')]))).rows.length;
+  };
+  const before = await known();
   const phone = await app.phone('member', {
     screen: 'bible',
     prepare: async (context) => void (await context.addInitScript(keepNotices)),
   });
   await phone.getByRole('button', { name: /Choose a book/ }).waitFor();
-  const known = () =>
-    app.host.db.as(null, (tx) => tx.query('select from push_tokens where user_id = $1', [idOf('ruth')]));
-  await expect.poll(async () => (await known()).rows.length, LONG).toBeGreaterThan(0);
+  await expect.poll(known, LONG).toBeGreaterThan(before);
   const friend = app.host.client();
   await friend.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
   const post = async (table: 'direct_messages' | 'chat_group_messages' | 'person_events', row: object) =>
@@ -402,6 +405,7 @@ test('each notice opens its place in the chat, and back leads to where the membe
       await phone.waitForTimeout(500);
     }
     await phone.getByRole('button', { name: /Choose a book/ }).waitFor();
+    await layAside(phone);
   };
 
   const group = (await friend.from('chat_groups').select('id').eq('name', 'Friday Youth').single()).data!.id;

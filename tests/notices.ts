@@ -19,6 +19,13 @@ export function keepNotices() {
   Object.assign(globalThis, { Notification: Kept });
 }
 
+/** Lays the phone aside again. */
+export const layAside = (page: Page) =>
+  page.evaluate(() => {
+    (globalThis as unknown as { aside: boolean }).aside = true;
+  });
+
+/** Takes up the phone by a tap on the notice with these words. */
 export const tapNotice = (page: Page, words: string) =>
   page.waitForFunction(
     (wanted) => {
@@ -27,7 +34,6 @@ export const tapNotice = (page: Page, words: string) =>
       if (!notice) return false;
       world.aside = false;
       notice.onclick();
-      world.aside = true;
       return true;
     },
     words,
