@@ -90,6 +90,19 @@ export async function report(reported: string, messages: Excerpt[], reason?: 'me
 }
 
 /** Whether the member has blocked the other. Nobody learns of the opposite. */
+/** Whether the notices of a conversation are off: a partner's id, or "g:" and a group's. */
+export async function isMuted(target: string): Promise<boolean> {
+  return rows(await backend().from('chat_mutes').select('target').eq('target', target)).length > 0;
+}
+
+export async function setMuted(me: string, target: string, muted: boolean): Promise<void> {
+  const mutes = backend().from('chat_mutes');
+  const { error } = muted
+    ? await mutes.upsert({ user_id: me, target, until: null })
+    : await mutes.delete().eq('target', target).eq('user_id', me);
+  if (error) throw error;
+}
+
 export async function hasBlocked(me: string, other: string): Promise<boolean> {
   const block = backend().from('blocks').select('blocked').eq('blocker', me).eq('blocked', other);
   const { data, error } = await block.maybeSingle();

@@ -1,41 +1,27 @@
-import { useCallback, useEffect, useState } from 'react';
-import { supabase } from '#/core/backend';
+import { isMuted, setMuted } from '#/chat/data';
 import { plainError } from '#/core/errors';
+import { changeRows, refreshRows, useRows } from '#/core/rows';
+import { hasBackend } from '#/core/settings';
 
 /**
  * Whether the notices of a conversation are off; `target` is the partner's id, or "g:" and the group's id. `toggle`
  * answers a sentence when the backend refused and the old state is back.
  */
 export function useMute(target: string, me: string | undefined) {
-  const [muted, setMuted] = useState(false);
-  useEffect(() => {
-    if (!supabase || !me) return;
-    let shown = true;
-    const read = supabase.from('chat_mutes').select('target').eq('target', target).maybeSingle();
-    read.then(
-      ({ data, error }) => shown && !error && setMuted(data !== null),
-      () => {},
-    );
-    return () => {
-      shown = false;
-    };
-  }, [target, me]);
+  const key = ['muted', target] as const;
+  const muted = useRows(key, () => isMuted(target), { when: hasBackend && me !== undefined }).data ?? false;
 
-  const toggle = useCallback(async (): Promise<string | null> => {
-    if (!supabase || !me) return null;
-    const mutes = supabase.from('chat_mutes');
-    setMuted(!muted);
+  const toggle = async (): Promise<string | null> => {
+    if (!me) return null;
+    const undo = changeRows(key, () => !muted);
     try {
-      const { error } = muted
-        ? await mutes.delete().eq('target', target).eq('user_id', me)
-        : await mutes.upsert({ user_id: me, target, until: null });
-      if (!error) return null;
-      throw error;
+      await setMuted(me, target, !muted);
+      refreshRows(key);
+      return null;
     } catch (error) {
-      setMuted(muted);
+      undo();
       return plainError(error);
     }
-  }, [target, me, muted]);
-
+  };
   return { muted, toggle };
 }

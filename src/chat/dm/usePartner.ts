@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react';
 import { startCall } from '#/calls/calls';
 import { hasBlocked, report, setBlocked } from '#/chat/data';
 import { THANKS } from '#/chat/dm/chosen';
@@ -6,6 +5,7 @@ import { useMute } from '#/chat/useMute';
 import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
 import type { Person } from '#/core/people';
+import { changeRows, refreshRows, useRows } from '#/core/rows';
 import type { Notice } from '#/social/talk/notice';
 import type { TalkRow } from '#/social/talk/room';
 
@@ -15,23 +15,15 @@ const REPORTED = 15;
 export function usePartner(me: string, partner: Person, { warn, say }: Notice) {
   const first = firstName(partner.name, 'Member');
   const mute = useMute(partner.id, me);
-  const [blocked, setFlag] = useState(false);
-  useEffect(() => {
-    let shown = true;
-    hasBlocked(me, partner.id).then(
-      (is) => shown && setFlag(is),
-      () => {},
-    );
-    return () => {
-      shown = false;
-    };
-  }, [me, partner.id]);
+  const key = ['blocked', partner.id] as const;
+  const blocked = useRows(key, () => hasBlocked(me, partner.id)).data ?? false;
 
   /** Answers the sentence of a failure, or null. */
   const change = async (): Promise<string | null> => {
     try {
       await setBlocked(me, partner.id, !blocked);
-      setFlag(!blocked);
+      changeRows(key, () => !blocked);
+      refreshRows(key);
       return null;
     } catch (error) {
       return plainError(error);
