@@ -55,7 +55,7 @@ test('a story is read aloud with turning pages, asks its questions and gives its
 
   await page.reload();
   await button(page, 'Open menu').click();
-  await page.getByText('Zare Divoru').first().click();
+  await page.getByText('Zare Divoru').filter({ visible: true }).first().click();
   await button(page, '1 star. Open my ark').click();
   await button(page, 'dove').waitFor();
 });

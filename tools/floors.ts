@@ -30,6 +30,7 @@ const OPEN = new Set([
   'teaching/cards/cards',
   'teaching/catalogue/useVideos',
   'teaching/catalogue/video',
+  'teaching/player/VideoPlayer',
 ]);
 
 const files = readdirSync(root, { recursive: true, encoding: 'utf8' })

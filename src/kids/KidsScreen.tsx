@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { useInsets } from '#/core/layout';
+import { closeTopLayer } from '#/core/navigation';
 import { useTheme } from '#/core/theme';
 import { Ark } from '#/kids/Ark';
 import { Bedtime } from '#/kids/Bedtime';
@@ -54,7 +55,8 @@ export function KidsScreen({ onExit }: { onExit(): void }) {
   useEffect(
     () =>
       onBack(() => {
-        home();
+        // A cartoon over the whole screen goes first.
+        if (!closeTopLayer()) home();
         return true;
       }),
     [],

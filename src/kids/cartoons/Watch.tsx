@@ -1,26 +1,26 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useMemo, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useLoad } from '#/core/async';
-import { Picture } from '#/core/Picture';
 import { Art } from '#/kids/kit/Art';
 import { Clay, ClayText } from '#/kids/kit/Clay';
 import { K, tileColour } from '#/kids/kit/palette';
 import { StarPill, TopBar } from '#/kids/kit/TopBar';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { earn, useStars } from '#/kids/stars';
-import { CartoonPlayer } from './CartoonPlayer';
-import { type Cartoon, readCartoons } from './playlist';
-import { NAMED, PREFERRED, pictureOf } from './settings';
+import { Thumb } from '#/teaching/cards/Thumb';
+import { usePlaylist } from '#/teaching/catalogue/useVideos';
+import type { CatalogueVideo } from '#/teaching/catalogue/video';
+import { VideoPlayer } from '#/teaching/player/VideoPlayer';
+import { KIDS_PLAYLIST, NAMED, PREFERRED } from './settings';
 import { inOrder } from './titles';
 
 /** The cartoons of the church's playlist, and one of them in the player. */
 export function Watch({ onBack }: { onBack(): void }) {
   const { stars } = useStars();
   const { column } = useKidsWidth();
-  const { data, error, loading, reload } = useLoad(readCartoons, []);
+  const { items, status, retry } = usePlaylist(KIDS_PLAYLIST);
   const [at, setAt] = useState<number | null>(null);
-  const cartoons = useMemo(() => inOrder(data ?? [], PREFERRED, NAMED), [data]);
+  const cartoons = useMemo(() => inOrder(items, PREFERRED, NAMED), [items]);
   const shown = at === null ? undefined : cartoons[at];
 
   const open = (place: number) => {
@@ -33,13 +33,15 @@ export function Watch({ onBack }: { onBack(): void }) {
       <TopBar title="Watch" onBack={shown ? () => setAt(null) : onBack} right={<StarPill n={stars} />} />
       {shown && at !== null ? (
         <>
-          <CartoonPlayer
-            key={shown.videoId}
-            cartoon={shown}
-            width={column - 32 - 8}
-            onPrev={at > 0 ? () => open(at - 1) : undefined}
-            onNext={at < cartoons.length - 1 ? () => open(at + 1) : undefined}
-          />
+          <View style={styles.frame}>
+            <VideoPlayer
+              video={shown}
+              boxWidth={column - 32 - 8}
+              closed
+              onPrev={at > 0 ? () => open(at - 1) : undefined}
+              onNext={at < cartoons.length - 1 ? () => open(at + 1) : undefined}
+            />
+          </View>
           <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.scrolled}>
             <View style={[styles.column, { width: column }]}>
               <Text role="heading" maxFontSizeMultiplier={1.2} style={styles.title}>
@@ -68,8 +70,10 @@ export function Watch({ onBack }: { onBack(): void }) {
                 </Text>
               </View>
             </View>
-            {loading && <ActivityIndicator size="large" color={K.pink} accessibilityLabel="Loading" />}
-            {!loading && error && <Failed again={reload} />}
+            {status === 'loading' && (
+              <ActivityIndicator size="large" color={K.pink} accessibilityLabel="Loading" />
+            )}
+            {status === 'error' && <Failed again={retry} />}
             {cartoons.map((cartoon, i) => (
               <CartoonCard
                 key={cartoon.videoId}
@@ -97,19 +101,20 @@ function Failed({ again }: { again(): void }) {
 }
 
 interface CardProps {
-  cartoon: Cartoon;
+  cartoon: CatalogueVideo;
   color: string;
   width: number;
   onPress(): void;
 }
 
-function CartoonCard({ cartoon: { videoId, title, length }, color, width, onPress }: CardProps) {
+function CartoonCard({ cartoon, color, width, onPress }: CardProps) {
+  const { videoId, title, length } = cartoon;
   const { earned } = useStars();
   return (
     <Clay label={`Watch ${title}`} color={color} radius={28} onPress={onPress}>
       <View style={styles.card}>
         <View style={[styles.picture, { width, height: (width * 9) / 16 }]}>
-          <Picture source={{ uri: pictureOf(videoId) }} style={StyleSheet.absoluteFill} />
+          <Thumb video={cartoon} style={styles.film} />
           <View style={styles.disc}>
             <Text allowFontScaling={false} style={styles.sign}>
               ▶
@@ -130,13 +135,13 @@ function CartoonCard({ cartoon: { videoId, title, length }, color, width, onPres
   );
 }
 
-function Row({ cartoon: { videoId, title }, onPress }: { cartoon: Cartoon; onPress(): void }) {
+function Row({ cartoon, onPress }: { cartoon: CatalogueVideo; onPress(): void }) {
   return (
-    <Clay label={title} color="#fff" radius={22} onPress={onPress}>
+    <Clay label={cartoon.title} color="#fff" radius={22} onPress={onPress}>
       <View style={styles.row}>
-        <Picture source={{ uri: pictureOf(videoId) }} style={styles.small} />
+        <Thumb video={cartoon} style={styles.small} />
         <Text maxFontSizeMultiplier={1.2} numberOfLines={3} style={styles.rowName}>
-          {title}
+          {cartoon.title}
         </Text>
       </View>
     </Clay>
@@ -145,6 +150,14 @@ function Row({ cartoon: { videoId, title }, onPress }: { cartoon: Cartoon; onPre
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  frame: {
+    alignSelf: 'center',
+    overflow: 'hidden',
+    borderRadius: 24,
+    borderWidth: 4,
+    borderColor: '#fff',
+    backgroundColor: '#000',
+  },
   scrolled: { alignItems: 'center', paddingTop: 8, paddingBottom: 28 },
   column: { gap: 16, paddingHorizontal: 16 },
   title: { fontSize: 20, lineHeight: 26, fontWeight: '900', color: K.ink },
@@ -162,6 +175,7 @@ const styles = StyleSheet.create({
   line: { fontSize: 15, lineHeight: 21, fontWeight: '700', color: K.soft },
   failed: { alignItems: 'center', gap: 10, padding: 22, borderRadius: 28, backgroundColor: '#fff' },
   card: { gap: 8, padding: 8, paddingBottom: 12 },
+  film: { ...StyleSheet.absoluteFill, backgroundColor: '#DDF3FF' },
   picture: {
     alignItems: 'center',
     justifyContent: 'center',

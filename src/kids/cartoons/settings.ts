@@ -1,4 +1,4 @@
-import { OUTSIDE_URL, setting } from '#/core/settings';
+import { setting } from '#/core/settings';
 
 /** The playlist that the children watch; without one there are no cartoons. */
 export const KIDS_PLAYLIST = setting('KIDS_PLAYLIST', process.env.EXPO_PUBLIC_KIDS_PLAYLIST);
@@ -15,9 +15,3 @@ export const NAMED: Partial<Record<string, string>> = Object.fromEntries(
     [PREFERRED[9], 'The Teachings of Jesus'],
   ].filter(([id]) => id),
 );
-
-/** The public video site, and where its pictures are; a development machine has a stand-in for both. */
-export const VIDEO_SITE = OUTSIDE_URL ? `${OUTSIDE_URL}/videos` : 'https://www.youtube.com';
-const PICTURES = OUTSIDE_URL ? `${OUTSIDE_URL}/videos` : 'https://i.ytimg.com';
-
-export const pictureOf = (videoId: string): string => `${PICTURES}/vi/${videoId}/hqdefault.jpg`;

@@ -22,6 +22,7 @@ interface Props extends Ways {
   /** The place of an earlier visit from which it goes on; 0 for none. */
   resumed: number;
   full: boolean;
+  closed?: boolean;
   prefs: Prefs;
   onPrefs(prefs: Prefs): void;
   onState(state: PlayerState): void;
@@ -38,7 +39,8 @@ const step = (state: PlayerState, by: Change): PlayerState =>
 
 /** One page with one video, and what lies over it. */
 export function Surface(props: Props) {
-  const { video, start, resumed, full, prefs, onState, onToggleFull, onRetry, onPrev, onNext } = props;
+  const { video, start, resumed, full, closed, prefs, onState, onToggleFull, onRetry, onPrev, onNext } =
+    props;
   const page = useRef<PageHandle>(null);
   const size = useRef<{ w: number; h: number } | null>(null);
   const active = useIsActive();
@@ -105,22 +107,13 @@ export function Surface(props: Props) {
             onNext={onNext}
           />
         ) : (
-          <View role="alert" style={styles.error}>
-            <Text style={styles.errorText}>
-              {state.error === 'offline' ? OFFLINE : 'This video can only be watched on YouTube.'}
-            </Text>
-            {state.error === 'offline' ? (
-              <Button title="Try again" look="gold" icon="refresh" onPress={onRetry} />
-            ) : (
-              <Button
-                title="Open in YouTube"
-                look="gold"
-                icon="open-outline"
-                onPress={() => openLink(watchUrl(video.videoId))}
-              />
-            )}
-            {full && <Button title="Leave full screen" outline onPress={onToggleFull} style={styles.leave} />}
-          </View>
+          <Failed
+            offline={state.error === 'offline'}
+            closed={closed}
+            onRetry={onRetry}
+            onOpen={() => openLink(watchUrl(video.videoId))}
+            onLeave={full ? onToggleFull : undefined}
+          />
         )}
         {noted && state.ready && state.error === null && (
           <View style={styles.note}>
@@ -142,6 +135,30 @@ export function Surface(props: Props) {
         )}
       </View>
     </Theme>
+  );
+}
+
+interface FailedProps {
+  offline: boolean;
+  closed?: boolean;
+  onRetry(): void;
+  onOpen(): void;
+  onLeave?(): void;
+}
+
+function Failed({ offline, closed, onRetry, onOpen, onLeave }: FailedProps) {
+  const text = closed
+    ? 'This video cannot play here. Try another one!'
+    : 'This video can only be watched on YouTube.';
+  return (
+    <View role="alert" style={styles.error}>
+      <Text style={styles.errorText}>{offline ? OFFLINE : text}</Text>
+      {offline && <Button title="Try again" look="gold" icon="refresh" onPress={onRetry} />}
+      {!offline && !closed && (
+        <Button title="Open in YouTube" look="gold" icon="open-outline" onPress={onOpen} />
+      )}
+      {onLeave && <Button title="Leave full screen" outline onPress={onLeave} style={styles.leave} />}
+    </View>
   );
 }
 

@@ -19,10 +19,12 @@ interface Props extends Ways {
   shortHeight?: number;
   /** In place of the window's width. */
   boxWidth?: number;
+  /** For children: no way leads out to the video site. */
+  closed?: boolean;
 }
 
 /** Plays one of the church's videos where it stands, or over the whole screen. */
-export function VideoPlayer({ video, shortHeight, boxWidth, onPrev, onNext }: Props) {
+export function VideoPlayer({ video, shortHeight, boxWidth, closed, onPrev, onNext }: Props) {
   const box = boxOf(video.short, useWide(), { boxWidth, shortHeight });
   const [full, setFull] = useState(false);
   const wasFull = useRef(false);
@@ -46,6 +48,7 @@ export function VideoPlayer({ video, shortHeight, boxWidth, onPrev, onNext }: Pr
         key={video.videoId}
         video={video}
         full={full}
+        closed={closed}
         onToggleFull={full ? leave : enter}
         onPrev={onPrev}
         onNext={onNext}
@@ -57,11 +60,12 @@ export function VideoPlayer({ video, shortHeight, boxWidth, onPrev, onNext }: Pr
 interface FilmProps extends Ways {
   video: CatalogueVideo;
   full: boolean;
+  closed?: boolean;
   onToggleFull(): void;
 }
 
 /** One video: each change between its place and the full screen begins a new page where the one before was. */
-function Film({ video, full, onToggleFull, onPrev, onNext }: FilmProps) {
+function Film({ video, full, closed, onToggleFull, onPrev, onNext }: FilmProps) {
   const { videoId, liveNow } = video;
   const [prefs, setPrefs, known] = useKept(phone.player);
   const [resumed, setResumed] = useState<number | null>(liveNow ? 0 : null);
@@ -102,6 +106,7 @@ function Film({ video, full, onToggleFull, onPrev, onNext }: FilmProps) {
       start={liveNow ? 0 : at.current}
       resumed={first.current && !full ? resumed : 0}
       full={full}
+      closed={closed}
       prefs={prefs}
       onPrefs={(next) => void setPrefs(next).catch(() => {})}
       onState={follow}
