@@ -92,3 +92,18 @@ export function rows<Data>(answer: { data: Data; error: unknown }): NonNullable<
   if (answer.error) throw answer.error;
   return answer.data as NonNullable<Data>;
 }
+
+/** The backend never answers with more rows at once. */
+const MOST = 1000;
+
+/** All rows of a list, however long: asks again until an answer comes short. The order has to be a certain one. */
+export async function everyRow<Row>(
+  ask: (from: number, to: number) => PromiseLike<{ data: Row[] | null; error: unknown }>,
+): Promise<Row[]> {
+  const all: Row[] = [];
+  for (;;) {
+    const found = rows(await ask(all.length, all.length + MOST - 1));
+    all.push(...found);
+    if (found.length < MOST) return all;
+  }
+}

@@ -9,6 +9,9 @@ export const CHURCH = {
   youtubeChannelId: setting('YOUTUBE_CHANNEL_ID', process.env.EXPO_PUBLIC_YOUTUBE_CHANNEL_ID),
   whatsapp: setting('WHATSAPP', process.env.EXPO_PUBLIC_WHATSAPP),
   helpWhatsapp: setting('HELP_WHATSAPP', process.env.EXPO_PUBLIC_HELP_WHATSAPP),
+  /** Goes before a phone number in place of its leading 0, and how such a number begins. */
+  countryCode: setting('COUNTRY_CODE', process.env.EXPO_PUBLIC_COUNTRY_CODE, '256'),
+  phoneStart: setting('PHONE_START', process.env.EXPO_PUBLIC_PHONE_START, '07…'),
 };
 
 /** The church's own clock: its hours ahead of UTC, and the city that people name it after. */

@@ -5,8 +5,8 @@ import { shareText } from '#/platform/share';
 
 export const openLink = (url: string): void => quietly(() => openUrl(url));
 
-export const clickToChat = (number: string, text: string): string =>
-  `https://wa.me/${number.replace(/\D/g, '')}?text=${encodeURIComponent(text)}`;
+export const clickToChat = (number: string, text = ''): string =>
+  `https://wa.me/${number.replace(/\D/g, '')}${text && `?text=${encodeURIComponent(text)}`}`;
 
 /** What `sendToChurch` does, for the member who is about to send. */
 export const SENDING = CHURCH.whatsapp

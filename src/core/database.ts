@@ -931,6 +931,13 @@ type Functions = {
     Args: never;
     Returns: Json;
   };
+  sc_list_people: {
+    Args: {
+      p_statuses?: string[] | null; p_categories?: string[] | null; p_unit?: string | null;
+      p_search?: string | null; p_most?: number | null;
+    };
+    Returns: Json;
+  };
   sc_public_range: {
     Args: { p_from: string; p_to: string };
     Returns: Json;
@@ -1005,10 +1012,6 @@ type Functions = {
   sc_verify_collection: {
     Args: { p_report: string };
     Returns: Tables['sc_collections']['Row'];
-  };
-  sc_visits: {
-    Args: { p_people: string[] };
-    Returns: { person_id: string; times: number }[];
   };
   sounds_ready: {
     Args: never;

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, everyRow, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { containsFilter, type MemberCard, matches } from '#/core/people';
 import { refreshRows } from '#/core/rows';
@@ -70,10 +70,17 @@ export async function reportOf(unit: string, date: string, type: string): Promis
   return data as Report | null;
 }
 
-export const readCame = async (report: string): Promise<string[]> =>
-  rows(await backend().from('sc_attendance').select('person_id').eq('report_id', report)).map(
-    ({ person_id }) => person_id,
+export async function readCame(report: string): Promise<string[]> {
+  const came = await everyRow((from, to) =>
+    backend()
+      .from('sc_attendance')
+      .select('person_id')
+      .eq('report_id', report)
+      .order('person_id')
+      .range(from, to),
   );
+  return came.map(({ person_id }) => person_id);
+}
 
 export async function saveCame(report: string, people: string[]): Promise<void> {
   const { error } = await backend().rpc('sc_set_attendance', { p_report: report, p_people: people });
@@ -129,8 +136,10 @@ export async function readReports(days: Days | null, pages = 1): Promise<Report[
 }
 
 /** The ids of the reports that wait for the caller's approval. */
-export const readAwaiting = async (): Promise<string[]> =>
-  rows(await backend().rpc('sc_awaiting')).map(({ id }) => id);
+export async function readAwaiting(): Promise<string[]> {
+  const waiting = await everyRow((from, to) => backend().rpc('sc_awaiting').order('id').range(from, to));
+  return waiting.map(({ id }) => id);
+}
 
 export type LogEntry = Tables['sc_log']['Row'];
 
@@ -156,14 +165,3 @@ export const verifyCollection = async (report: string): Promise<Collection> =>
 
 export const deleteReport = async (report: string): Promise<void> =>
   void rows(await backend().from('sc_reports').delete().eq('id', report).select('id'));
-
-/** The people of one unit who can come to it. */
-export const readPeopleOf = async (unit: string) =>
-  rows(
-    await backend()
-      .from('sc_people')
-      .select('id, full_name, category, status')
-      .eq('unit_id', unit)
-      .neq('status', 'moved')
-      .order('full_name'),
-  );

@@ -13,11 +13,13 @@ const later: Loader = () => import('#/shepherds/Later').then((module) => module.
 
 const reports: Loader = () => import('#/shepherds/reports/ReportList').then((module) => module.ReportList);
 
+const people: Loader = () => import('#/shepherds/people/PeopleList').then((module) => module.PeopleList);
+
 /** The area's tabs, the same for everybody who may enter. Each page reads `useArea()`. */
 export const TABS: Tab[] = [
   { key: 'overview', label: 'Overview', icon: 'grid', load: later },
   { key: 'reports', label: 'Reports', icon: 'document-text', load: reports },
-  { key: 'people', label: 'People', icon: 'heart', load: later },
+  { key: 'people', label: 'People', icon: 'heart', load: people },
   { key: 'units', label: 'Units', icon: 'business', load: later },
   { key: 'leaders', label: 'Leaders', icon: 'people', load: later },
   { key: 'orvane', label: 'Orvane', icon: 'ribbon', load: later },

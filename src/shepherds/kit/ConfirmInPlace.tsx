@@ -9,7 +9,7 @@ import { Problem } from '#/shepherds/kit/pieces';
 interface Props {
   /** The link that asks: "Delete report". */
   title: string;
-  question: string;
+  question?: string;
   keep?: string;
   yes?: string;
   /** Throws when it failed. */
@@ -36,7 +36,7 @@ export function ConfirmInPlace({ title, question, keep = 'Keep it', yes = 'Delet
     );
   return (
     <View style={styles.box}>
-      <Text style={[ui.error, styles.question]}>{question}</Text>
+      {question && <Text style={[ui.error, styles.question]}>{question}</Text>}
       <View style={styles.row}>
         <Btn
           small

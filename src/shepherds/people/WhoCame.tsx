@@ -1,42 +1,103 @@
-import { Text } from 'react-native';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
 import { GOLD, themed, useTheme } from '#/core/theme';
-import { readPeopleOf } from '#/shepherds/data';
+import { useArea } from '#/shepherds/area';
+import { Btn } from '#/shepherds/kit/Btn';
 import { Problem, SkeletonRows } from '#/shepherds/kit/pieces';
+import { SearchBox } from '#/shepherds/kit/SearchBox';
+import { peopleChanged, peopleOf, showComer } from '#/shepherds/people/data';
+import { PersonEditor } from '#/shepherds/people/PersonEditor';
+import { categoryOf } from '#/shepherds/people/person';
 import type { WhoCameProps } from '#/shepherds/types';
 
-/** The people of a unit, to tick those who came. */
+/** Fewer are seen at a glance. */
+const SEARCHED = 8;
+
+/** The people of a unit, to tick those who came; new guests are added here. */
 export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const { data: people, error } = useRows(['sc', 'people of', unitId], () => readPeopleOf(unitId), {
-    keep: true,
-  });
+  const { units } = useArea();
+  const { key, read } = peopleOf(unitId);
+  const { data: people, error, reload } = useRows(key, read, { keep: true });
+  const [search, setSearch] = useState('');
+  const [adding, setAdding] = useState(false);
   const came = new Set(value);
   const toggle = (id: string) =>
     onChange(came.has(id) ? [...came].filter((each) => each !== id) : [...came, id]);
-  if (!people) return error ? <Problem text={error} /> : <SkeletonRows count={3} />;
+  if (!people)
+    return error ? (
+      <Problem text={error}>
+        <Btn small kind="ghost" title="Try again" onPress={reload} />
+      </Problem>
+    ) : (
+      <SkeletonRows count={3} />
+    );
+  const text = search.toLowerCase();
   return (
     <>
-      <Text style={ui.mute}>Tick everyone who came. The total fills in by itself.</Text>
-      {people.map(({ id, full_name }) => {
-        const on = came.has(id);
-        return (
-          <Press key={id} role="checkbox" aria-checked={on} onPress={() => toggle(id)} style={styles.row}>
-            <Icon name={on ? 'checkbox' : 'square-outline'} color={on ? GOLD : colors.mute} />
-            <Text style={ui.body}>{full_name}</Text>
-          </Press>
-        );
-      })}
-      <Text style={styles.total}>{came.size} present</Text>
+      <Text style={ui.mute}>
+        Tick everyone who came. New guests: tap “Add a guest”. The total fills in by itself.
+      </Text>
+      <View style={styles.buttons}>
+        <Btn
+          small
+          kind="ghost"
+          title={`All ${people.length}`}
+          onPress={() => onChange(people.map(({ id }) => id))}
+        />
+        <Btn small kind="ghost" title="None" onPress={() => onChange([])} />
+        <Btn small icon="person-add" title="Add a guest" onPress={() => setAdding(true)} style={styles.add} />
+      </View>
+      {people.length > SEARCHED && (
+        <SearchBox placeholder="Find a name" value={search} onChange={setSearch} />
+      )}
+      <View>
+        {people.map(({ id, full_name, category }) => {
+          if (!full_name.toLowerCase().includes(text)) return null;
+          const on = came.has(id);
+          return (
+            <Press key={id} role="checkbox" aria-checked={on} onPress={() => toggle(id)} style={styles.row}>
+              <Icon name={on ? 'checkbox' : 'square-outline'} color={on ? GOLD : colors.mute} />
+              <Text style={[ui.body, styles.name]}>{full_name}</Text>
+              {category !== 'member' && <Text style={styles.tag}>{categoryOf(category)}</Text>}
+            </Press>
+          );
+        })}
+      </View>
+      {people.length === 0 && (
+        <Text style={ui.mute}>
+          No one on this unit’s list yet. Add your members and guests once, then each week just tick who came.
+        </Text>
+      )}
+      <Text aria-live="polite" style={styles.total}>
+        {came.size} present
+      </Text>
+      {adding && (
+        <PersonEditor
+          units={units.filter(({ id }) => id === unitId)}
+          onClose={() => setAdding(false)}
+          onSaved={(guest) => {
+            setAdding(false);
+            showComer(guest);
+            peopleChanged();
+            onChange([...came, guest.id]);
+          }}
+        />
+      )}
     </>
   );
 }
 
-const useStyles = themed(({ colors }) => ({
+const useStyles = themed(({ colors, dark }) => ({
+  buttons: { flexDirection: 'row', gap: 10 },
+  add: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 46 },
+  name: { flex: 1 },
+  tag: { color: dark ? GOLD : '#8A5A00', fontSize: 12, lineHeight: 16, fontWeight: '700' },
   total: { color: colors.ink, fontWeight: '800', textAlign: 'right' },
 }));

@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAction } from '#/core/async';
+import { Chips, PartSwitch } from '#/core/Choice';
+import { addDays, dayKey, firstName } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Field } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { themed, useTheme } from '#/core/theme';
+import { Btn } from '#/shepherds/kit/Btn';
+import { LeaderField } from '#/shepherds/kit/leaders';
+import { Problem } from '#/shepherds/kit/pieces';
+import { SheetBody } from '#/shepherds/kit/SheetBody';
+import { addCare } from '#/shepherds/people/data';
+import { CARE_KIND, type CareKind, isConfidential, type PersonRow } from '#/shepherds/people/person';
+
+const KINDS = (Object.keys(CARE_KIND) as CareKind[]).map((key) => ({ key, ...CARE_KIND[key] }));
+const STATES = [
+  { key: 'done', label: 'Done', icon: 'checkmark-circle' },
+  { key: 'open', label: 'Still to do', icon: 'time' },
+] as const;
+
+interface Props {
+  person: PersonRow;
+  onClose(): void;
+  onSaved(): void;
+}
+
+/** Writes down what was done for somebody, or what is to be done. */
+export function CareEditor({ person, onClose, onSaved }: Props) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const [kind, setKind] = useState<CareKind>('call');
+  const [note, setNote] = useState('');
+  const [status, setStatus] = useState<'open' | 'done'>('done');
+  const [due, setDue] = useState<string | null>(null);
+  const [who, setWho] = useState<string | null>(null);
+  const today = dayKey();
+  const save = useAction(async () => {
+    await addCare({
+      person_id: person.id,
+      kind,
+      note: note.trim() || null,
+      status,
+      due_on: status === 'open' ? due : null,
+      assigned_to: who,
+    });
+    onSaved();
+  });
+  return (
+    <BottomSheet title={`Care for ${firstName(person.full_name)}`} onClose={onClose}>
+      <SheetBody
+        foot={
+          <>
+            <Problem text={save.error} />
+            <Btn icon="checkmark" title="Save" busy={save.busy} onPress={() => void save.go()} />
+          </>
+        }
+      >
+        <Chips label="Kind of care" items={KINDS} value={kind} onPick={(next) => next && setKind(next)} />
+        {isConfidential(kind) && (
+          <View style={styles.lock}>
+            <Icon name="lock-closed" size={18} color={colors.danger} />
+            <Text style={styles.lockText}>
+              Confidential: only senior leadership and you can ever read this note.
+            </Text>
+          </View>
+        )}
+        <Field
+          label="What happened / what is needed"
+          placeholder={kind === 'call' ? 'e.g. Called, she will come on Thursday' : ''}
+          multiline
+          maxLength={10_000}
+          value={note}
+          onChangeText={setNote}
+        />
+        <PartSwitch items={STATES} value={status} onPick={setStatus} />
+        {status === 'open' && (
+          <>
+            <Chips
+              label="Due"
+              items={[
+                { key: addDays(today, 1), label: 'Tomorrow' },
+                { key: addDays(today, 3), label: 'In 3 days' },
+                { key: addDays(today, 7), label: 'Next week' },
+              ]}
+              value={due}
+              onPick={setDue}
+            />
+            <LeaderField label="Who will do it" title="Who will do it?" value={who} onChange={setWho} />
+          </>
+        )}
+      </SheetBody>
+    </BottomSheet>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  lock: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    padding: 12,
+    borderRadius: 14,
+    backgroundColor: 'rgba(192,57,43,0.12)',
+  },
+  lockText: { flex: 1, color: colors.danger, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+}));

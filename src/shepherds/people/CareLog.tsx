@@ -1,0 +1,134 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAction } from '#/core/async';
+import { firstName } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Press, useUi } from '#/core/kit';
+import { useRows } from '#/core/rows';
+import { themed, useTheme } from '#/core/theme';
+import { useArea } from '#/shepherds/area';
+import { Btn } from '#/shepherds/kit/Btn';
+import { Problem, SkeletonRows } from '#/shepherds/kit/pieces';
+import { deleteCare, markCare, peopleChanged, readCare } from '#/shepherds/people/data';
+import { type Care, careOf } from '#/shepherds/people/person';
+import { shortDate, shortTime } from '#/shepherds/words';
+
+/** What was done for a person, and what is still to do. It is never kept on the phone. */
+export function CareLog({ person }: { person: string }) {
+  const ui = useUi();
+  const { rights } = useArea();
+  const { data: notes, error, reload } = useRows(['sc', 'people', 'care', person], () => readCare(person));
+  const [asking, setAsking] = useState<string | null>(null);
+  const act = useAction(async (run: () => Promise<void>) => {
+    await run();
+    setAsking(null);
+    peopleChanged();
+  });
+  if (!notes)
+    return error ? (
+      <Problem text={error}>
+        <Btn small kind="ghost" title="Try again" onPress={reload} />
+      </Problem>
+    ) : (
+      <SkeletonRows count={2} />
+    );
+  return (
+    <>
+      {notes.length === 0 && (
+        <Text style={ui.mute}>
+          Nothing recorded yet. Log each call, visit or prayer so the care is never forgotten.
+        </Text>
+      )}
+      {notes.map((note) => (
+        <Row
+          key={note.id}
+          note={note}
+          asks={asking === note.id}
+          busy={act.busy}
+          onAsk={rights.isTop ? (yes) => setAsking(yes ? note.id : null) : undefined}
+          onDelete={() => void act.go(() => deleteCare(note.id))}
+          onMark={() => void act.go(() => markCare(note.id, note.status === 'done' ? 'open' : 'done'))}
+        />
+      ))}
+      <Problem text={act.error} />
+    </>
+  );
+}
+
+interface RowProps {
+  note: Care;
+  asks: boolean;
+  busy: boolean;
+  onAsk?(yes: boolean): void;
+  onDelete(): void;
+  onMark(): void;
+}
+
+function Row({ note, asks, busy, onAsk, onDelete, onMark }: RowProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const { nameOf } = useArea();
+  const { label, icon } = careOf(note.kind);
+  const done = note.status === 'done';
+  const forWhom = nameOf(note.assigned_to);
+  const facts = [
+    nameOf(note.created_by) ?? 'Leader',
+    shortTime(note.created_at),
+    !done && note.due_on && `due ${shortDate(note.due_on)}`,
+    forWhom && `for ${firstName(forWhom)}`,
+  ].filter(Boolean);
+  return (
+    <Press
+      role={onAsk ? 'button' : undefined}
+      disabled={!onAsk}
+      delayLongPress={700}
+      onLongPress={() => onAsk?.(true)}
+      style={[styles.row, done && styles.done]}
+    >
+      <View style={[styles.tile, note.confidential && styles.secret]}>
+        <Icon name={icon} size={17} color={note.confidential ? colors.danger : colors.primary} />
+      </View>
+      <View style={styles.words}>
+        <Text style={ui.strong}>
+          {label}
+          {note.confidential && ' · confidential'}
+        </Text>
+        {note.note && <Text style={ui.body}>{note.note}</Text>}
+        <Text style={ui.mute}>{facts.join(' · ')}</Text>
+        {asks && (
+          <View style={styles.ask}>
+            <Text style={[ui.error, styles.words]}>Delete this note?</Text>
+            <Btn small kind="ghost" title="No" disabled={busy} onPress={() => onAsk?.(false)} />
+            <Btn small kind="danger" title="Delete" busy={busy} onPress={onDelete} />
+          </View>
+        )}
+      </View>
+      <Press aria-label={done ? 'Mark not done' : 'Mark done'} onPress={onMark} style={styles.mark}>
+        <Icon
+          name={done ? 'checkmark-circle' : 'ellipse-outline'}
+          size={26}
+          color={done ? colors.success : colors.mute}
+        />
+      </Press>
+    </Press>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  row: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
+  done: { opacity: 0.65 },
+  tile: {
+    width: 36,
+    height: 36,
+    marginTop: 3,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    backgroundColor: colors.raised,
+  },
+  secret: { backgroundColor: 'rgba(192,57,43,0.14)' },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+  ask: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginTop: 6 },
+  mark: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+}));

@@ -1,0 +1,255 @@
+import { memo, useCallback, useEffect, useMemo, useState } from 'react';
+import { Text, View } from 'react-native';
+import { Chips } from '#/core/Choice';
+import { openLink } from '#/core/contact';
+import { firstName } from '#/core/format';
+import { Icon, type IconName } from '#/core/Icon';
+import { Card, IconButton, useUi } from '#/core/kit';
+import { useRows } from '#/core/rows';
+import { GOLD, themed } from '#/core/theme';
+import { useArea } from '#/shepherds/area';
+import { Btn } from '#/shepherds/kit/Btn';
+import { Nothing, Panel, Problem, SkeletonRows } from '#/shepherds/kit/pieces';
+import { SearchBox } from '#/shepherds/kit/SearchBox';
+import { TabList } from '#/shepherds/kit/TabPage';
+import { UnitChoice } from '#/shepherds/kit/UnitChoice';
+import { PAGE, peopleChanged, readPeople } from '#/shepherds/people/data';
+import { PersonEditor } from '#/shepherds/people/PersonEditor';
+import { PersonSheet } from '#/shepherds/people/PersonSheet';
+import {
+  categoryOf,
+  countIn,
+  fits,
+  GROUPS,
+  type Group,
+  type Person,
+  type Wanted,
+} from '#/shepherds/people/person';
+import { Initials, Standing } from '#/shepherds/people/pieces';
+import { fmt } from '#/shepherds/words';
+
+const TILES: { group: Group['key']; label: string; icon: IconName }[] = [
+  { group: 'all', label: 'People', icon: 'people' },
+  { group: 'follow', label: 'Need follow-up', icon: 'alert-circle' },
+  { group: 'guests', label: 'Guests', icon: 'person-add' },
+  { group: 'converts', label: 'Converts', icon: 'heart' },
+];
+const PAUSE = 250;
+
+/**
+ * Those whom the phone shows of the wanted ones. It has all people of a usual leader, and narrows them itself; of more
+ * than it reads at once, the backend finds them.
+ */
+function usePeople(wanted: Wanted, pages: number) {
+  const all = useRows(['sc', 'people', 'newest'], () => readPeople(), { keep: true });
+  const whole = all.data !== null && countIn(all.data.counts, 'all') <= all.data.people.length;
+  const [asked, setAsked] = useState(wanted);
+  useEffect(() => {
+    const timer = setTimeout(() => setAsked(wanted), wanted.search === asked.search ? 0 : PAUSE);
+    return () => clearTimeout(timer);
+  }, [wanted]);
+  const found = useRows(['sc', 'people', 'found', asked, pages], () => readPeople(asked, pages), {
+    when: all.data !== null && !whole,
+  });
+  const people = useMemo(
+    () => ((whole ? null : found.data) ?? all.data)?.people.filter((person) => fits(person, wanted)) ?? null,
+    [all.data, found.data, whole, wanted],
+  );
+  return {
+    people,
+    counts: all.data?.counts ?? [],
+    error: all.error ?? (whole ? null : found.error),
+    /** There may be others of them. */
+    more: !whole && (found.data === null || found.data.people.length >= pages * PAGE),
+    reading: !whole && found.loading,
+    reload: all.reload,
+  };
+}
+
+/** The people whom the units care for. */
+export function PeopleList() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { units: known, nameOf } = useArea();
+  const units = useMemo(() => known.filter(({ active }) => active), [known]);
+  const [wanted, setWanted] = useState<Wanted>({ group: 'follow', unit: null, search: '' });
+  const [pages, setPages] = useState(1);
+  const [open, setOpen] = useState<Person | null>(null);
+  const [adding, setAdding] = useState(false);
+  const change = (more: Partial<Wanted>) => {
+    setPages(1);
+    setWanted((before) => ({ ...before, ...more }));
+  };
+  const { people, counts, error, more, reading, reload } = usePeople(wanted, pages);
+  const unitNames = useMemo(() => new Map(units.map(({ id, name }) => [id, name])), [units]);
+  const onOpen = useCallback((person: Person) => setOpen(person), []);
+  const toFollow = countIn(counts, 'follow');
+  const problem = (
+    <Problem text={error}>
+      <Btn small kind="ghost" title="Try again" onPress={reload} />
+    </Problem>
+  );
+
+  return (
+    <>
+      <TabList
+        data={people ?? []}
+        keyExtractor={({ id }) => id}
+        extraData={unitNames}
+        renderItem={({ item }) => (
+          <Row
+            person={item}
+            unit={unitNames.get(item.unit_id)}
+            leader={nameOf(item.assigned_to)}
+            onOpen={onOpen}
+          />
+        )}
+        head={
+          people && (
+            <>
+              <View style={styles.tiles}>
+                {TILES.map(({ group, label, icon }) => (
+                  <Card key={group} style={styles.tile}>
+                    <Icon name={icon} size={18} color={GOLD} />
+                    <Text style={styles.figure}>{fmt(countIn(counts, group))}</Text>
+                    <Text style={styles.label}>{label}</Text>
+                  </Card>
+                ))}
+              </View>
+              <SearchBox
+                placeholder="Search by name or phone"
+                value={wanted.search}
+                onChange={(search) => change({ search })}
+              />
+              <Chips
+                row
+                label="Who"
+                items={GROUPS.map(({ key, label }) => ({
+                  key,
+                  label: key === 'follow' && toFollow ? `${label} · ${fmt(toFollow)}` : label,
+                }))}
+                value={wanted.group}
+                onPick={(group) => group && change({ group })}
+              />
+              {units.length > 1 && (
+                <UnitChoice
+                  label="Unit"
+                  none="All units"
+                  units={units}
+                  value={wanted.unit}
+                  onPick={(unit) => change({ unit })}
+                />
+              )}
+              <Btn
+                icon="person-add"
+                title="Add a person"
+                disabled={units.length === 0}
+                onPress={() => setAdding(true)}
+              />
+              {problem}
+            </>
+          )
+        }
+        empty={
+          !people ? (
+            error ? (
+              problem
+            ) : (
+              <SkeletonRows />
+            )
+          ) : reading ? (
+            <SkeletonRows count={3} />
+          ) : (
+            <Panel>
+              {wanted.group === 'follow' ? (
+                <Nothing
+                  icon="people-outline"
+                  title="Everyone is followed up"
+                  text="New guests and converts who need a call or visit appear here."
+                />
+              ) : (
+                <Nothing
+                  icon="people-outline"
+                  title="No one here yet"
+                  text="Add guests, converts and members, or tick who came when you write a meeting report."
+                />
+              )}
+            </Panel>
+          )
+        }
+        end={
+          more &&
+          people &&
+          people.length > 0 && (
+            <View style={styles.more}>
+              <Text style={ui.mute}>These are the newest {people.length}. Search finds everybody.</Text>
+              <Btn small kind="ghost" title="Show more" busy={reading} onPress={() => setPages(pages + 1)} />
+            </View>
+          )
+        }
+      />
+      {open && <PersonSheet person={open} onClose={() => setOpen(null)} />}
+      {adding && (
+        <PersonEditor
+          units={units}
+          onClose={() => setAdding(false)}
+          onSaved={() => {
+            setAdding(false);
+            peopleChanged();
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+interface RowProps {
+  person: Person;
+  unit?: string;
+  /** Who follows up. */
+  leader?: string;
+  onOpen(person: Person): void;
+}
+
+const Row = memo(function Row({ person, unit, leader, onOpen }: RowProps) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { full_name, category, status, phone, came } = person;
+  return (
+    <Card onPress={() => onOpen(person)} style={styles.row}>
+      <Initials name={full_name} />
+      <View style={styles.words}>
+        <Text numberOfLines={1} style={ui.strong}>
+          {full_name}
+        </Text>
+        <Text numberOfLines={1} style={ui.mute}>
+          {[categoryOf(category), unit].filter(Boolean).join(' · ')}
+        </Text>
+        <View style={styles.facts}>
+          <Standing status={status} />
+          {came > 0 && <Text style={ui.mute}>· came {came}×</Text>}
+          {leader && <Text style={ui.mute}>· {firstName(leader)}</Text>}
+        </View>
+      </View>
+      {phone && (
+        <IconButton
+          icon="call"
+          label={`Call ${full_name}`}
+          color={GOLD}
+          onPress={() => openLink(`tel:${phone}`)}
+        />
+      )}
+    </Card>
+  );
+});
+
+const useStyles = themed(({ colors }) => ({
+  tiles: { flexDirection: 'row', gap: 10 },
+  tile: { flex: 1, alignItems: 'center', gap: 2, paddingHorizontal: 4, paddingVertical: 12 },
+  figure: { color: colors.ink, fontSize: 20, lineHeight: 26, fontWeight: '800' },
+  label: { color: colors.mute, fontSize: 11, lineHeight: 14, fontWeight: '600', textAlign: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 5 },
+  more: { alignItems: 'center', gap: 10, paddingVertical: 8 },
+}));

@@ -1,0 +1,158 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useAction } from '#/core/async';
+import { Chips, Tick } from '#/core/Choice';
+import { CHURCH } from '#/core/church';
+import { Field } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { themed } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+import { Btn } from '#/shepherds/kit/Btn';
+import { Chip } from '#/shepherds/kit/Chip';
+import { Label, Problem } from '#/shepherds/kit/pieces';
+import { SheetBody } from '#/shepherds/kit/SheetBody';
+import { UnitChoice } from '#/shepherds/kit/UnitChoice';
+import { addPerson, changePerson, similarPeople } from '#/shepherds/people/data';
+import {
+  alreadyHere,
+  CATEGORY,
+  faultOf,
+  newPerson,
+  type PersonDraft,
+  type PersonRow,
+  PSTATUS,
+  rowOf,
+} from '#/shepherds/people/person';
+import type { Unit } from '#/shepherds/types';
+
+const CATEGORIES = Object.entries(CATEGORY).map(([key, label]) => ({ key, label }));
+const STATUSES = Object.entries(PSTATUS).map(([key, { label }]) => ({ key, label }));
+const GENDERS = [
+  { key: 'male', label: 'Male' },
+  { key: 'female', label: 'Female' },
+];
+
+interface Props {
+  /** Where a new person can be added; the first one is chosen. */
+  units: Unit[];
+  /** Without one a new person is added. */
+  person?: PersonRow;
+  onClose(): void;
+  onSaved(person: PersonRow): void;
+}
+
+/** Adds somebody to the people of a unit, or changes what is known of them. */
+export function PersonEditor({ units, person, onClose, onSaved }: Props) {
+  const styles = useStyles();
+  const [draft, setDraft] = useState<PersonDraft>(person ?? newPerson(units[0]!.id));
+  const [warned, setWarned] = useState(false);
+  const change = (more: Partial<PersonDraft>) => setDraft((before) => ({ ...before, ...more }));
+
+  const save = useAction(async () => {
+    const fault = faultOf(draft);
+    if (fault) throw new Spoken(fault);
+    if (!person && !warned) {
+      const found = await similarPeople(draft.full_name, draft.phone).catch(() => []);
+      if (found.length) {
+        setWarned(true);
+        throw new Spoken(alreadyHere(found));
+      }
+    }
+    const row = rowOf(draft);
+    onSaved(person ? await changePerson(person.id, row) : await addPerson(row));
+  });
+  return (
+    <BottomSheet title={person ? 'Edit person' : 'Add a person'} onClose={onClose}>
+      <SheetBody
+        foot={
+          <>
+            <Problem text={save.error} />
+            <Btn
+              icon="checkmark"
+              title={person ? 'Save' : 'Add person'}
+              busy={save.busy}
+              onPress={() => void save.go()}
+            />
+          </>
+        }
+      >
+        {!person && units.length > 1 && (
+          <>
+            <Label>Ministry unit</Label>
+            <UnitChoice
+              label="Ministry unit"
+              units={units}
+              value={draft.unit_id}
+              onPick={(id) => id && change({ unit_id: id })}
+            />
+          </>
+        )}
+        <Field
+          label="Full name"
+          maxLength={200}
+          value={draft.full_name}
+          onChangeText={(full_name) => change({ full_name })}
+        />
+        <Label>Who they are</Label>
+        <Chips
+          label="Who they are"
+          items={CATEGORIES}
+          value={draft.category}
+          onPick={(category) => category && change({ category })}
+        />
+        <Chips
+          clearable
+          label="Gender"
+          items={GENDERS}
+          value={draft.gender}
+          onPick={(gender) => change({ gender })}
+        />
+        <Field
+          label="Phone (only with their permission)"
+          inputMode="tel"
+          placeholder={CHURCH.phoneStart}
+          maxLength={40}
+          value={draft.phone ?? ''}
+          onChangeText={(text) => change({ phone: text.replace(/[^0-9+ ]/g, '') })}
+        />
+        <Tick
+          label="They agreed that the church may keep their contact to follow up with them. Without this, no number is saved."
+          on={draft.consent}
+          onChange={(consent) => change({ consent })}
+        />
+        <Label>Status</Label>
+        <Chips
+          label="Status"
+          items={STATUSES}
+          value={draft.status}
+          onPick={(status) => status && change({ status })}
+        />
+        <View style={styles.pair}>
+          <Chip
+            text="Baptized"
+            icon={draft.baptized ? 'checkmark-circle' : 'water-outline'}
+            on={draft.baptized}
+            onPress={() => change({ baptized: !draft.baptized })}
+          />
+          <Chip
+            text="Finished Foundation School"
+            icon={draft.foundation_done ? 'checkmark-circle' : 'school-outline'}
+            on={draft.foundation_done}
+            onPress={() => change({ foundation_done: !draft.foundation_done })}
+          />
+        </View>
+        <Field
+          label="Short note (optional, not confidential)"
+          placeholder="e.g. Second year, lives in Kikoni"
+          maxLength={10_000}
+          value={draft.note ?? ''}
+          onChangeText={(note) => change({ note })}
+        />
+      </SheetBody>
+    </BottomSheet>
+  );
+}
+
+const useStyles = themed(() => ({
+  pair: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+}));

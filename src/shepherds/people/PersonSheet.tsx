@@ -1,0 +1,165 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useAction } from '#/core/async';
+import { Chips } from '#/core/Choice';
+import { CHURCH } from '#/core/church';
+import { clickToChat, openLink } from '#/core/contact';
+import { useUi } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { themed } from '#/core/theme';
+import { useArea } from '#/shepherds/area';
+import { Btn } from '#/shepherds/kit/Btn';
+import { Chip } from '#/shepherds/kit/Chip';
+import { ConfirmInPlace } from '#/shepherds/kit/ConfirmInPlace';
+import { LeaderField } from '#/shepherds/kit/leaders';
+import { Label, Problem } from '#/shepherds/kit/pieces';
+import { SheetBody } from '#/shepherds/kit/SheetBody';
+import { CareEditor } from '#/shepherds/people/CareEditor';
+import { CareLog } from '#/shepherds/people/CareLog';
+import { changePerson, deletePerson, peopleChanged } from '#/shepherds/people/data';
+import { PersonEditor } from '#/shepherds/people/PersonEditor';
+import { categoryOf, chatNumber, type Person, PSTATUS } from '#/shepherds/people/person';
+import { Initials, Standing } from '#/shepherds/people/pieces';
+import { longDate } from '#/shepherds/words';
+
+const STATUSES = Object.entries(PSTATUS).map(([key, { label }]) => ({ key, label }));
+
+/** One person: how to reach them, who follows up, and the care they were given. */
+export function PersonSheet({ person: given, onClose }: { person: Person; onClose(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { units, rights } = useArea();
+  const [person, setPerson] = useState(given);
+  const [over, setOver] = useState<'care' | 'edit' | null>(null);
+  const unit = units.find(({ id }) => id === person.unit_id);
+  const change = useAction(async (more: Partial<Pick<Person, 'status' | 'assigned_to'>>) => {
+    setPerson({ ...person, ...more });
+    try {
+      setPerson({ ...(await changePerson(person.id, more)), came: person.came });
+      peopleChanged();
+    } catch (error) {
+      // Nobody may believe that it is done.
+      setPerson(person);
+      throw error;
+    }
+  });
+  const number = person.phone?.replace(/\s/g, '');
+  return (
+    <BottomSheet title={person.full_name} onClose={onClose}>
+      <SheetBody>
+        <View style={styles.head}>
+          <Initials name={person.full_name} size={60} />
+          <View style={styles.words}>
+            <Text style={ui.body}>
+              {[categoryOf(person.category), unit?.name].filter(Boolean).join(' · ')}
+            </Text>
+            <Standing status={person.status} />
+            <Text style={ui.mute}>
+              First seen {longDate(person.first_seen)} · came {person.came}×
+            </Text>
+          </View>
+        </View>
+        {number ? (
+          <View style={styles.pair}>
+            <Btn
+              small
+              icon="call"
+              title="Call"
+              onPress={() => openLink(`tel:${number}`)}
+              style={styles.half}
+            />
+            <Btn
+              small
+              kind="ghost"
+              icon="logo-whatsapp"
+              title="WhatsApp"
+              onPress={() => openLink(clickToChat(chatNumber(number, CHURCH.countryCode)))}
+              style={styles.half}
+            />
+          </View>
+        ) : (
+          <Text style={ui.mute}>No contact kept (no permission given).</Text>
+        )}
+        {(person.baptized || person.foundation_done) && (
+          <View style={styles.wrap}>
+            {person.baptized && <Chip on text="Baptized" icon="water" />}
+            {person.foundation_done && <Chip on text="Foundation School" icon="school" />}
+          </View>
+        )}
+        {person.note && (
+          <View style={styles.note}>
+            <Text style={ui.body}>{person.note}</Text>
+          </View>
+        )}
+        <Label>Quick status</Label>
+        <Chips
+          label="Quick status"
+          items={STATUSES}
+          value={person.status}
+          onPick={(status) => status && void change.go({ status })}
+        />
+        <LeaderField
+          label="Follow-up leader"
+          title="Who will follow up?"
+          value={person.assigned_to}
+          onChange={(assigned_to) => void change.go({ assigned_to })}
+        />
+        <Problem text={change.error} />
+        <View style={styles.care}>
+          <View style={styles.words}>
+            <Label>Pastoral care & follow-up</Label>
+          </View>
+          <Btn small kind="ghost" icon="add" title="Add" onPress={() => setOver('care')} />
+        </View>
+        <CareLog person={person.id} />
+        <Btn kind="ghost" icon="create" title="Edit details" onPress={() => setOver('edit')} />
+        {rights.isTop && (
+          <ConfirmInPlace
+            title="Delete this person’s record"
+            keep="Keep"
+            yes="Delete person"
+            run={async () => {
+              await deletePerson(person.id);
+              peopleChanged();
+              onClose();
+            }}
+          />
+        )}
+      </SheetBody>
+      {over === 'care' && (
+        <CareEditor
+          person={person}
+          onClose={() => setOver(null)}
+          onSaved={() => {
+            setOver(null);
+            peopleChanged();
+            // Somebody cares for them now.
+            if (person.status === 'new') void change.go({ status: 'active' });
+          }}
+        />
+      )}
+      {over === 'edit' && (
+        <PersonEditor
+          person={person}
+          units={unit ? [unit] : []}
+          onClose={() => setOver(null)}
+          onSaved={(saved) => {
+            setOver(null);
+            setPerson({ ...saved, came: person.came });
+            peopleChanged();
+          }}
+        />
+      )}
+    </BottomSheet>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  words: { flex: 1, minWidth: 0, gap: 2 },
+  pair: { flexDirection: 'row', gap: 10 },
+  half: { flex: 1 },
+  wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  note: { padding: 14, borderRadius: 14, backgroundColor: colors.raised },
+  care: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 6 },
+}));

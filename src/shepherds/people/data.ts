@@ -1,0 +1,110 @@
+import { backend, everyRow, rows } from '#/core/backend';
+import { changeRows, refreshRows } from '#/core/rows';
+import {
+  type Care,
+  type Counted,
+  groupOf,
+  type Person,
+  type PersonDraft,
+  type PersonRow,
+  type Similar,
+  type Wanted,
+} from '#/shepherds/people/person';
+
+/** Everything about people was read under a key that begins with this. */
+export const peopleChanged = (): void => refreshRows(['sc', 'people']);
+
+/** So many people are read at once. */
+export const PAGE = 500;
+
+/** Those who were changed last, and how many there are of each standing, whatever is wanted. */
+export async function readPeople(
+  wanted: Wanted = { group: 'all', unit: null, search: '' },
+  pages = 1,
+): Promise<{ counts: Counted[]; people: Person[] }> {
+  const { statuses, categories } = groupOf(wanted.group);
+  const answer = await backend().rpc('sc_list_people', {
+    p_statuses: statuses ? [...statuses] : null,
+    p_categories: categories ? [...categories] : null,
+    p_unit: wanted.unit,
+    p_search: wanted.search.trim(),
+    p_most: pages * PAGE,
+  });
+  return rows(answer) as unknown as { counts: Counted[]; people: Person[] };
+}
+
+export interface Follow {
+  needs_follow_up: number;
+  mine: number;
+}
+export const readFollowUps = async (): Promise<Follow> =>
+  rows(await backend().rpc('sc_follow_ups')) as unknown as Follow;
+
+const ofUnit = (unit: string) => ['sc', 'people', 'of', unit] as const;
+
+/** The people of one unit who can come to it. */
+export const peopleOf = (unit: string) => ({
+  key: ofUnit(unit),
+  read: () =>
+    everyRow((from, to) =>
+      backend()
+        .from('sc_people')
+        .select('id, full_name, category, status')
+        .eq('unit_id', unit)
+        .neq('status', 'moved')
+        .order('full_name')
+        .order('id')
+        .range(from, to),
+    ),
+});
+export type Comer = Pick<PersonRow, 'id' | 'full_name' | 'category' | 'status'>;
+
+/** Shows somebody on the list of their unit before it is read again. */
+export const showComer = ({ id, full_name, category, status, unit_id }: PersonRow): void =>
+  void changeRows<Comer[]>(ofUnit(unit_id), (people) =>
+    [...people.filter((each) => each.id !== id), { id, full_name, category, status }].sort((a, b) =>
+      a.full_name.localeCompare(b.full_name),
+    ),
+  );
+
+/** Who may be registered already. A check that fails holds nobody up. */
+export async function similarPeople(name: string, phone: string | null): Promise<Similar[]> {
+  const { data } = await backend().rpc('sc_similar_people', { p_name: name, p_phone: phone || null });
+  return data ?? [];
+}
+
+export const addPerson = async (row: PersonDraft): Promise<PersonRow> =>
+  rows(await backend().from('sc_people').insert(row).select('*').single());
+
+export const changePerson = async (
+  id: string,
+  change: Partial<PersonDraft> | Pick<PersonRow, 'assigned_to'>,
+): Promise<PersonRow> =>
+  rows(await backend().from('sc_people').update(change).eq('id', id).select('*').single());
+
+export const deletePerson = async (id: string): Promise<void> =>
+  void rows(await backend().from('sc_people').delete().eq('id', id).select('id').single());
+
+/** What was done for a person, and what is still to do. */
+export const readCare = (person: string): Promise<Care[]> =>
+  everyRow((from, to) =>
+    backend()
+      .from('sc_care')
+      .select('*')
+      .eq('person_id', person)
+      .order('created_at', { ascending: false })
+      .order('id')
+      .range(from, to),
+  );
+
+export type CareDraft = Pick<Care, 'person_id' | 'kind' | 'note' | 'status' | 'due_on' | 'assigned_to'>;
+export async function addCare(row: CareDraft): Promise<void> {
+  const { error } = await backend().from('sc_care').insert(row);
+  if (error) throw error;
+}
+
+export const markCare = async (id: string, status: 'open' | 'done'): Promise<void> =>
+  void rows(await backend().from('sc_care').update({ status }).eq('id', id).select('id').single());
+
+export const deleteCare = async (id: string): Promise<void> =>
+  void rows(await backend().from('sc_care').delete().eq('id', id).select('id').single());
