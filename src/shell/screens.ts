@@ -40,7 +40,14 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
     stays: true,
   },
   devotion: {
-    load: () => import('#/home/devotion/DevotionalsScreen').then((module) => module.DevotionalsScreen),
+    load: async () => {
+      const { readDevotions } = await import('#/home/devotion/texts');
+      const [{ DevotionalsScreen }] = await Promise.all([
+        import('#/home/devotion/DevotionalsScreen'),
+        readDevotions(),
+      ]);
+      return DevotionalsScreen;
+    },
     tab: { label: 'Devotion', icon: 'sunny' },
     stays: true,
   },

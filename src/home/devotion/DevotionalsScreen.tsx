@@ -1,12 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import {
-  ActivityIndicator,
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
-  ScrollView,
-  Text,
-  View,
-} from 'react-native';
+import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, Text, View } from 'react-native';
 import { quietly } from '#/core/async';
 import { AUTHORS } from '#/core/church';
 import { Icon } from '#/core/Icon';
@@ -33,11 +26,8 @@ const LINE = 140;
 
 /** The devotion tab: one day's devotion, and the way to all earlier ones. */
 export function DevotionalsScreen({ target }: Pick<ScreenProps<'devotion'>, 'target'>) {
-  const { colors } = useTheme();
   const calendar = useDevotions();
-  if (!calendar)
-    return <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" style={{ flex: 1 }} />;
-  return <Devotions calendar={calendar} date={target?.date} />;
+  return calendar && <Devotions calendar={calendar} date={target?.date} />;
 }
 
 function Devotions({ calendar, date }: { calendar: Calendar; date?: string }) {

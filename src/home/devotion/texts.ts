@@ -8,14 +8,15 @@ import { readShipped } from '#/platform/shipped';
 
 const texts = createStore<Texts | null>(null);
 const reading = new Map<string, Promise<void>>();
-const read = () => shared(reading, 'year', async () => texts.set(JSON.parse(await readShipped(file))));
+export const readDevotions = () =>
+  shared(reading, 'year', async () => texts.set(JSON.parse(await readShipped(file))));
 
 let last: { year: string; texts: Texts; calendar: Calendar } | null = null;
 
 /** The calendar of devotions, laid out once a year; null until its file is read. */
 export function useDevotions(): Calendar | null {
   const now = texts.use();
-  useEffect(() => void read().catch(() => {}), []);
+  useEffect(() => void readDevotions().catch(() => {}), []);
   if (!now) return null;
   const year = dayKey().slice(0, 4);
   if (last?.year !== year || last.texts !== now) last = { year, texts: now, calendar: calendarAt(now) };
