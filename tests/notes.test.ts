@@ -20,7 +20,7 @@ async function tool(page: Page, tab: string, name: string): Promise<void> {
   await paper(page).getByRole('button', { name, exact: true }).click();
 }
 
-async function more(page: Page, row: string): Promise<void> {
+async function more(page: Page, row: string | RegExp): Promise<void> {
   await act(page, 'More options');
   await page.getByRole('dialog').getByText(row).click();
 }
@@ -79,12 +79,19 @@ test('a note with a verse, a picture and a voice memo outlives a lost network an
   await expect.poll(comesIn, { ...LONG, interval: 500 }).toBe(1);
 });
 
-test('a verse of the Bible goes into a note once, and what was deleted can be brought back', async () => {
+test('a verse of the Bible goes into a note, which is arranged and put back, and what was deleted comes back', async () => {
   const page = await app.phone('friend', { screen: 'bible' });
   await page.getByRole('button', { name: /^Verse 1\./ }).click({ position: { x: 60, y: 20 } });
   await act(page, 'Notebook');
   await page.getByText('New study note').click();
   await text(page).getByText('In the beginning').waitFor();
+  await text(page).press('Control+End');
+  await page.keyboard.type('•grace');
+  await more(page, /^Arrange with Veyla/);
+  await page.getByText(/^Arranged/).waitFor(LONG);
+  await text(page).getByRole('listitem').getByText('grace').waitFor();
+  await more(page, 'Undo the last change');
+  await text(page).getByText('•grace').waitFor();
   await act(page, 'Back to all notes');
   await page.getByText('All notes 1').waitFor();
   await act(page, 'Open note John 1:1');
