@@ -1,25 +1,20 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import {
-  ActivityIndicator,
-  PanResponder,
-  StyleSheet,
-  useWindowDimensions,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { PanResponder, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useCallState } from '#/calls/calls';
 import type { ClipActions } from '#/community/clip/actions';
 import { Clip } from '#/community/clip/Clip';
 import { Dock, Header } from '#/community/feed/bars';
 import { ClipPager, type RenderClip } from '#/community/feed/ClipPager';
 import { CommunityGrid } from '#/community/feed/CommunityGrid';
-import { FeedEmpty } from '#/community/feed/FeedEmpty';
+import { Guest, Wait } from '#/community/feed/Guest';
 import { Layers } from '#/community/feed/Layers';
 import { covers, type Open, placeOf } from '#/community/feed/layers';
 import { toggleFollow, toggleReaction, toggleSave } from '#/community/feed/marks';
 import { isSideways, swipeTo } from '#/community/feed/modes';
+import { NoClips } from '#/community/feed/NoClips';
 import { withExtras } from '#/community/feed/post';
 import { RestReminder } from '#/community/feed/sheets';
+import { useBack } from '#/community/feed/useBack';
 import { type Feed as FeedState, NEW, useFeed } from '#/community/feed/useFeed';
 import { useLiveRoom } from '#/community/feed/useLiveRoom';
 import { useNews } from '#/community/feed/useNews';
@@ -30,11 +25,10 @@ import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Layer } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
-import { closeTopLayer, type GoTo, NavContext, type ScreenProps, useArrival } from '#/core/navigation';
+import { type GoTo, NavContext, type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
-import { atNight, GOLD } from '#/core/theme';
+import { atNight } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
-import { onBack } from '#/platform/back';
 import { LightBar } from '#/platform/statusBar';
 import { extras, postById, viewed } from '#/social/posts/data';
 import { useForeground } from '#/social/stories/usePlay';
@@ -60,51 +54,6 @@ export const CommunityScreen = atNight((props: Props) => {
     </View>
   );
 });
-
-const Wait = () => (
-  <View style={styles.middle}>
-    <ActivityIndicator size="large" color={GOLD} aria-label="Loading" />
-  </View>
-);
-
-/** All of it belongs to members. */
-function Guest({ goTo, onExit, waiting }: Props & { waiting: boolean }) {
-  const signIn = () => goTo('more', { section: 'member' });
-  useBack(onExit);
-  return (
-    <>
-      <View style={styles.content}>
-        {waiting ? (
-          <Wait />
-        ) : (
-          <FeedEmpty
-            icon="person-circle"
-            title="Sign in to join Didaru Zodevod"
-            text="Watch and share short videos, stories and lives with the church family."
-            action="Sign in"
-            onAction={signIn}
-          />
-        )}
-      </View>
-      <Dock lives={0} inbox={0} onLives={signIn} onCreate={signIn} onInbox={signIn} />
-      <Header mode="foryou" onBack={onExit} onMode={signIn} onSearch={signIn} />
-    </>
-  );
-}
-
-/** The screen covers the app's bars, so it answers the back button itself. */
-function useBack(run: () => void) {
-  const newest = useRef(run);
-  newest.current = run;
-  useEffect(
-    () =>
-      onBack(() => {
-        if (!closeTopLayer()) newest.current();
-        return true;
-      }),
-    [],
-  );
-}
 
 /** Where the feed was left for another screen. */
 let left: { me: string; feed: FeedState; front: number } | null = null;
@@ -137,7 +86,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
   const close = useCallback((which: Open) => setOpen((now) => (now === which ? null : now)), []);
 
   useEffect(() => {
-    if (!kept) on.load('foryou');
+    if (feed.loading) on.load(feed.mode);
   }, []);
   useEffect(() => setMuted(startMuted === 1), [startMuted]);
   useEffect(() => {
@@ -200,7 +149,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
     [],
   );
   /** Draws the clips of a list; it holds their players only while it is the one that shows. */
-  const drawer = (shows: boolean, plays: boolean): RenderClip => {
+  const drawer = (docked: boolean, shows: boolean, plays: boolean): RenderClip => {
     const running = plays && inFront && !live.session;
     return (post, spot, h) => (
       <Clip
@@ -210,6 +159,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
         near={shows && !live.session && (spot === 'front' || (spot === 'near' && saver !== 1))}
         active={running && spot === 'front'}
         muted={muted}
+        docked={docked}
         on={actions}
       />
     );
@@ -217,8 +167,8 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
   const shows = !covers(open);
   const plays = open === null || open.kind === 'comments';
   const common = [muted, saver, inFront, live.session === null];
-  const inPager = useCallback(drawer(shows, plays), [shows, plays, ...common]);
-  const onPage = useCallback(drawer(true, true), common);
+  const inPager = useCallback(drawer(true, shows, plays), [shows, plays, ...common]);
+  const onPage = useCallback(drawer(false, true, true), common);
 
   const seen = useRef(new Set<string>()).current;
   const follow = useCallback((index: number) => {
@@ -280,33 +230,13 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
           onRefresh={refresh}
         />
       );
-    const following = feed.mode === 'following';
-    const icon = following ? 'people' : 'videocam';
-    if (feed.error)
-      return (
-        <FeedEmpty
-          icon={icon}
-          title={feed.error}
-          text="Tap to try again."
-          action="Try again"
-          onAction={refresh}
-        />
-      );
-    return following ? (
-      <FeedEmpty
-        icon={icon}
-        title="No videos from people you follow yet"
-        text="Tap + on someone's picture in For You to follow them."
-        action="Go to For You"
-        onAction={() => on.switchMode('foryou')}
-      />
-    ) : (
-      <FeedEmpty
-        icon={icon}
-        title="No videos yet"
-        text="Be the first to share a short video with the church family."
-        action="Post a video"
-        onAction={() => setOpen({ kind: 'post' })}
+    return (
+      <NoClips
+        mode={feed.mode}
+        error={feed.error}
+        onRetry={refresh}
+        onForYou={() => on.switchMode('foryou')}
+        onPost={() => setOpen({ kind: 'post' })}
       />
     );
   };

@@ -27,6 +27,8 @@ interface Props {
   /** Stands in front and may play. */
   active: boolean;
   muted: boolean;
+  /** The button to create stands over the middle of its foot. */
+  docked?: boolean;
   on: ClipActions;
 }
 
@@ -53,7 +55,7 @@ const SHADES = {
 } as const;
 
 /** One video of the feed, as high as the screen. */
-export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props) => {
+export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on }: Props) => {
   const post = useMarked(given);
   const newest = useRef(post);
   newest.current = post;
@@ -166,7 +168,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, on }: Props
           <Text numberOfLines={1} style={styles.relatedText}>
             Search · {words.toLowerCase()}
           </Text>
-          <View style={styles.gap} />
+          {docked && <View style={styles.gap} />}
           <Icon name="chevron-forward" size={14} color="rgba(255,255,255,0.85)" />
         </Press>
       ) : null}
@@ -222,7 +224,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     backgroundColor: 'rgba(15,12,18,0.82)',
   },
-  // The button to create stands over the middle.
   gap: { width: '52%', flexShrink: 1 },
   relatedText: { flex: 1, color: 'rgba(255,255,255,0.92)', fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

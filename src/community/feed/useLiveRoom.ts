@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import type { LiveRoomSession } from '#/community/live/Stage';
+import type { LiveRoomSession } from '#/community/live/live';
 import { quietly } from '#/core/async';
 import { plainError } from '#/core/errors';
 import { avatarUrl } from '#/core/uploads';

@@ -1,4 +1,10 @@
 import type { ChatLine } from '#/platform/room';
+import type { LiveSession } from '#/social/people/lives';
+
+export interface LiveRoomSession extends Omit<LiveSession, 'meeting'> {
+  /** `host_avatar`: address of the host's picture. */
+  meeting: LiveSession['meeting'] & { host_avatar: string | null };
+}
 
 export const HEART = '❤️';
 export const PRAYER = '🙏';
