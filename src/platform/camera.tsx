@@ -5,6 +5,9 @@ import { lazy } from './device';
 
 const camera = lazy('ExpoCamera', () => require('expo-camera') as typeof import('expo-camera'));
 
+/** Whether this build can look through the camera. */
+export const cameraAvailable = (): boolean => camera() !== null;
+
 export function useCameraPermission(): CameraPermission {
   const [granted, setGranted] = useState<boolean | null>(null);
   const answer = async (asked?: Promise<{ granted: boolean }>) => {

@@ -42,6 +42,8 @@ function close(stream: MediaStream): void {
   for (const track of stream.getTracks()) track.stop();
 }
 
+export const cameraAvailable = (): boolean => 'mediaDevices' in navigator;
+
 export function useCameraPermission(): CameraPermission {
   const [granted, setGranted] = useState<boolean | null>(null);
   useEffect(() => {

@@ -70,6 +70,17 @@ export const disk = {
       .map((entry) => entry.name);
   },
 
+  /** Removes all that can be removed; rejects when the folder can't be listed. */
+  async clear(place: Place): Promise<void> {
+    for (const entry of root(place).list()) {
+      try {
+        entry.delete();
+      } catch {
+        // Something still uses it.
+      }
+    }
+  },
+
   address: async (place: Place, path: string): Promise<string> => at(place, path).uri,
 
   /** Fetches into the place; the file appears only when `accept` agrees with what arrived. */

@@ -81,6 +81,16 @@ export const disk = {
     if (typeof content === 'string') texts.set(key, content);
   },
 
+  async clear(place: Place): Promise<void> {
+    const gone = [...known.keys()].filter((key) => key.startsWith(`${place}/`));
+    await sizes.change([], gone);
+    await bodies.change([], gone);
+    for (const key of gone) {
+      known.delete(key);
+      forget(key);
+    }
+  },
+
   async remove(place: Place, path: string): Promise<void> {
     const key = keyOf(place, path);
     await sizes.change([], [key]);

@@ -90,6 +90,13 @@ export const files = {
     }
   },
 
+  /** Empties the cache folder; false when it can't be looked into. */
+  clearCache: (): Promise<boolean> =>
+    disk.clear('cache').then(
+      () => true,
+      () => false,
+    ),
+
   /** What pictures, players and uploads take. In a browser it holds for this run only. */
   async address(path: string, place: Place = 'document'): Promise<string | null> {
     try {

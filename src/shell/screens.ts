@@ -13,16 +13,18 @@ interface ScreenEntry {
   full?: true;
 }
 
-const later: Loader = () => import('#/shell/ComingSoon').then((module) => module.ComingSoon);
-
 /** All screens. Their order is also that of the tab bar, and says from which side a screen comes in. */
 export const SCREENS: Record<ScreenKey, ScreenEntry> = {
-  profile: { load: later },
+  profile: {
+    load: () => import('#/community/profile/ProfileScreen').then((module) => module.ProfileScreen),
+  },
   community: {
     load: () => import('#/community/CommunityScreen').then((module) => module.CommunityScreen),
     full: true,
   },
-  settings: { load: later },
+  settings: {
+    load: () => import('#/community/settings/SettingsScreen').then((module) => module.SettingsScreen),
+  },
   more: { load: () => import('#/church/MoreScreen').then((module) => module.MoreScreen) },
   home: {
     load: () => import('#/home/HomeScreen').then((module) => module.HomeScreen),

@@ -68,8 +68,9 @@ export function useProfileForm({ user, profile, unread }: AccountRecord, options
   const text = (column: ProfileText) => typed[column] ?? suggested[column] ?? profile[column] ?? '';
   const username = useUsername(text('username'), knowsOwn ? profile.username : null);
 
-  const saving = useAction(async () => {
-    await saveProfile(user.id, profileUpdate(unread ? typed : { ...suggested, ...typed }, profile));
+  const saving = useAction(async (more: ReturnType<typeof profileUpdate>) => {
+    const changed = profileUpdate(unread ? typed : { ...suggested, ...typed }, profile);
+    await saveProfile(user.id, { ...changed, ...more });
     await refreshAccount();
   });
 
@@ -94,12 +95,12 @@ export function useProfileForm({ user, profile, unread }: AccountRecord, options
     problemOf: (column: ProfileText): string => (problem?.field === column ? problem.text : ''),
     error: saving.error,
     busy: saving.busy,
-    /** Whether everything is stored now. */
-    async save(): Promise<boolean> {
+    /** Whether everything is stored now; `more` is what no text of the form holds. */
+    async save(more: ReturnType<typeof profileUpdate> = {}): Promise<boolean> {
       const found = profileProblem({ name: text('name') }, username);
       setProblem(found);
       saving.clear();
-      if (!found) return saving.go();
+      if (!found) return saving.go(more);
       inputs.current[found.field]?.focus();
       return false;
     },

@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { ScrollView, Text, View } from 'react-native';
+import { birthdayOf, birthdayText } from '#/community/profile/birthday';
+import type { AccountRecord } from '#/core/account';
+import { Chips } from '#/core/Choice';
+import { Button, Field, useUi } from '#/core/kit';
+import { MONTHS } from '#/core/months';
+import { BottomSheet } from '#/core/sheets';
+import { themed } from '#/core/theme';
+import { LIMITS, useProfileForm } from '#/social/profileForm';
+import { UsernameField } from '#/social/UsernameField';
+
+const MONTH_CHIPS = MONTHS.map((name, at) => ({ key: at + 1, label: name.slice(0, 3) }));
+
+interface Props {
+  account: AccountRecord;
+  onClose(): void;
+  onSaved(): void;
+}
+
+/** What others see of a member, for the member to change. */
+export function EditSheet({ account, onClose, onSaved }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const form = useProfileForm(account);
+  const { text, input, username, problemOf } = form;
+  const [born, setBorn] = useState(() => birthdayOf(account.profile.birthday));
+  const [wrong, setWrong] = useState('');
+  const save = async () => {
+    const birthday = birthdayText(born);
+    setWrong(birthday === undefined ? 'Birthday: pick a month and a day that exists.' : '');
+    if (birthday === undefined) return;
+    if (await form.save(birthday === (account.profile.birthday ?? null) ? {} : { birthday })) onSaved();
+  };
+  const error = problemOf('name') || problemOf('username') || wrong || form.error;
+  return (
+    <BottomSheet title="Edit profile" onClose={onClose}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        style={styles.scroll}
+        contentContainerStyle={styles.form}
+      >
+        <Field label="Name" autoCapitalize="words" {...input('name')} />
+        <UsernameField label="Username" username={username} problem="" {...input('username')} />
+        <Field
+          label={`Bio (${LIMITS.bio - text('bio').length} left)`}
+          placeholder="A line about you, your ministry, your Didaru Zodevod…"
+          multiline
+          {...input('bio')}
+        />
+        <Field
+          label="Life verse"
+          placeholder="e.g. Philippians 4:13 I can do all things through Christ…"
+          multiline
+          {...input('life_verse')}
+        />
+        <Text style={ui.label}>Birthday 🎂 (day and month, so the church can celebrate you)</Text>
+        <Chips
+          row
+          clearable
+          label="Month"
+          items={MONTH_CHIPS}
+          value={born.month || null}
+          onPick={(month) => setBorn((now) => ({ ...now, month: month ?? 0 }))}
+        />
+        <Field
+          label="Day"
+          placeholder="e.g. 14"
+          keyboardType="number-pad"
+          value={born.day}
+          onChangeText={(day) => setBorn((now) => ({ ...now, day: day.replace(/\D/g, '').slice(0, 2) }))}
+        />
+        {account.profile.is_admin && (
+          <Field
+            label="Badge on your profile (leaders)"
+            placeholder="e.g. Media team, Worship team, Pastor"
+            {...input('role_title')}
+          />
+        )}
+        <Field
+          label="Phone (only church leaders see it)"
+          keyboardType="phone-pad"
+          autoComplete="tel"
+          {...input('phone')}
+        />
+      </ScrollView>
+      {error ? (
+        <Text role="alert" style={ui.error}>
+          {error}
+        </Text>
+      ) : null}
+      <View>
+        <Button
+          title={form.busy ? 'Saving…' : 'Save'}
+          look="gold"
+          icon="checkmark"
+          busy={form.busy}
+          onPress={() => void save()}
+        />
+      </View>
+    </BottomSheet>
+  );
+}
+
+const useStyles = themed(() => ({
+  scroll: { maxHeight: 460, flexShrink: 1 },
+  form: { gap: 14, paddingBottom: 6 },
+}));

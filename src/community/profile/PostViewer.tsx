@@ -1,0 +1,151 @@
+import { useState } from 'react';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Comments } from '#/community/comments/Comments';
+import { savePost } from '#/community/share/data';
+import { quietly, useAction } from '#/core/async';
+import { Icon, type IconName } from '#/core/Icon';
+import { IconButton, Press } from '#/core/kit';
+import { useInsets } from '#/core/layout';
+import { Picture } from '#/core/Picture';
+import { FadeLayer } from '#/core/sheets';
+import { size, Theme } from '#/core/theme';
+import { Toast, useToast } from '#/core/toast';
+import { cached } from '#/core/videos';
+import { useFocusInside } from '#/platform/focus';
+import { VideoView } from '#/platform/video';
+import { type FeedPost, removePost, setLike } from '#/social/posts/data';
+import { ago, postUrl, short } from '#/social/posts/texts';
+
+interface Props {
+  post: FeedPost;
+  me: string;
+  canRemove: boolean;
+  leader: boolean;
+  onClose(): void;
+  onChange(change: Partial<FeedPost>): void;
+  onRemoved(): void;
+}
+
+/** One post of a member's page, with what can be done with it. */
+export function PostViewer({ post, me, canRemove, leader, onClose, onChange, onRemoved }: Props) {
+  const { height } = useWindowDimensions();
+  const { top, bottom } = useInsets();
+  const inside = useFocusInside<View>();
+  const [text, say] = useToast();
+  const [talking, setTalking] = useState(false);
+  const { id, kind, media_path, caption, liked, likes, comments, community, created_at } = post;
+  const url = postUrl(media_path)!;
+  const like = () => {
+    onChange({ liked: !liked, likes: likes + (liked ? -1 : 1) });
+    quietly(() => setLike(id, !liked));
+  };
+  const remove = useAction(async () => {
+    await removePost(id);
+    onRemoved();
+  });
+  return (
+    <Theme name="night">
+      <FadeLayer onClose={onClose} ms={180} style={styles.behind}>
+        <View
+          ref={inside}
+          role="dialog"
+          aria-modal
+          aria-label="Post"
+          style={[styles.page, { paddingTop: top }]}
+        >
+          <View style={{ height: 0.72 * height }}>
+            {kind === 'image' ? (
+              <Picture
+                source={{ uri: url }}
+                label={caption || 'Picture'}
+                fit="contain"
+                style={styles.media}
+              />
+            ) : (
+              <VideoView source={cached(url)} playing loop controls style={styles.media} />
+            )}
+          </View>
+          <View style={styles.words}>
+            {caption ? (
+              <Text numberOfLines={3} style={styles.caption}>
+                {caption}
+              </Text>
+            ) : null}
+            <Text style={styles.time}>
+              {ago(created_at)}
+              {community ? ' · in Didaru Zodevod' : ''}
+            </Text>
+          </View>
+          <View style={[styles.acts, { paddingBottom: bottom + 10 }]}>
+            <Act
+              icon={liked ? 'heart' : 'heart-outline'}
+              label={short(likes)}
+              says={liked ? 'Take your like back' : 'Like'}
+              color={liked ? '#FE2C55' : undefined}
+              onPress={like}
+            />
+            <Act
+              icon="chatbubble-outline"
+              label={short(comments)}
+              says="Comments"
+              onPress={() => setTalking(true)}
+            />
+            <Act
+              icon="download-outline"
+              label="Save"
+              onPress={() => quietly(() => savePost(post, me, say))}
+            />
+            {canRemove && (
+              <Act icon="trash-outline" label="Remove" color="#FF8A80" onPress={() => void remove.go()} />
+            )}
+          </View>
+          <IconButton
+            icon="close"
+            label="Close"
+            onPress={onClose}
+            style={[styles.close, { top: top + 10 }]}
+          />
+          <Toast text={remove.error ?? text} bottom={bottom + 90} />
+        </View>
+      </FadeLayer>
+      {talking && (
+        <Comments
+          post={post}
+          me={me}
+          leader={leader}
+          onClose={() => setTalking(false)}
+          onCount={(count) => onChange({ comments: count })}
+        />
+      )}
+    </Theme>
+  );
+}
+
+interface ActProps {
+  icon: IconName;
+  label: string;
+  /** For screen readers, where the label is only a number. */
+  says?: string;
+  color?: string;
+  onPress(): void;
+}
+
+const Act = ({ icon, label, says = label, color = '#FFFFFF', onPress }: ActProps) => (
+  <Press aria-label={says} onPress={onPress} style={styles.act}>
+    <Icon name={icon} size={26} color={color} />
+    <Text style={styles.actText}>{label}</Text>
+  </Press>
+);
+
+const styles = StyleSheet.create({
+  behind: { backgroundColor: '#0B0410' },
+  page: { ...(StyleSheet.absoluteFill as object) },
+  media: { width: '100%', height: '100%' },
+  words: { flex: 1, gap: 3, paddingVertical: 10, paddingHorizontal: 20 },
+  caption: { color: '#FFFFFF', fontSize: size.body, lineHeight: 21 },
+  time: { color: 'rgba(255,255,255,0.7)', fontSize: size.small },
+  acts: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  act: { minWidth: 60, minHeight: 48, alignItems: 'center', gap: 3 },
+  actText: { color: '#FFFFFF', fontSize: size.small, fontWeight: '700' },
+  close: { position: 'absolute', right: 14 },
+});

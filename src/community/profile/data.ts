@@ -1,0 +1,41 @@
+import { backend, rows } from '#/core/backend';
+import type { MemberCard } from '#/core/people';
+import { setFollow } from '#/social/people/follows';
+
+const COLUMNS =
+  'id, name, username, avatar_path, cover_path, bio, is_admin, is_verified, created_at, role_title, life_verse, is_private';
+
+export async function readCard(id: string): Promise<Partial<MemberCard>> {
+  const { data, error } = await backend().from('member_cards').select(COLUMNS).eq('id', id).maybeSingle();
+  if (error) throw error;
+  return (data as MemberCard | null) ?? { id };
+}
+
+/** Whoever is blocked already stays blocked. */
+export async function block(id: string): Promise<void> {
+  const { error } = await backend().from('blocks').insert({ blocked: id });
+  if (error && error.code !== '23505') throw error;
+  await setFollow(id, false).catch(() => {});
+}
+
+/** Tells the church's leaders of a member. */
+export async function reportMember({ id, bio }: Partial<MemberCard>): Promise<void> {
+  const last_messages = [{ id: id!, kind: 'text', body: bio ?? '', at: new Date().toISOString() }];
+  const { error } = await backend()
+    .from('chat_reports')
+    .insert({ reported: id!, reason: 'profile', last_messages });
+  if (error) throw error;
+}
+
+/** Whom the member has blocked. */
+export async function readBlocked(me: string): Promise<MemberCard[]> {
+  const blocked = rows(await backend().from('blocks').select('blocked').eq('blocker', me));
+  if (!blocked.length) return [];
+  const ids = blocked.map((row) => row.blocked);
+  const cards = backend().from('member_cards').select('id, name, username, avatar_path').in('id', ids);
+  return rows(await cards) as MemberCard[];
+}
+
+export async function unblock(me: string, id: string): Promise<void> {
+  rows(await backend().from('blocks').delete().eq('blocker', me).eq('blocked', id).select('blocked'));
+}

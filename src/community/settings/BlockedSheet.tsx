@@ -1,0 +1,39 @@
+import { ActivityIndicator, ScrollView, Text } from 'react-native';
+import { readBlocked, unblock } from '#/community/profile/data';
+import { useAction } from '#/core/async';
+import { Button, useUi } from '#/core/kit';
+import { PersonRow } from '#/core/PersonRow';
+import { useRows } from '#/core/rows';
+import { BottomSheet } from '#/core/sheets';
+
+/** Whom the member has blocked, and the way to take it back. */
+export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
+  const ui = useUi();
+  const { data, error, reload } = useRows(['blocked'], () => readBlocked(me));
+  const lift = useAction(async (id: string) => {
+    await unblock(me, id);
+    reload();
+  });
+  return (
+    <BottomSheet title="Blocked accounts" onClose={onClose}>
+      {!data && !error && <ActivityIndicator />}
+      {(error ?? lift.error) && <Text style={ui.error}>{error ?? lift.error}</Text>}
+      {data?.length === 0 && (
+        <Text style={ui.body}>
+          You have not blocked anyone. You can block someone from the ⋯ on their profile.
+        </Text>
+      )}
+      <ScrollView>
+        {data?.map((card) => (
+          <PersonRow
+            key={card.id}
+            card={card}
+            right={
+              <Button title="Unblock" outline disabled={lift.busy} onPress={() => void lift.go(card.id)} />
+            }
+          />
+        ))}
+      </ScrollView>
+    </BottomSheet>
+  );
+}

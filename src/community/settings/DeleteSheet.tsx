@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { deleteAccount } from '#/community/settings/data';
+import { useAction } from '#/core/async';
+import { Button, Field, useUi } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { RED } from '#/core/theme';
+
+/** Asks once more, in the member's own hand, before an account is gone. */
+export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): void }) {
+  const ui = useUi();
+  const [typed, setTyped] = useState('');
+  const remove = useAction(async () => {
+    await deleteAccount();
+    onGone();
+  });
+  return (
+    <BottomSheet title="Delete your account?" onClose={onClose} locked={remove.busy}>
+      <Text style={ui.body}>
+        This removes your account for good: your profile, picture, videos, photos, stories, comments, likes,
+        follows and messages. It cannot be undone.
+      </Text>
+      <Text style={ui.body}>Your notes and highlights on this phone stay on this phone.</Text>
+      <Text style={ui.body}>
+        The church’s books keep the sums of gifts, without your name, and its leaders their own records of
+        home groups.
+      </Text>
+      <Field
+        label="Type DELETE to confirm."
+        placeholder="DELETE"
+        autoCapitalize="characters"
+        autoCorrect={false}
+        value={typed}
+        onChangeText={(text) => {
+          setTyped(text);
+          remove.clear();
+        }}
+      />
+      {remove.error && (
+        <Text role="alert" style={ui.error}>
+          {remove.error}
+        </Text>
+      )}
+      <Button
+        title="Delete my account"
+        color="#FFFFFF"
+        style={{ backgroundColor: RED }}
+        disabled={typed.trim() !== 'DELETE'}
+        busy={remove.busy}
+        onPress={() => void remove.go()}
+      />
+      <Button title="Cancel" outline disabled={remove.busy} onPress={onClose} />
+    </BottomSheet>
+  );
+}

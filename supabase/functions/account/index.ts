@@ -1,0 +1,4 @@
+import { serve } from '../_shared/serve.ts';
+import { account } from './account.ts';
+
+serve(account, 140);
