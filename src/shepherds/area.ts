@@ -1,5 +1,6 @@
 import type { Rights } from '#/core/standing';
 import { createStore } from '#/core/store';
+import type { Kind } from '#/shepherds/kinds';
 import type { Draft } from '#/shepherds/report/draft';
 import type { Leader, Report, ReportFilter, Unit } from '#/shepherds/types';
 
@@ -13,8 +14,8 @@ export type Sheet =
   /** The thanks after one was sent. */
   | { sheet: 'sent'; report: Report }
   | { sheet: 'unit'; unit: Unit }
-  /** Without a unit a new one. */
-  | { sheet: 'editUnit'; unit?: Unit };
+  /** Without a unit a new one, of a kind that can still be changed. */
+  | { sheet: 'editUnit'; unit?: Unit; kind?: Kind };
 
 /** What the entry screen hands its pages. */
 export interface Area {

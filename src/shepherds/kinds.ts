@@ -2,6 +2,8 @@ import type { TwinIcon } from '#/core/Icon';
 
 interface KindLook {
   label: string;
+  /** Over a group of them. */
+  many: string;
   /** On chips and tabs. */
   short: string;
   icon: TwinIcon;
@@ -10,13 +12,49 @@ interface KindLook {
 
 /** Kinds of ministry unit, in the order of every list that groups by them. */
 export const KINDS = {
-  oc: { label: 'Orvane Community', short: 'OCs', icon: 'home', tint: '#7B1E83' },
-  embral: { label: 'Embral Campus', short: 'Embral', icon: 'flame', tint: '#E0661B' },
-  service: { label: 'Church Service', short: 'Services', icon: 'business', tint: '#2E5AAC' },
-  foundation: { label: 'Foundation School', short: 'Foundation', icon: 'school', tint: '#1F8A70' },
-  outreach: { label: 'Evangelism & Outreach', short: 'Outreach', icon: 'megaphone', tint: '#C0392B' },
-  worship: { label: 'Worship & Creative', short: 'Worship', icon: 'musical-notes', tint: '#B07600' },
-  department: { label: 'Department', short: 'Departments', icon: 'people', tint: '#5B6170' },
+  oc: { label: 'Orvane Community', many: 'Orvane Communities', short: 'OCs', icon: 'home', tint: '#7B1E83' },
+  embral: {
+    label: 'Embral Campus',
+    many: 'Embral Campuses',
+    short: 'Embral',
+    icon: 'flame',
+    tint: '#E0661B',
+  },
+  service: {
+    label: 'Church Service',
+    many: 'Church Services',
+    short: 'Services',
+    icon: 'business',
+    tint: '#2E5AAC',
+  },
+  foundation: {
+    label: 'Foundation School',
+    many: 'Foundation Schools',
+    short: 'Foundation',
+    icon: 'school',
+    tint: '#1F8A70',
+  },
+  outreach: {
+    label: 'Evangelism & Outreach',
+    many: 'Evangelism & Outreach',
+    short: 'Outreach',
+    icon: 'megaphone',
+    tint: '#C0392B',
+  },
+  worship: {
+    label: 'Worship & Creative',
+    many: 'Worship & Creative',
+    short: 'Worship',
+    icon: 'musical-notes',
+    tint: '#B07600',
+  },
+  department: {
+    label: 'Department',
+    many: 'Departments',
+    short: 'Departments',
+    icon: 'people',
+    tint: '#5B6170',
+  },
 } satisfies Record<string, KindLook>;
 
 export type Kind = keyof typeof KINDS;

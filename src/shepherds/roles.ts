@@ -17,3 +17,7 @@ export type Role = keyof typeof ROLES;
 
 /** The backend may know roles that this version of the app doesn't. */
 export const roleTitle = (role: string): string => (ROLES as Record<string, string>)[role] ?? 'Leader';
+
+/** Who names the leaders of a kind of unit: whoever stands on one sees its people. The database decides again. */
+export const oversees = (kind: string, role: string | null, isTop: boolean): boolean =>
+  isTop || role === 'director' || role === `${kind}_coordinator`;

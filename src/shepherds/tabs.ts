@@ -14,14 +14,16 @@ const later: Loader = () => import('#/shepherds/Later').then((module) => module.
 const reports: Loader = () => import('#/shepherds/reports/ReportList').then((module) => module.ReportList);
 
 const people: Loader = () => import('#/shepherds/people/PeopleList').then((module) => module.PeopleList);
+const units: Loader = () => import('#/shepherds/units/UnitList').then((module) => module.UnitList);
+const leaders: Loader = () => import('#/shepherds/leaders/LeaderList').then((module) => module.LeaderList);
 
 /** The area's tabs, the same for everybody who may enter. Each page reads `useArea()`. */
 export const TABS: Tab[] = [
   { key: 'overview', label: 'Overview', icon: 'grid', load: later },
   { key: 'reports', label: 'Reports', icon: 'document-text', load: reports },
   { key: 'people', label: 'People', icon: 'heart', load: people },
-  { key: 'units', label: 'Units', icon: 'business', load: later },
-  { key: 'leaders', label: 'Leaders', icon: 'people', load: later },
+  { key: 'units', label: 'Units', icon: 'business', load: units },
+  { key: 'leaders', label: 'Leaders', icon: 'people', load: leaders },
   { key: 'orvane', label: 'Orvane', icon: 'ribbon', load: later },
 ];
 
@@ -30,8 +32,8 @@ export const SHEETS: Record<Sheet['sheet'], Loader> = {
   form: () => import('#/shepherds/report/ReportForm').then((module) => module.ReportForm),
   report: () => import('#/shepherds/reports/ReportView').then((module) => module.ReportView),
   sent: () => import('#/shepherds/report/Submitted').then((module) => module.Submitted),
-  unit: later,
-  editUnit: later,
+  unit: () => import('#/shepherds/units/UnitSheet').then((module) => module.UnitSheet),
+  editUnit: () => import('#/shepherds/units/UnitEditor').then((module) => module.UnitEditor),
 };
 
 /** The public figures, which everybody may see: also for those who may not enter. */

@@ -6,6 +6,9 @@ import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { STATUS, type Status } from '#/shepherds/forms';
 import { kindOf } from '#/shepherds/kinds';
 
+/** Gold that can be read as small text. */
+export const goldInk = (dark: boolean): string => (dark ? GOLD : '#8A5A00');
+
 interface PanelProps {
   title?: string;
   kicker?: string;

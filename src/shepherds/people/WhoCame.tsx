@@ -6,7 +6,7 @@ import { useRows } from '#/core/rows';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { Btn } from '#/shepherds/kit/Btn';
-import { Problem, SkeletonRows } from '#/shepherds/kit/pieces';
+import { goldInk, Problem, SkeletonRows } from '#/shepherds/kit/pieces';
 import { SearchBox } from '#/shepherds/kit/SearchBox';
 import { peopleChanged, peopleOf, showComer } from '#/shepherds/people/data';
 import { PersonEditor } from '#/shepherds/people/PersonEditor';
@@ -98,6 +98,6 @@ const useStyles = themed(({ colors, dark }) => ({
   add: { flex: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 46 },
   name: { flex: 1 },
-  tag: { color: dark ? GOLD : '#8A5A00', fontSize: 12, lineHeight: 16, fontWeight: '700' },
+  tag: { color: goldInk(dark), fontSize: 12, lineHeight: 16, fontWeight: '700' },
   total: { color: colors.ink, fontWeight: '800', textAlign: 'right' },
 }));

@@ -1,0 +1,96 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { Avatar } from '#/core/Avatar';
+import { useAction } from '#/core/async';
+import { Chips } from '#/core/Choice';
+import { Field, useUi } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { themed } from '#/core/theme';
+import { areaChanged } from '#/shepherds/data';
+import { Btn } from '#/shepherds/kit/Btn';
+import { Chip } from '#/shepherds/kit/Chip';
+import { LeaderField } from '#/shepherds/kit/leaders';
+import { Label, Problem } from '#/shepherds/kit/pieces';
+import { SheetBody } from '#/shepherds/kit/SheetBody';
+import { appoint } from '#/shepherds/leaders/data';
+import type { Appointment } from '#/shepherds/leaders/directory';
+import { ROLES, roleTitle } from '#/shepherds/roles';
+
+const ROLE_CHIPS = Object.entries(ROLES).map(([key, label]) => ({ key, label }));
+
+interface Props {
+  leader: Appointment;
+  /** Appointed already. */
+  listed: boolean;
+  onClose(): void;
+}
+
+/** Appoints a leader, or changes what they lead. */
+export function Appoint({ leader, listed, onClose }: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const [draft, setDraft] = useState(leader);
+  const change = (more: Partial<Appointment>) => setDraft((before) => ({ ...before, ...more }));
+  const save = useAction(async () => {
+    await appoint(draft);
+    areaChanged();
+    onClose();
+  });
+  return (
+    <BottomSheet title={listed ? 'Leader' : 'Appoint a leader'} onClose={onClose}>
+      <SheetBody
+        foot={
+          <>
+            <Problem text={save.error} />
+            <Btn icon="checkmark" title="Save" busy={save.busy} onPress={() => void save.go()} />
+          </>
+        }
+      >
+        <View style={styles.head}>
+          <Avatar path={leader.avatar_path} name={leader.name} size={54} />
+          <Text style={[ui.strong, styles.name]}>{leader.name}</Text>
+        </View>
+        <Label>Role</Label>
+        <Chips
+          label="Role"
+          items={ROLE_CHIPS}
+          value={draft.role}
+          onPick={(role) => role && change({ role })}
+        />
+        <Field
+          label="Title shown (optional)"
+          placeholder={roleTitle(draft.role)}
+          maxLength={100}
+          value={draft.title ?? ''}
+          onChangeText={(title) => change({ title })}
+        />
+        <Field
+          label="Ministry / assignment"
+          placeholder="e.g. OCs in Kikoni, Worship, Hilltop Campus"
+          maxLength={100}
+          value={draft.ministry ?? ''}
+          onChangeText={(ministry) => change({ ministry })}
+        />
+        <LeaderField
+          label="Reports to (supervisor)"
+          title="Who do they report to?"
+          value={draft.supervisor_id}
+          onChange={(supervisor_id) => change({ supervisor_id })}
+        />
+        {listed && (
+          <Chip
+            text={draft.active ? 'Active leader' : 'Stood down'}
+            icon={draft.active ? 'checkmark-circle' : 'pause-circle'}
+            on={draft.active}
+            onPress={() => change({ active: !draft.active })}
+          />
+        )}
+      </SheetBody>
+    </BottomSheet>
+  );
+}
+
+const useStyles = themed(() => ({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  name: { flex: 1 },
+}));

@@ -1,0 +1,197 @@
+import { memo, useMemo, useState } from 'react';
+import { Text, View } from 'react-native';
+import { Avatar } from '#/core/Avatar';
+import { useAction } from '#/core/async';
+import { Chips } from '#/core/Choice';
+import { Icon } from '#/core/Icon';
+import { Card, Press, useUi } from '#/core/kit';
+import { GOLD, themed, useTheme } from '#/core/theme';
+import { useArea } from '#/shepherds/area';
+import { areaChanged } from '#/shepherds/data';
+import { KIND_ORDER, KINDS, type Kind } from '#/shepherds/kinds';
+import { Btn } from '#/shepherds/kit/Btn';
+import { goldInk, KindTile, Label, Nothing, Panel, Problem, StatusPill } from '#/shepherds/kit/pieces';
+import { TabList } from '#/shepherds/kit/TabPage';
+import type { Leader, Unit } from '#/shepherds/types';
+import { importGroups } from '#/shepherds/units/data';
+import { imported, linesOf } from '#/shepherds/units/unit';
+import { shortDate } from '#/shepherds/words';
+
+/** The ministry units by kind. */
+export function UnitList() {
+  const styles = useStyles();
+  const ui = useUi();
+  const { units, people, rights, open } = useArea();
+  const [kind, setKind] = useState<Kind | null>(null);
+  const [said, setSaid] = useState('');
+  const lines = useMemo(() => linesOf(units, kind), [units, kind]);
+  const leaders = useMemo(() => new Map(people.map((leader) => [leader.id, leader])), [people]);
+  const take = useAction(async () => {
+    setSaid('');
+    try {
+      setSaid(imported(await importGroups(units)));
+    } finally {
+      areaChanged();
+    }
+  });
+  return (
+    <TabList
+      data={lines}
+      keyExtractor={(line) => ('unit' in line ? line.unit.id : line.heading)}
+      extraData={leaders}
+      renderItem={({ item }) =>
+        'unit' in item ? (
+          <Row
+            unit={item.unit}
+            shepherd={leaders.get(item.unit.shepherd_id ?? '')}
+            onOpen={(unit) => open({ sheet: 'unit', unit })}
+            onReport={(unit) => open({ sheet: 'form', unit: unit.id })}
+          />
+        ) : (
+          <View style={styles.heading}>
+            <KindTile kind={item.heading} size={28} />
+            <View style={styles.words}>
+              <Label>{KINDS[item.heading].many}</Label>
+            </View>
+            <Text style={ui.mute}>{item.count}</Text>
+          </View>
+        )
+      }
+      head={
+        <>
+          <Chips
+            row
+            label="Kind"
+            items={[
+              { key: 'all', label: `All · ${units.length}` },
+              ...KIND_ORDER.map((key) => ({ key, label: KINDS[key].short, icon: KINDS[key].icon })),
+            ]}
+            value={kind ?? 'all'}
+            onPick={(key) => setKind(key === 'all' ? null : (key as Kind))}
+          />
+          {rights.canManage && (
+            <View style={styles.buttons}>
+              <Btn
+                small
+                icon="add-circle"
+                title="Add a unit"
+                onPress={() => open({ sheet: 'editUnit', kind: kind ?? 'oc' })}
+                style={styles.words}
+              />
+              <Btn
+                small
+                kind="ghost"
+                icon="download"
+                title="Import OCs"
+                busy={take.busy}
+                onPress={() => void take.go()}
+                style={styles.words}
+              />
+            </View>
+          )}
+          <Problem text={take.error} />
+          {said ? (
+            <Text aria-live="polite" style={ui.mute}>
+              {said}
+            </Text>
+          ) : null}
+        </>
+      }
+      empty={
+        <Panel>
+          <Nothing
+            icon="grid-outline"
+            title="No units yet"
+            text={
+              rights.canManage
+                ? 'Add your Orvane Communities, Embral campuses, services and departments. Each gets its own ID and shepherd.'
+                : 'Your coordinator will add your ministry unit here.'
+            }
+          />
+        </Panel>
+      }
+    />
+  );
+}
+
+interface RowProps {
+  unit: Unit;
+  shepherd?: Leader;
+  onOpen(unit: Unit): void;
+  onReport(unit: Unit): void;
+}
+
+const Row = memo(
+  function Row({ unit, shepherd, onOpen, onReport }: RowProps) {
+    const styles = useStyles();
+    const ui = useUi();
+    const { colors } = useTheme();
+    const { latest } = unit;
+    return (
+      <Card onPress={() => onOpen(unit)} style={[styles.card, !unit.active && styles.inactive]}>
+        <View style={styles.words}>
+          <View style={styles.line}>
+            <Text style={styles.code}>{unit.code}</Text>
+            {!unit.active && <Text style={[styles.code, { color: colors.danger }]}>INACTIVE</Text>}
+            {unit.locked && <Icon name="lock-closed" size={13} color={GOLD} />}
+          </View>
+          <Text numberOfLines={1} style={ui.strong}>
+            {unit.name}
+          </Text>
+          <Text numberOfLines={1} style={ui.mute}>
+            {[unit.area, unit.meets].filter(Boolean).join(' · ') || ' '}
+          </Text>
+          <View style={styles.line}>
+            {shepherd ? (
+              <Avatar path={shepherd.avatar_path} name={shepherd.name} size={22} />
+            ) : (
+              <Icon name="person-outline" size={18} color={colors.mute} />
+            )}
+            <Text numberOfLines={1} style={[ui.mute, styles.words]}>
+              {shepherd?.name ?? 'No shepherd yet'}
+            </Text>
+          </View>
+        </View>
+        <View style={styles.side}>
+          {latest ? (
+            <>
+              <StatusPill status={latest.status} />
+              <Text style={ui.mute}>{shortDate(latest.activity_date)}</Text>
+            </>
+          ) : (
+            <Text style={ui.mute}>No reports</Text>
+          )}
+          {unit.active && (
+            <Press aria-label={`Report on ${unit.name}`} onPress={() => onReport(unit)} style={styles.report}>
+              <Icon name="add" size={16} color={colors.onGold} />
+              <Text style={styles.reportText}>Report</Text>
+            </Press>
+          )}
+        </View>
+      </Card>
+    );
+  },
+  (before, after) => before.unit === after.unit && before.shepherd === after.shepherd,
+);
+
+const useStyles = themed(({ colors, dark }) => ({
+  buttons: { flexDirection: 'row', gap: 10 },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 8 },
+  words: { flex: 1, minWidth: 0 },
+  card: { flexDirection: 'row', gap: 12, padding: 14 },
+  inactive: { opacity: 0.55 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 7, marginVertical: 2 },
+  code: { color: goldInk(dark), fontSize: 11.5, lineHeight: 15, fontWeight: '800' },
+  side: { alignItems: 'flex-end', gap: 4 },
+  report: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    minHeight: 40,
+    marginTop: 'auto',
+    paddingHorizontal: 14,
+    borderRadius: 20,
+    backgroundColor: GOLD,
+  },
+  reportText: { color: colors.onGold, fontSize: 13.5, fontWeight: '800' },
+}));

@@ -1,0 +1,47 @@
+import { backend, everyRow, rows } from '#/core/backend';
+import { pushFor } from '#/notices/push';
+import type { Report, Unit } from '#/shepherds/types';
+import { type HomeGroup, type unitRow, unitsOf } from '#/shepherds/units/unit';
+
+/** Makes units of the home groups that aren't any yet; answers how many. */
+export async function importGroups(units: readonly Unit[]): Promise<number> {
+  const groups: HomeGroup[] = await everyRow((from, to) =>
+    backend()
+      .from('orvane_communities')
+      .select('id, name, place, meets, leader_id')
+      .order('id')
+      .range(from, to),
+  );
+  const added = unitsOf(groups, units);
+  if (added.length) {
+    const { error } = await backend().from('sc_units').insert(added);
+    if (error) throw error;
+  }
+  return added.length;
+}
+
+/** The last reports of a unit. */
+export const readRecent = async (unit: string) =>
+  rows(
+    await backend()
+      .from('sc_reports')
+      .select('id, activity_date, status, data')
+      .eq('unit_id', unit)
+      .order('activity_date', { ascending: false })
+      .limit(12),
+  ) as Pick<Report, 'id' | 'activity_date' | 'status' | 'data'>[];
+
+/** Adds a unit, or changes one. Whoever was named on it hears of it. */
+export async function saveUnit(id: string | undefined, row: ReturnType<typeof unitRow>): Promise<void> {
+  const units = backend().from('sc_units');
+  const saved = rows(await (id ? units.update(row).eq('id', id) : units.insert(row)).select('id').single());
+  pushFor({ sc_unit: saved.id });
+}
+
+/** With its reports, people and care notes. */
+export const deleteUnit = async (id: string): Promise<void> =>
+  void rows(await backend().from('sc_units').delete().eq('id', id).select('id').single());
+
+/** Sets a unit's PIN, or removes it; answers whether it has one now. */
+export const setPin = async (unit: string, pin: string): Promise<boolean> =>
+  rows(await backend().rpc('sc_set_pin', { p_unit: unit, p_pin: pin }));
