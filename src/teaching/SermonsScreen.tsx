@@ -1,4 +1,12 @@
-import { type ReactNode, useCallback, useDeferredValue, useMemo, useState } from 'react';
+import {
+  type ReactNode,
+  type RefObject,
+  useCallback,
+  useDeferredValue,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { Button, Card, Empty, useUi } from '#/core/kit';
@@ -18,19 +26,31 @@ import { chipsOf, gridOf, type ListedVideo, listed, queueOf, rowsOf, shownOf } f
 import { WatchPage } from '#/teaching/watch/WatchPage';
 
 /** What was uploaded, by its chip. "notes" has none: a link in the books' library leads there. */
-const LIBRARIES: Record<string, { hint: string; draw(text: string, onNotes: () => void): ReactNode }> = {
-  audio: { hint: 'Search audio', draw: (text) => <AudioLibrary key="audio" q={text} kind="audio" /> },
-  podcast: { hint: 'Search podcast', draw: (text) => <AudioLibrary key="podcast" q={text} kind="podcast" /> },
-  books: { hint: 'Search books', draw: (text, onNotes) => <BookLibrary q={text} onNotes={onNotes} /> },
+const LIBRARIES: Record<string, { hint: string; draw(text: string, ways: Ways): ReactNode }> = {
+  audio: {
+    hint: 'Search audio',
+    draw: (text, { toTop }) => <AudioLibrary key="audio" q={text} kind="audio" onPlay={toTop} />,
+  },
+  podcast: {
+    hint: 'Search podcast',
+    draw: (text, { toTop }) => <AudioLibrary key="podcast" q={text} kind="podcast" onPlay={toTop} />,
+  },
+  books: { hint: 'Search books', draw: (text, { toNotes }) => <BookLibrary q={text} onNotes={toNotes} /> },
   notes: { hint: 'Search sermon notes', draw: (text) => <NotesLibrary q={text} /> },
 };
+interface Ways {
+  toTop(): void;
+  toNotes(): void;
+}
 
 /** The Teaching tab: the church's videos by category, and what was uploaded to hear and to read. */
 export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>) {
+  const styles = useStyles();
   const { categories, status, retry } = useVideos();
   const [chip, setChip] = useState('all');
   const [text, setText] = useState('');
   const [openId, setOpenId] = useState<string | null>(null);
+  const list = useRef<FlatList<ListedVideo[]>>(null);
   const all = useMemo(() => listed(categories), [categories]);
   const open = useCallback(({ videoId }: CatalogueVideo) => setOpenId(videoId), []);
   useArrival(target, ({ category, play }) => {
@@ -38,13 +58,9 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
     if (category || play) setOpenId(play ?? null);
   });
 
-  if (openId) {
-    const cur: ListedVideo = all.find(({ videoId }) => videoId === openId) ?? bareVideo(openId);
-    const { queue, place } = queueOf(all, chip, cur);
-    const Stage = cur.short ? ShortsStage : WatchPage;
-    return <Stage cur={cur} queue={queue} i={place} onPick={open} onClose={() => setOpenId(null)} />;
-  }
   const library = LIBRARIES[chip];
+  const toTop = () => list.current?.scrollToOffset({ offset: 0 });
+  const ways = { toTop, toNotes: () => setChip('notes') };
   const head = (
     <Head
       categories={categories}
@@ -56,17 +72,43 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
     />
   );
   return (
-    <Videos
-      head={head}
-      foot={library?.draw(text, () => setChip('notes'))}
-      all={all}
-      chip={chip}
-      text={text}
-      status={library ? null : status}
-      retry={retry}
-      onOpen={open}
-    />
+    <>
+      {openId !== null && (
+        <Opened id={openId} all={all} chip={chip} onPick={open} onClose={() => setOpenId(null)} />
+      )}
+      {/* A list of videos keeps its place behind the one that is watched; a recording makes way for it. */}
+      {(openId === null || !library) && (
+        <View style={openId === null ? styles.shown : styles.hidden}>
+          <Videos
+            head={head}
+            foot={library?.draw(text, ways)}
+            list={list}
+            all={all}
+            chip={chip}
+            text={text}
+            status={library ? null : status}
+            retry={retry}
+            onOpen={open}
+          />
+        </View>
+      )}
+    </>
   );
+}
+
+interface OpenedProps {
+  id: string;
+  all: ListedVideo[];
+  chip: string;
+  onPick(video: CatalogueVideo): void;
+  onClose(): void;
+}
+
+function Opened({ id, all, chip, onPick, onClose }: OpenedProps) {
+  const cur: ListedVideo = all.find(({ videoId }) => videoId === id) ?? bareVideo(id);
+  const { queue, place } = queueOf(all, chip, cur);
+  const Stage = cur.short ? ShortsStage : WatchPage;
+  return <Stage cur={cur} queue={queue} i={place} onPick={onPick} onClose={onClose} />;
 }
 
 interface HeadProps {
@@ -106,6 +148,7 @@ function Head({ categories, chip, onChip, text, onText, hint }: HeadProps) {
 const FIRST = 4;
 
 interface VideosProps {
+  list: RefObject<FlatList<ListedVideo[]> | null>;
   head: ReactNode;
   /** In place of the videos. */
   foot: ReactNode;
@@ -117,7 +160,7 @@ interface VideosProps {
   onOpen(video: CatalogueVideo): void;
 }
 
-function Videos({ head, foot, all, chip, text, status, retry, onOpen }: VideosProps) {
+function Videos({ list, head, foot, all, chip, text, status, retry, onOpen }: VideosProps) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -142,6 +185,7 @@ function Videos({ head, foot, all, chip, text, status, retry, onOpen }: VideosPr
   };
   return (
     <FlatList
+      ref={list}
       data={typing ? rows.slice(0, FIRST) : rows}
       keyExtractor={(row) => row[0]!.videoId}
       renderItem={({ item: row }) => (
@@ -173,6 +217,8 @@ function Videos({ head, foot, all, chip, text, status, retry, onOpen }: VideosPr
 }
 
 const useStyles = themed(({ colors }) => ({
+  shown: { flex: 1 },
+  hidden: { display: 'none' },
   page: { gap: 0 },
   above: { gap: 16, paddingBottom: 16 },
   head: { gap: 16 },

@@ -1,5 +1,24 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { forgetSpot, rememberSpot, resumeAt } from './resume';
 import { type ResumeSpot, spotAfter, withChanges } from './spots';
+
+const disk = vi.hoisted(() => ({
+  text: '{"old":{"t":50,"d":600,"at":1}}',
+  read: null as (() => void) | null,
+  fails: true,
+}));
+vi.mock('#/platform/kv', () => ({
+  store: {
+    get: () =>
+      new Promise((resolve, reject) => {
+        disk.read = () => (disk.fails ? reject(new Error('disk')) : resolve(disk.text));
+      }),
+    set: async (_: string, text: string) => {
+      disk.text = text;
+    },
+  },
+}));
+vi.mock('#/core/account', () => ({ accountKnown: () => true, accountNow: () => null, onAccount: () => {} }));
 
 const at100: ResumeSpot = { t: 100, d: 600, at: 1 };
 const there = { t: 50, d: 100, at: 1 };
@@ -33,4 +52,27 @@ test('the newest 150 places stay, with the changes of this run', () => {
   expect(Object.keys(kept)).toHaveLength(150);
   expect(kept).toMatchObject({ v0: { t: 20 }, new: { t: 30 }, newer: { t: 30 } });
   expect([kept.v149, kept.v1]).toEqual([undefined, undefined]);
+});
+
+test('no place of before is lost to a read that is late, or that fails', async () => {
+  vi.useFakeTimers();
+  const before = disk.text;
+  rememberSpot('new', 100.9, 600);
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(disk.text).toBe(before);
+  disk.read!();
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(disk.text).toBe(before);
+
+  disk.fails = false;
+  rememberSpot('new', 200, 600);
+  await vi.advanceTimersByTimeAsync(6000);
+  disk.read!();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(JSON.parse(disk.text)).toMatchObject({ old: { t: 50 }, new: { t: 200 } });
+  expect([await resumeAt('old'), await resumeAt('new'), await resumeAt('other')]).toEqual([50, 200, 0]);
+  forgetSpot('old');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(Object.keys(JSON.parse(disk.text))).toEqual(['new']);
+  vi.useRealTimers();
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useCallback, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { clockText } from '#/core/format';
@@ -11,7 +11,7 @@ import { AudioPlayerCard } from './AudioPlayerCard';
 import { Header } from './Header';
 import { type OfflineCopy, useOffline } from './offline';
 import { SaveBtn } from './SaveBtn';
-import { bySpeaker, found, ListState, useTeachings } from './useTeachings';
+import { bySpeaker, found, ListState, useGradually, useTeachings } from './useTeachings';
 
 const TEXTS = {
   audio: {
@@ -30,8 +30,15 @@ const TEXTS = {
   },
 } as const;
 
+interface Props {
+  q: string;
+  kind: 'audio' | 'podcast';
+  /** The player shows at the head of the list. */
+  onPlay(): void;
+}
+
 /** Recordings to hear, also without a network once they are saved. */
-export function AudioLibrary({ q, kind }: { q: string; kind: 'audio' | 'podcast' }) {
+export function AudioLibrary({ q, kind, onPlay }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
   const [account] = useAccount();
@@ -39,8 +46,15 @@ export function AudioLibrary({ q, kind }: { q: string; kind: 'audio' | 'podcast'
   const saved = useOffline();
   const [savedOnly, setSavedOnly] = useState(false);
   const [chosen, setChosen] = useState<TeachingRow | null>(null);
+  const newest = useRef(onPlay);
+  newest.current = onPlay;
+  const choose = useCallback((item: TeachingRow) => {
+    setChosen(item);
+    newest.current();
+  }, []);
   const texts = TEXTS[kind];
   const rows = found(list.data ?? [], q, bySpeaker).filter(({ id }) => !savedOnly || saved[id]);
+  const drawn = useGradually(rows);
   return (
     <View style={styles.library}>
       <Header {...texts} />
@@ -57,13 +71,13 @@ export function AudioLibrary({ q, kind }: { q: string; kind: 'audio' | 'podcast'
       </Press>
       {chosen && <AudioPlayerCard key={chosen.id} item={chosen} onClose={() => setChosen(null)} />}
       <ListState {...list} shown={rows.length} none={texts.none} />
-      {rows.map((item) => (
+      {drawn.map((item) => (
         <Recording
           key={item.id}
           item={item}
           saved={saved[item.id]}
           chosen={item.id === chosen?.id}
-          onPress={() => setChosen(item)}
+          onPress={choose}
         />
       ))}
       {account?.profile.is_admin && <AddTeaching key={kind} kind={kind} title={texts.add} />}
@@ -75,10 +89,10 @@ interface RecordingProps {
   item: TeachingRow;
   saved: OfflineCopy | undefined;
   chosen: boolean;
-  onPress(): void;
+  onPress(item: TeachingRow): void;
 }
 
-function Recording({ item, saved, chosen, onPress }: RecordingProps) {
+const Recording = memo(function Recording({ item, saved, chosen, onPress }: RecordingProps) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -91,7 +105,7 @@ function Recording({ item, saved, chosen, onPress }: RecordingProps) {
   const about = [speaker, description, seconds ? clockText(seconds) : '', day].filter(Boolean).join(' · ');
   return (
     <View style={[ui.card, styles.row, chosen && styles.chosen]}>
-      <Press aria-label={`Play ${title}`} onPress={onPress} style={styles.main}>
+      <Press aria-label={`Play ${title}`} onPress={() => onPress(item)} style={styles.main}>
         <View style={styles.tile}>
           <Icon name={chosen ? 'musical-notes' : 'play'} size={20} color={colors.onGold} />
         </View>
@@ -107,7 +121,7 @@ function Recording({ item, saved, chosen, onPress }: RecordingProps) {
       <SaveBtn item={item} saved={saved} />
     </View>
   );
-}
+});
 
 const useStyles = themed(({ colors, soft }) => ({
   library: { gap: 14 },

@@ -12,7 +12,7 @@ import { AddTeaching } from './AddTeaching';
 import { Header } from './Header';
 import { Reader } from './Reader';
 import { RemoveBtn } from './RemoveBtn';
-import { bySpeaker, found, ListState, useTeachings } from './useTeachings';
+import { bySpeaker, found, ListState, useGradually, useTeachings } from './useTeachings';
 
 /** Books to read, and at the foot the way to the sermon notes. */
 export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
@@ -25,6 +25,7 @@ export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
   const [open, setOpen] = useState<TeachingRow | null>(null);
   const rows = found(list.data ?? [], q, bySpeaker);
   const tile = rail ? Math.min(220, (content - 56 - 42) / 4) : (width - 50) / 2;
+  const drawn = useGradually(rows);
   return (
     <View style={styles.library}>
       <Header
@@ -38,7 +39,7 @@ export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
         none="No books yet. They will appear here when the church adds them."
       />
       <View style={styles.shelf}>
-        {rows.map((book) => (
+        {drawn.map((book) => (
           <Book key={book.id} book={book} width={tile} leads={leads} onPress={() => setOpen(book)} />
         ))}
       </View>

@@ -11,7 +11,7 @@ import { AddTeaching } from './AddTeaching';
 import { Header } from './Header';
 import { Reader } from './Reader';
 import { RemoveBtn } from './RemoveBtn';
-import { found, ListState, useTeachings } from './useTeachings';
+import { found, ListState, useGradually, useTeachings } from './useTeachings';
 
 /** The notes of the services. */
 export function NotesLibrary({ q }: { q: string }) {
@@ -21,6 +21,7 @@ export function NotesLibrary({ q }: { q: string }) {
   const list = useTeachings('notes');
   const [open, setOpen] = useState<TeachingRow | null>(null);
   const rows = found(list.data ?? [], q, ({ title, speaker, description }) => [title, speaker, description]);
+  const drawn = useGradually(rows);
   return (
     <View style={styles.library}>
       <Header
@@ -33,7 +34,7 @@ export function NotesLibrary({ q }: { q: string }) {
         shown={rows.length}
         none="No sermon notes yet. They will appear here when the church adds them."
       />
-      {rows.map((notes) => (
+      {drawn.map((notes) => (
         <Notes key={notes.id} notes={notes} leads={leads} onPress={() => setOpen(notes)} />
       ))}
       {leads && <AddTeaching kind="notes" title="Add sermon notes" />}

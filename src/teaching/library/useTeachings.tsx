@@ -1,3 +1,4 @@
+import { startTransition, useEffect, useState } from 'react';
 import { ActivityIndicator, Text } from 'react-native';
 import { Button, Card, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
@@ -20,6 +21,19 @@ export function found<Item>(items: Item[], text: string, words: (item: Item) => 
       .toLowerCase()
       .includes(wanted),
   );
+}
+
+const STEP = 20;
+
+/** Years of recordings are drawn bit by bit, first what fills a screen. */
+export function useGradually<Item>(items: Item[]): Item[] {
+  const [most, setMost] = useState(STEP);
+  useEffect(() => {
+    if (most >= items.length) return;
+    const timer = setTimeout(() => startTransition(() => setMost(most + STEP)), 60);
+    return () => clearTimeout(timer);
+  }, [most, items.length]);
+  return items.slice(0, most);
 }
 
 interface StateProps extends ReturnType<typeof useTeachings> {
