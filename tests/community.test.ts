@@ -82,6 +82,11 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await front.getByRole('button', { name: 'Follow', exact: true }).click();
   await joan.getByText('Following Ruth').waitFor();
 
+  await front.getByLabel('Share').click();
+  await button(joan, 'Send to Ruth Nakitto').click();
+  await joan.getByText('Sent', { exact: true }).waitFor();
+  await joan.keyboard.press('Escape');
+
   await button(joan, 'Search').click();
   await joan.getByRole('textbox', { name: 'Search' }).fill('#bigp');
   await joan.getByRole('tab', { name: 'Hashtags' }).click();
@@ -96,11 +101,13 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   const kept = `select
     (select kind from post_likes where post_id = $1 and user_id = $2) as reaction,
     exists (select from post_saves where post_id = $1 and user_id = $2) as saved,
+    exists (select from community_messages where post_id = $1 and sender = $2 and recipient = $3) as sent,
     exists (select from follows where follower = $2 and following = $3) as follows,
     (select array_agg(kind order by created_at) from post_comments where post_id = $1) as comments`;
   expect(await one(kept, id, idOf('joan'), idOf('ruth'))).toEqual({
     reaction: 'heart',
     saved: true,
+    sent: true,
     follows: true,
     comments: ['text', 'text', 'voice'],
   });
