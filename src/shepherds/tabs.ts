@@ -11,6 +11,8 @@ interface Tab {
 
 const later: Loader = () => import('#/shepherds/Later').then((module) => module.Later);
 
+const overview: Loader = () => import('#/shepherds/overview/Overview').then((module) => module.Overview);
+
 const reports: Loader = () => import('#/shepherds/reports/ReportList').then((module) => module.ReportList);
 
 const people: Loader = () => import('#/shepherds/people/PeopleList').then((module) => module.PeopleList);
@@ -19,7 +21,7 @@ const leaders: Loader = () => import('#/shepherds/leaders/LeaderList').then((mod
 
 /** The area's tabs, the same for everybody who may enter. Each page reads `useArea()`. */
 export const TABS: Tab[] = [
-  { key: 'overview', label: 'Overview', icon: 'grid', load: later },
+  { key: 'overview', label: 'Overview', icon: 'grid', load: overview },
   { key: 'reports', label: 'Reports', icon: 'document-text', load: reports },
   { key: 'people', label: 'People', icon: 'heart', load: people },
   { key: 'units', label: 'Units', icon: 'business', load: units },

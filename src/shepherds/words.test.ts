@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { dayKey } from '#/core/format';
 import { collectionSum, filledFields, formOf, missingFields } from '#/shepherds/forms';
 import { activityLabel } from '#/shepherds/kinds';
-import { addMonths, periodRange } from '#/shepherds/periods';
+import { addMonths, type PeriodKey, periodLabel, periodRange } from '#/shepherds/periods';
 import { fmt, niceDate, parseTime, showTime, ugx } from '#/shepherds/words';
 
 const zone = process.env.TZ;
@@ -92,3 +92,14 @@ test('a required figure of 0 is filled in, an empty one isn’t; notes stand apa
   ]);
   expect(collectionSum({ tithes: '50000', offerings: 20_000, special: '' })).toBe(70_000);
 });
+
+test.each<[PeriodKey, string, RegExp]>([
+  ['month', '2026-12-20', /^December 2026$/],
+  ['quarter', '2026-12-20', /^Q4 2026$/],
+  ['quarter', '2026-01-01', /^Q1 2026$/],
+  ['year', '2026-12-20', /^2026$/],
+  ['week', '2026-12-20', /^Week of (14 Dec|Dec 14)$/],
+  ['custom', '2026-12-20', /^(1 Feb|Feb 1) – (3 Mar 2026|Mar 3, 2026)$/],
+])('the %s of %s is called so', (key, today, name) =>
+  expect(periodLabel(key, ['2026-02-01', '2026-03-03'], today)).toMatch(name),
+);

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useAction } from '#/core/async';
+import { Field, useUi } from '#/core/kit';
+import { BottomSheet } from '#/core/sheets';
+import { useTheme } from '#/core/theme';
+import { Btn } from '#/shepherds/kit/Btn';
+import { Problem } from '#/shepherds/kit/pieces';
+import { publish } from '#/shepherds/overview/data';
+import type { Days } from '#/shepherds/periods';
+
+interface Props {
+  days: Days;
+  /** What the days are called; can be changed. */
+  label: string;
+  onClose(): void;
+}
+
+/** Shares the figures of the whole church with every member. */
+export function PublishSheet({ days, label, onClose }: Props) {
+  const ui = useUi();
+  const { colors } = useTheme();
+  const [title, setTitle] = useState(label);
+  const [done, setDone] = useState(false);
+  const send = useAction(async () => {
+    await publish(title, days);
+    setDone(true);
+  });
+  return (
+    <BottomSheet title="Publish Orvane Highlights" onClose={onClose}>
+      <Text style={ui.body}>
+        This shares church-wide totals of approved reports with every member: attendance, souls won, baptisms,
+        first-time guests, Foundation School graduates, volunteers, outreach, OCs and campuses. No names,
+        contacts, giving or pastoral details are ever published.
+      </Text>
+      <Field
+        label="Title people will see"
+        maxLength={200}
+        editable={!done}
+        value={title}
+        onChangeText={setTitle}
+      />
+      <Problem text={send.error} />
+      {done ? (
+        <>
+          <Text aria-live="polite" style={[ui.strong, { color: colors.success }]}>
+            Published. The church family can now see these totals under Orvane Highlights. 🙌
+          </Text>
+          <Btn title="Done" onPress={onClose} />
+        </>
+      ) : (
+        <Btn icon="megaphone" title="Publish to the church" busy={send.busy} onPress={() => void send.go()} />
+      )}
+    </BottomSheet>
+  );
+}
