@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { b64FromBytes, floatsFromPcm16, pcm16b64, rms, utf8 } from '#/core/bytes';
 import { addDays, clip, clock12, clockText } from '#/core/format';
 import { lineCutter } from '#/core/functions';
 import { currentEvents, eventStatus } from '#/core/gatherings';
+import { kv } from '#/core/kv';
 import { layoutOf } from '#/core/layout';
+import { writeCache } from '#/core/listCache';
 import { LOOKS } from '#/core/theme';
 
 test('bytes become text, and sound becomes text and back', () => {
@@ -64,4 +66,16 @@ test('days, times and cut texts', () => {
   expect([clockText(59), clockText(3725)]).toEqual(['0:59', '1:02:05']);
   expect([clock12('2026-01-01T00:05'), clock12('2026-01-01T12:00')]).toEqual(['12:05 AM', '12:00 PM']);
   expect(clip('ab🙏', 3)).toBe('ab');
+});
+
+test('a list that never rests is kept all the same', () => {
+  vi.useFakeTimers();
+  const kept = vi.spyOn(kv, 'setJson').mockResolvedValue();
+  for (let count = 1; count <= 12; count++) {
+    writeCache('church', [{ id: `${count}` }]);
+    vi.advanceTimersByTime(500);
+  }
+  expect(kept.mock.calls).toEqual([['chat-cache-v1:church', [{ id: '10' }]]]);
+  kept.mockRestore();
+  vi.useRealTimers();
 });

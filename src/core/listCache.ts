@@ -1,7 +1,9 @@
 import { kv } from '#/core/kv';
 
 const QUIET = 800;
-const timers = new Map<string, ReturnType<typeof setTimeout>>();
+/** A room in which everybody writes has no quiet moment. */
+const LATEST = 5000;
+const waiting = new Map<string, { timer: ReturnType<typeof setTimeout>; since: number }>();
 const at = (list: string) => `chat-cache-v1:${list}`;
 
 /** The last kept copy of a list, or null. */
@@ -17,14 +19,17 @@ const isStored = (row: unknown): boolean => {
   return !pending && !sending && !/^(wait-|tmp)/.test(String(id));
 };
 
-/** Keeps a copy after a quiet moment; rows that the backend doesn't hold yet are left out. */
+/** Keeps a copy after a quiet moment, or a few seconds; rows that the backend doesn't hold yet are left out. */
 export function writeCache(list: string, value: unknown, limit = 150): void {
-  clearTimeout(timers.get(list));
-  timers.set(
-    list,
-    setTimeout(() => {
-      timers.delete(list);
+  const before = waiting.get(list);
+  clearTimeout(before?.timer);
+  const since = before?.since ?? Date.now();
+  const timer = setTimeout(
+    () => {
+      waiting.delete(list);
       kv.setJson(at(list), Array.isArray(value) ? value.filter(isStored).slice(0, limit) : (value ?? {}));
-    }, QUIET),
+    },
+    Math.min(QUIET, Math.max(0, since + LATEST - Date.now())),
   );
+  waiting.set(list, { timer, since });
 }

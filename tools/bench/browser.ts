@@ -103,7 +103,7 @@ const rowOf = (page: Page, partner: string) =>
   page.getByRole('button', { name: new RegExp(`^${partner}[.,]`) }).first();
 
 /** A conversation with 10,000 messages, opened again from the phone's copy. */
-export async function conversation(app: App): Promise<boolean> {
+async function conversation(app: App): Promise<boolean> {
   const [ruth, joan] = [idOf('ruth'), idOf('joan')];
   await app.host.db.as(null, (tx) =>
     tx.query(
@@ -173,7 +173,7 @@ const arrivals = async (from: Page, to: Page): Promise<number> => {
 };
 
 /** From the tap on "send" until the other member reads it. */
-export async function message(app: App): Promise<boolean> {
+async function message(app: App): Promise<boolean> {
   const open = async (who: 'member' | 'friend', partner: string) => {
     const page = await app.phone(who, { screen: 'chat' });
     await page.getByRole('tab', { name: /^Inbox/ }).click();
@@ -189,9 +189,11 @@ export async function message(app: App): Promise<boolean> {
 }
 
 const WRITERS = 30;
+const JOAN =
+  '[role="button"][aria-label^="Joan Kemigisha"]:not([aria-label*="picture"], [aria-label*="story"])';
 
 /** The church chat after 20,000 messages, while 30 members write every few seconds: as quick as a private one. */
-export async function churchChat(app: App): Promise<boolean> {
+async function churchChat(app: App): Promise<boolean> {
   await app.host.db.run(
     `insert into messages (user_id, kind, body, created_at)
      select '${idOf('joan')}', 'text', 'Message ' || n || repeat(' and a little more', n % 5), now() - n * interval '3 minutes'
@@ -222,19 +224,30 @@ export async function churchChat(app: App): Promise<boolean> {
   };
   const [ruth, joan] = await Promise.all([open('member'), open('friend')]);
   const time = await arrivals(ruth, joan);
-  const opened: number[] = [];
-  for (let turn = 0; turn < 5; turn++) {
-    await ruth.getByRole('tab', { name: /^Inbox/ }).click();
-    await ruth.waitForTimeout(1500);
-    opened.push(await fromTap(ruth, '[role="tab"][aria-label*="Live Chat"]', '[role="group"]'));
-    await ruth.waitForTimeout(1500);
+  // Taken in turns, so that all the writing slows both alike.
+  const opened: [church: number, talk: number][] = [];
+  for (let turn = 0; turn < 7; turn++) {
+    const times: number[] = [];
+    for (const button of ['[role="tab"][aria-label*="Live Chat"]', JOAN]) {
+      await ruth.getByRole('tab', { name: /^Inbox/ }).click();
+      await ruth.waitForTimeout(1500);
+      times.push(await fromTap(ruth, button, '[role="group"]'));
+      await ruth.waitForTimeout(1500);
+    }
+    await ruth.keyboard.press('Escape');
+    opened.push(times as [number, number]);
   }
+  const [church, alone] = [0, 1].map((side) => middle(opened.slice(1).map((pair) => pair[side]!)));
   timers.forEach(clearInterval);
   await Promise.all([ruth, joan].map((page) => page.context().close()));
   console.log(`${WRITERS} members wrote ${written} messages meanwhile.`);
   return [
     tell('A text in the church chat on another screen', time, 1000),
-    tell('The church chat after 20,000 messages, from the phone’s copy', middle(opened), 150),
+    tell(
+      'The church chat after 20,000 messages, against a private conversation',
+      church!,
+      Math.round(1.3 * alone!),
+    ),
   ].every(Boolean);
 }
 
