@@ -3,6 +3,7 @@ import { type Browser, type BrowserContext, chromium, type Page } from 'playwrig
 import { type TestHost, testHost } from '../local/testHost.ts';
 import { findBrowser } from '../tools/browser.ts';
 import { pages } from '../tools/pages.ts';
+import { idOf, type Who as Member } from '../tools/seed/people.ts';
 import { SIGN_INS, type SignIn, seed } from '../tools/seed.ts';
 import { hostSettings } from '../tools/settings.ts';
 
@@ -29,6 +30,8 @@ export interface App {
   browser: Browser;
   /** A phone of its own: storage, session and size. */
   phone(who: Who, view?: View): Promise<Page>;
+  /** A voice call from a phone that nobody sees. */
+  ring(from: Who, to: Member): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -68,6 +71,14 @@ export async function startApp({ settings, microphone }: Options = {}): Promise<
     host,
     browser,
     phone: (who, view) => openPhone(browser, host, who, view),
+    async ring(from, to) {
+      const caller = host.client();
+      await caller.auth.signInWithPassword(signInOf(from));
+      const { data, error } = await caller.functions.invoke('meeting', {
+        body: { action: 'call_start', to: idOf(to), video: false },
+      });
+      if (!data?.call) throw new Error(`The call could not start: ${data?.error ?? error}`);
+    },
     async close() {
       await browser.close();
       await host.close();
@@ -131,9 +142,13 @@ function fillStore(values: Record<string, string>): Promise<void> {
   });
 }
 
-async function session(host: TestHost, who: Who): Promise<string> {
+function signInOf(who: Who) {
   const { email, password } = SIGN_INS.find((each) => each.who === who)!;
-  const { data, error } = await host.client().auth.signInWithPassword({ email, password });
+  return { email, password };
+}
+
+async function session(host: TestHost, who: Who): Promise<string> {
+  const { data, error } = await host.client().auth.signInWithPassword(signInOf(who));
   if (error) throw error;
   return JSON.stringify(data.session);
 }

@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { SIGN_INS } from '../tools/seed.ts';
 import { type App, startApp, type View, type Who } from './app.ts';
 import { wires } from './wires.ts';
 
@@ -103,16 +102,6 @@ test('a video call from a conversation: ringing, pictures, sound, a shared scree
   for (const page of [ruth, joan]) await line(page, /Video call.*0:\d\d/s).waitFor();
 });
 
-/** A call from a phone that shows nothing here. */
-async function ring(who: Who, callee: Parameters<typeof idOf>[0]) {
-  const caller = app.host.client();
-  const { email, password } = SIGN_INS.find((one) => one.who === who)!;
-  await caller.auth.signInWithPassword({ email, password });
-  await caller.functions.invoke('meeting', {
-    body: { action: 'call_start', to: idOf(callee), video: false },
-  });
-}
-
 test('declined, missed, and busy with another call', async () => {
   await ruth.getByLabel('Voice call Joan').click();
   await button(joan, 'Decline').click();
@@ -128,7 +117,7 @@ test('declined, missed, and busy with another call', async () => {
   await joan.getByLabel('Voice call Ruth').click();
   await button(ruth, 'Answer').click();
   await clock(joan).waitFor();
-  await ring('leader', 'ruth');
+  await app.ring('leader', 'ruth');
   // She isn't disturbed, and hears of it as soon as she is free.
   await ruth.waitForTimeout(1000);
   expect(await ruth.getByText('Incoming voice call').count()).toBe(0);
@@ -162,7 +151,7 @@ test('a tapped notice rings on a phone that has not heard of the call', async ()
       return rows.length;
     });
   await expect.poll(phones, LONG).toBe(1);
-  await ring('member', 'samuel');
+  await app.ring('member', 'samuel');
   const notice = await samuel.waitForFunction(
     () => (window as unknown as { notices: { body: string; onclick(): void }[] }).notices[0]!,
   );
@@ -182,6 +171,8 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
 
   const members = [ruth, joan, await open('leader', { screen: 'meet' })];
   const enter = async (page: Page) => {
+    // A second try finds them in the meeting of the first.
+    await page.reload();
     await button(page, 'Meet').click();
     await page.getByText('Friday prayer').first().waitFor();
     // Pictures of two are enough for one machine to draw five times.
@@ -190,7 +181,9 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   };
   await Promise.all(members.map(enter));
   const { rows } = await app.host.db.as(null, (tx) =>
-    tx.query<{ id: string }>(`select id from meetings where title = 'Friday prayer'`),
+    tx.query<{ id: string }>(
+      `select id from meetings where title = 'Friday prayer' order by created_at desc`,
+    ),
   );
   const guest = await open('guest', {});
   await guest.goto(`${app.host.url}/functions/v1/meeting?m=${rows[0]!.id}`);

@@ -60,8 +60,27 @@ test('a story is read aloud with turning pages, asks its questions and gives its
   await button(page, 'dove').waitFor();
 });
 
+test('a call silences the story and leaves the child in it', async () => {
+  const page = await app.phone('friend', { screen: 'kids' });
+  await button(page, "Story: Noah's Big Boat").click();
+  await button(page, 'Stop reading aloud').waitFor();
+  await app.ring('leader', 'joan');
+  await page.getByText('Incoming voice call').waitFor();
+  // Put aside with the back button, which would otherwise close the story.
+  await page.keyboard.press('Escape');
+  await button(page, 'Decline').click();
+  await button(page, 'Read to me').click();
+  await button(page, 'Stop reading aloud').waitFor();
+});
+
 test('every game leads to its star', async () => {
   const page = await app.phone('member', { screen: 'kids' });
+  await button(page, 'Paint').waitFor();
+  // The games give a child time to look: here it passes ten times as fast.
+  await page.evaluate(() => {
+    const wait = window.setTimeout;
+    Object.assign(window, { setTimeout: (run: () => void, ms = 0) => wait(run, ms / 10) });
+  });
   const play = async (name: string, run: () => Promise<void>) => {
     const before = Number(((await stars(page).first().textContent()) ?? '').replace(/\D/g, ''));
     await button(page, name).click();
@@ -80,11 +99,16 @@ test('every game leads to its star', async () => {
   await play('Paint', async () => {
     const canvas = (await page.getByRole('img', { name: 'Picture to paint' }).boundingBox())!;
     const size = canvas.width / SIDE;
-    for (const cell of PAINT_PICTURES[0]!.cells)
-      await page.mouse.click(
+    const to = (cell: number) =>
+      page.mouse.move(
         canvas.x + ((cell % SIDE) + 0.5) * size,
         canvas.y + (Math.floor(cell / SIDE) + 0.5) * size,
       );
+    const [first, ...rest] = PAINT_PICTURES[0]!.cells;
+    await to(first!);
+    await page.mouse.down();
+    for (const cell of rest.slice(0, 38)) await to(cell);
+    await page.mouse.up();
     await button(page, "I'm done!").click();
   });
   await play('Memory match', async () => {
@@ -97,14 +121,14 @@ test('every game leads to its star', async () => {
     for (let place = 0; place < 12; place++) {
       await cards.nth(place).click();
       names.push((await cards.nth(place).getAttribute('aria-label'))!);
-      if (place % 2) await page.waitForTimeout(1000);
+      if (place % 2) await page.waitForTimeout(150);
     }
     for (const [place, name] of names.entries()) {
       const twin = names.indexOf(name, place + 1);
       if (twin < 0 || (twin === place + 1 && place % 2 === 0)) continue;
       await cards.nth(place).click();
       await cards.nth(twin).click();
-      await page.waitForTimeout(600);
+      await page.waitForTimeout(100);
     }
     await page.getByText('You found them all!').waitFor();
   });
@@ -135,7 +159,8 @@ test('every game leads to its star', async () => {
   });
   await play('Watch Bible cartoons', async () => {
     await button(page, /^Watch Noah/).click();
-    await button(page, 'Pause').waitFor();
+    // The controls leave as soon as it plays.
+    await button(page, 'Show controls').waitFor();
   });
 }, 180_000);
 

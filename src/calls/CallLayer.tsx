@@ -15,6 +15,7 @@ import { ease, useTrack } from '#/core/motion';
 import { Theme } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
 import { useFocusInside } from '#/platform/focus';
+import { hush } from '#/platform/hush';
 import { lockPortrait, restoreOrientation } from '#/platform/orientation';
 import { LightBar } from '#/platform/statusBar';
 
@@ -75,6 +76,7 @@ function Content({ state }: { state: CallState }) {
 function Cover({ label, children }: { label: string; children: ReactNode }) {
   const shown = useTrack(1, 200, ease.quadOut, 0);
   const inside = useFocusInside<View>();
+  useEffect(hush, []);
   useEffect(() => {
     quietly(lockPortrait);
     return () => quietly(restoreOrientation);

@@ -55,7 +55,7 @@ export function KidsScreen({ onExit }: { onExit(): void }) {
   useEffect(
     () =>
       onBack(() => {
-        // A cartoon over the whole screen goes first.
+        // First what lies over it: a call that rings, a cartoon over the whole screen.
         if (!closeTopLayer()) home();
         return true;
       }),

@@ -1,9 +1,21 @@
 import { useEffect, useState } from 'react';
 import { type AudioPlayer, type MediaSource, type PlayState, STILL } from './audio.types';
-import { createPlayer } from './sound';
+import { onHush } from './hush';
+import { createPlayer as create } from './sound';
 
 export type { AudioPlayer, MediaSource, PlayState } from './audio.types';
-export { createPlayer, setAudioMode } from './sound';
+export { setAudioMode } from './sound';
+
+export function createPlayer(...of: Parameters<typeof create>): AudioPlayer {
+  const player = create(...of);
+  const off = onHush(player.pause);
+  const { remove } = player;
+  player.remove = () => {
+    off();
+    remove();
+  };
+  return player;
+}
 
 const keyOf = (source: MediaSource | null) => (typeof source === 'object' ? source?.uri : source);
 

@@ -3,6 +3,7 @@ import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type PlayState, STILL } from './audio.types';
 import { lazy } from './device';
+import { useHushed } from './hush';
 import { told } from './states';
 import type { VideoProps } from './video.types';
 
@@ -23,7 +24,8 @@ function quietly(run: () => void): void {
 }
 
 function Playing({ native, ...props }: VideoProps & { native: typeof import('expo-video') }) {
-  const { source, playing = false, muted = false, loop = false, rate = 1, position = 0 } = props;
+  const { source, muted = false, loop = false, rate = 1, position = 0 } = props;
+  const playing = !useHushed() && (props.playing ?? false);
   const latest = useRef(props);
   latest.current = props;
   const [shown, setShown] = useState(false);

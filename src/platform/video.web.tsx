@@ -1,6 +1,7 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { STILL } from './audio.types';
+import { useHushed } from './hush';
 import { addressOf } from './source';
 import { told } from './states';
 import type { VideoProps } from './video.types';
@@ -26,7 +27,8 @@ function start(video: HTMLVideoElement, muted: boolean): () => void {
 }
 
 export function VideoView(props: VideoProps) {
-  const { source, playing = false, muted = false, loop = false, rate = 1, position = 0 } = props;
+  const { source, muted = false, loop = false, rate = 1, position = 0 } = props;
+  const playing = !useHushed() && (props.playing ?? false);
   const element = useRef<HTMLVideoElement>(null);
   const latest = useRef(props);
   latest.current = props;

@@ -88,7 +88,7 @@ export const jericho: KidsStory = {
         ['@woman', 54, 67, 48, 'sway'],
         ['@kid_girl', 74, 77.8, 33, 'bounce'],
         ['@kid_boy2', 15, 79.3, 30, 'bounce', 400],
-        ['@heart', 65, 48, 8, 'pulse'],
+        ['@heart', 65, 40, 8, 'pulse'],
       ],
     },
   ],

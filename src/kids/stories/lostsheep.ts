@@ -66,8 +66,8 @@ export const lostsheep: KidsStory = {
       sprites: [
         ['@sun', 15, 15, 22, 'spin'],
         ['@tent', 84, 62, 32, 'none'],
-        ['@sheep', 29, 49, 38, 'bounce'],
         ['@shepherd', 50, 61, 69, 'bounce'],
+        ['@sheep', 30, 59, 27, 'bounce'],
         ['@heart', 86, 17, 12, 'rise'],
         ['🎵', 36, 14, 9, 'rise', 700],
         ['🌼', 14, 88, 13, 'sway'],

@@ -32,7 +32,7 @@ export const redsea: KidsStory = {
         ['@woman', 24, 70.9, 29, 'shake'],
         ['@moses', 50, 59.9, 52, 'none'],
         ['@kid_boy', 76, 72.4, 26, 'shake', 200],
-        ['@sheep', 91, 78.7, 17, 'shake', 500],
+        ['@sheep', 91, 74.7, 17, 'shake', 500],
         ['🌊', 10, 91, 23, 'sway', 200],
         ['🌊', 30, 91, 23, 'sway', 380],
         ['🌊', 50, 91, 23, 'sway', 560],

@@ -86,7 +86,7 @@ export const storm: KidsStory = {
         ['⭐', 14, 14, 7, 'twinkle'],
         ['⭐', 36, 9, 5, 'twinkle', 500],
         ['⭐', 60, 14, 5, 'twinkle', 900],
-        ['@man', 25, 59.1, 40, 'sway'],
+        ['@man', 28, 57, 35, 'sway'],
         ['@disciple', 42, 60.1, 40, 'sway', 500],
         ['@jesus', 68, 57.5, 45, 'none'],
         ['@boat', 50, 63, 69, 'none'],

@@ -8,8 +8,9 @@ import { Button, Press } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
 import { WEB_ORIGIN } from '#/core/settings';
 import { GOLD, Theme } from '#/core/theme';
+import { useHushed } from '#/platform/hush';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
-import { watchUrl } from '#/teaching/catalogue/site';
+import { VIDEO_SITE, watchUrl } from '#/teaching/catalogue/site';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
 import { Controls, type Prefs, type Ways } from './Controls';
 import { playerPage } from './playerPage';
@@ -33,6 +34,12 @@ interface Props extends Ways {
 
 const NOTE_MS = 7000;
 
+/** The page itself and the site's player inside it; any other address would lead out. */
+const staysHere = (url: string): boolean =>
+  /^(about:|data:)/.test(url) ||
+  url.replace(/\/$/, '') === WEB_ORIGIN ||
+  url.startsWith(`${VIDEO_SITE}/embed/`);
+
 type Change = { told: Told } | { change: Partial<PlayerState> };
 const step = (state: PlayerState, by: Change): PlayerState =>
   'told' in by ? heard(state, by.told) : { ...state, ...by.change };
@@ -43,7 +50,8 @@ export function Surface(props: Props) {
     props;
   const page = useRef<PageHandle>(null);
   const size = useRef<{ w: number; h: number } | null>(null);
-  const active = useIsActive();
+  const shown = useIsActive();
+  const active = !useHushed() && shown;
   const [state, change] = useReducer(step, start, firstState);
   const [html] = useState(() =>
     playerPage({
@@ -91,6 +99,7 @@ export function Surface(props: Props) {
           trusted
           onLoad={view}
           onMessage={(told) => change({ told: told as Told })}
+          onNavigate={closed ? staysHere : undefined}
           style={styles.page}
         />
         {state.error === null ? (
