@@ -282,6 +282,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
           say={say}
           onSave={actions.onSave}
           onDrop={({ id }) => on.drop(id)}
+          onOpenPost={openPost}
           onPosted={posted}
           onWatch={live.watch}
           onLive={(title) => live.start(title, account.profile.avatar_path)}

@@ -105,6 +105,8 @@ export const member = {
     ),
     [],
   ),
+  /** When the news about the member's own posts was last looked at. */
+  activitySeen: ofMember('community-activity-seen-v1', v.number(), 0),
   /** The newest turns of the conversation with Veyla. */
   veylaTalk: ofMember(
     'rozu-history-v1',

@@ -8,6 +8,7 @@ import type { Open } from '#/community/feed/layers';
 import { setComments } from '#/community/feed/marks';
 import { type FeedItem, whose } from '#/community/feed/post';
 import { CreateSheet, LivesSheet } from '#/community/feed/sheets';
+import { Inbox } from '#/community/inbox/Inbox';
 import { SearchPage } from '#/community/search/SearchPage';
 import { ShareSheet } from '#/community/share/ShareSheet';
 import { SoundPage } from '#/community/sound/SoundPage';
@@ -35,6 +36,7 @@ export interface LayersProps {
   say(text: string): void;
   onSave(post: FeedItem): void;
   onDrop(post: FeedItem): void;
+  onOpenPost(id: string): void;
   onPosted(withSound: boolean): void;
   onWatch(live: LiveItem): void;
   onLive(title: string): void;
@@ -209,12 +211,19 @@ export function Layers(props: LayersProps) {
           }
         />
       );
-    // The conversations of the feed have no page yet.
     case 'inbox':
       return (
-        <Confirm
-          ask={{ title: 'Coming soon', text: 'We’re still building this part of the app.', fn: () => {} }}
+        <Inbox
+          me={me}
+          myCard={profile}
+          startWith={open.start}
           onClose={close}
+          onProfile={toProfile}
+          onOpenStories={(people, i) => onOpen({ kind: 'stories', people, i })}
+          onAddStory={() => onOpen({ kind: 'story-new' })}
+          onOpenPost={props.onOpenPost}
+          onSettings={() => goTo('settings')}
+          onMyProfile={() => goTo('profile')}
         />
       );
   }

@@ -1,11 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
+import { inboxCount } from '#/community/inbox/news';
 import { isForeground } from '#/platform/appState';
 import { type LiveItem, lives } from '#/social/people/lives';
-import { communityInbox } from '#/social/people/messages';
 
 const EVERY = 30_000;
-
-const inboxCount = async () => (await communityInbox()).reduce((sum, { unread }) => sum + Number(unread), 0);
 
 /** Who is live, and how much is new in the inbox; what can't be read stays as it was. */
 export function useNews(me: string | undefined) {

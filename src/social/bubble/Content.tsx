@@ -1,3 +1,4 @@
+import { createContext, type ReactNode, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { locationOf, parseSticker } from '#/social/bodies';
 import { TimeLine, type TimeProps } from '#/social/bubble/TimeLine';
@@ -15,6 +16,9 @@ interface Props<Row extends MessageRow> extends TimeProps {
   m: Row;
   onOpen(row: Row): void;
 }
+
+/** What a conversation draws in its own way; null leaves a message to the rest. */
+export const OwnContent = createContext<((m: MessageRow) => ReactNode) | null>(null);
 
 /** Everything but typed words; stickers, places and calls travel as text. Null for words. */
 function thingOf<Row extends MessageRow>({ m, mine, onOpen }: Props<Row>) {
@@ -43,7 +47,8 @@ function thingOf<Row extends MessageRow>({ m, mine, onOpen }: Props<Row>) {
 /** What a message says, whatever its kind, and when. */
 export function Content<Row extends MessageRow>(props: Props<Row>) {
   const { m, mine, read } = props;
-  const thing = thingOf(props);
+  const own = useContext(OwnContent)?.(m);
+  const thing = own ?? thingOf(props);
   if (!thing) return <Words m={m} mine={mine} read={read} />;
   return (
     <>

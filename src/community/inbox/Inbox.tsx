@@ -1,0 +1,332 @@
+import { type ReactNode, useState } from 'react';
+import { ActivityIndicator, FlatList, ScrollView, Text, View } from 'react-native';
+import { Activity } from '#/community/inbox/Activity';
+import { NewChat } from '#/community/inbox/NewChat';
+import { deedOf, lastLine, newSince } from '#/community/inbox/news';
+import { type Partner, Thread } from '#/community/inbox/Thread';
+import { Avatar } from '#/core/Avatar';
+import { firstName } from '#/core/format';
+import { Icon, type IconName } from '#/core/Icon';
+import { useKept } from '#/core/kept';
+import { member } from '#/core/keys';
+import { Count, IconButton, OnlineDot, Press, useUi } from '#/core/kit';
+import { useRows } from '#/core/rows';
+import { FullSheet } from '#/core/sheets';
+import { Theme, themed, useTheme } from '#/core/theme';
+import { VerifiedName } from '#/core/Verified';
+import { communityActivity, communityInbox, type SocialInboxRow } from '#/social/people/messages';
+import { type Seen, useSeenMany } from '#/social/presence';
+import { StoryRing } from '#/social/StoryRing';
+import type { StoryViewerProps } from '#/social/stories/StoryViewer';
+import { type RailPerson, storyRail } from '#/social/storyPeople';
+
+interface Props {
+  me: string;
+  myCard: { name: string; avatar_path?: string | null };
+  /** The member whose conversation opens at once. */
+  startWith?: string | true;
+  onClose(): void;
+  onProfile(id: string): void;
+  onOpenStories(people: StoryViewerProps['people'], index: number): void;
+  onAddStory(): void;
+  onOpenPost(id: string): void;
+  onSettings(): void;
+  onMyProfile(): void;
+}
+
+/** What lies over the list. */
+type Over = 'activity' | 'new' | Partner;
+
+/** The sign clears once the list of news covers it. */
+const COVERED = 800;
+
+function Stories({ people, props }: { people: RailPerson[]; props: Props }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const { me, myCard } = props;
+  const others = people.filter(({ user_id }) => user_id !== me);
+  return (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.stories}>
+      <Press aria-label="Create a story" onPress={props.onAddStory} style={styles.story}>
+        <View style={styles.own}>
+          <Avatar path={myCard.avatar_path} name={myCard.name} size={60} />
+          <View style={styles.plus}>
+            <Icon name="add" size={16} color={colors.onGold} />
+          </View>
+        </View>
+        <Text style={styles.storyName}>Create</Text>
+      </Press>
+      {others.map((person, i) => (
+        <Press
+          key={person.user_id}
+          aria-label={`${person.name}'s story`}
+          onPress={() => props.onOpenStories(others, i)}
+          style={styles.story}
+        >
+          <StoryRing size={60} seen={!person.unseen} gap={colors.bg}>
+            <Avatar path={person.avatar_path} name={person.name} size={60} />
+          </StoryRing>
+          <Text numberOfLines={1} style={styles.storyName}>
+            {person.username || firstName(person.name)}
+          </Text>
+        </Press>
+      ))}
+    </ScrollView>
+  );
+}
+
+interface WayProps {
+  picture: ReactNode;
+  title: string;
+  line: string;
+  fresh?: number;
+  onPress(): void;
+}
+
+/** A row that leads elsewhere than to a conversation. */
+function Way({ picture, title, line, fresh = 0, onPress }: WayProps) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  return (
+    <Press
+      aria-label={`${title}${fresh ? `, ${fresh} new` : ''}. ${line}`}
+      onPress={onPress}
+      style={styles.row}
+      held={styles.held}
+    >
+      {picture}
+      <View style={styles.words}>
+        <Text style={styles.name}>{title}</Text>
+        <Text numberOfLines={1} style={[styles.line, fresh > 0 && styles.fresh]}>
+          {line}
+        </Text>
+      </View>
+      {fresh ? <Count of={fresh} /> : <Icon name="chevron-forward" size={18} color={colors.mute} />}
+    </Press>
+  );
+}
+
+const Sign = ({ icon, color }: { icon: IconName; color: string }) => (
+  <View style={[sign, { backgroundColor: color }]}>
+    <Icon name={icon} size={24} color="#FFFFFF" />
+  </View>
+);
+const sign = {
+  width: 52,
+  height: 52,
+  borderRadius: 26,
+  alignItems: 'center',
+  justifyContent: 'center',
+} as const;
+
+function Entry({ row, seen, onPress }: { row: SocialInboxRow; seen: Seen; onPress(): void }) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const unread = Number(row.unread);
+  const online = seen.isOn(row.partner);
+  const presence = seen.line(row.partner);
+  const line = lastLine(row);
+  return (
+    <Press
+      aria-label={`${row.name}${unread ? `, ${unread} unread` : ''}. ${line}`}
+      onPress={onPress}
+      style={styles.row}
+      held={styles.held}
+    >
+      <View>
+        {row.has_story ? (
+          <StoryRing size={44} gap={colors.bg}>
+            <Avatar path={row.avatar_path} name={row.name} size={44} />
+          </StoryRing>
+        ) : (
+          <Avatar path={row.avatar_path} name={row.name} size={52} />
+        )}
+        {online && <OnlineDot size={14} style={styles.dot} />}
+      </View>
+      <View style={styles.words}>
+        <VerifiedName
+          name={row.name}
+          verified={row.is_verified}
+          numberOfLines={1}
+          style={[styles.name, unread > 0 && styles.strong]}
+        />
+        <Text numberOfLines={1} style={[styles.line, unread > 0 && styles.fresh]}>
+          {line}
+        </Text>
+        {presence ? <Text style={[styles.presence, online && styles.here]}>{presence}</Text> : null}
+      </View>
+      {unread ? <Count of={unread} /> : <Icon name="camera-outline" size={22} color={colors.mute} />}
+    </Press>
+  );
+}
+
+/** The private messages of the feed, and what happened around the member's videos. */
+export function Inbox(props: Props) {
+  return (
+    <Theme name="light">
+      <Messages {...props} />
+    </Theme>
+  );
+}
+
+function Messages(props: Props) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const { me, myCard, startWith, onProfile, onOpenPost } = props;
+  const [open, setOpen] = useState<Over | null>(
+    typeof startWith === 'string' ? { partner: startWith } : null,
+  );
+  const inbox = useRows(['feed-inbox'], communityInbox, {
+    live: [{ table: 'community_messages', filter: `recipient=eq.${me}` }],
+    keep: true,
+  });
+  const activity = useRows(['feed-activity'], communityActivity);
+  const rail = useRows(['stories', 'inbox'], storyRail);
+  const [seenAt, setSeenAt, known] = useKept(member.activitySeen);
+  const seen = useSeenMany((inbox.data ?? []).map(({ partner }) => partner));
+  const news = activity.data ?? [];
+  const fresh = known ? newSince(news, seenAt) : 0;
+  const reload = () => {
+    inbox.reload();
+    activity.reload();
+    rail.reload();
+  };
+  const openActivity = () => {
+    const now = Date.now();
+    setOpen('activity');
+    setTimeout(() => void setSeenAt(now).catch(() => {}), COVERED);
+  };
+
+  const head = (
+    <>
+      <Stories people={rail.data ?? []} props={props} />
+      <Way
+        picture={<Sign icon="flash" color="#E0457B" />}
+        title="Activity & new followers"
+        line={
+          news[0] ? `${news[0].name} ${deedOf(news[0])}` : 'Reactions, comments and new followers show here'
+        }
+        fresh={fresh}
+        onPress={openActivity}
+      />
+      <Way
+        picture={<Avatar path={myCard.avatar_path} name={myCard.name} size={52} />}
+        title="My profile"
+        line="Your videos, stories, Memories, Saved and Liked"
+        onPress={props.onMyProfile}
+      />
+      <Way
+        picture={<Sign icon="settings-outline" color="#7D6D84" />}
+        title="Settings and privacy"
+        line="Private account, comments, messages, notifications, blocked"
+        onPress={props.onSettings}
+      />
+      <Way
+        picture={<Sign icon="person-add" color="#2C7BE5" />}
+        title="Find friends"
+        line="Follow and message the church family"
+        onPress={() => setOpen('new')}
+      />
+    </>
+  );
+
+  const none = () => {
+    if (inbox.error) return <Text style={[ui.error, styles.hint]}>{inbox.error}</Text>;
+    if (!inbox.data) return <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />;
+    return (
+      <Text style={[ui.emptyText, styles.hint]}>
+        No messages yet. Send a video to someone with Share, or tap ✎ to start a chat.
+      </Text>
+    );
+  };
+
+  const buttons = (
+    <View style={styles.buttons}>
+      <IconButton
+        icon="settings-outline"
+        label="Settings and privacy"
+        onPress={props.onSettings}
+        style={styles.button}
+      />
+      <IconButton
+        icon="create-outline"
+        label="New message"
+        onPress={() => setOpen('new')}
+        style={styles.button}
+      />
+    </View>
+  );
+  return (
+    <FullSheet back title="Inbox" subtitle="DIDARU ZODEVOD" right={buttons} onClose={props.onClose}>
+      <FlatList
+        data={inbox.data ?? []}
+        keyExtractor={({ partner }) => partner}
+        ListHeaderComponent={head}
+        ListEmptyComponent={none}
+        refreshing={false}
+        onRefresh={reload}
+        contentContainerStyle={styles.list}
+        renderItem={({ item }) => <Entry row={item} seen={seen} onPress={() => setOpen(item)} />}
+      />
+      {open === 'activity' && (
+        <Activity list={news} onClose={() => setOpen(null)} onProfile={onProfile} onOpenPost={onOpenPost} />
+      )}
+      {open === 'new' && (
+        <NewChat
+          onClose={() => setOpen(null)}
+          onPick={({ id, name, avatar_path, username, is_verified }) =>
+            setOpen({ partner: id, name, avatar_path, username, is_verified })
+          }
+        />
+      )}
+      {open !== null && typeof open === 'object' && (
+        <Thread
+          key={open.partner}
+          me={me}
+          partner={open}
+          onClose={() => {
+            setOpen(null);
+            reload();
+          }}
+          onProfile={onProfile}
+          onOpenPost={onOpenPost}
+        />
+      )}
+    </FullSheet>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: { backgroundColor: colors.raised, boxShadow: 'none' },
+  list: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingBottom: 30 },
+  stories: { gap: 12, paddingHorizontal: 16, paddingVertical: 10 },
+  story: { width: 76, alignItems: 'center', gap: 5 },
+  own: { width: 68, height: 68, alignItems: 'center', justifyContent: 'center' },
+  plus: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    borderWidth: 2,
+    borderColor: colors.bg,
+    backgroundColor: colors.gold,
+  },
+  storyName: { maxWidth: 76, color: colors.ink, fontSize: 12.5, lineHeight: 17, fontWeight: '600' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 72, paddingHorizontal: 16 },
+  held: { backgroundColor: colors.raised },
+  words: { flex: 1, minWidth: 0, paddingVertical: 8 },
+  name: { color: colors.ink, fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  strong: { fontWeight: '900' },
+  line: { color: colors.mute, fontSize: 14, lineHeight: 19 },
+  fresh: { color: colors.ink, fontWeight: '700' },
+  presence: { color: colors.mute, fontSize: 12, lineHeight: 16 },
+  here: { color: '#1E9A55', fontWeight: '700' },
+  dot: { position: 'absolute', right: 0, bottom: 0 },
+  hint: { padding: 24 },
+}));

@@ -1,0 +1,197 @@
+import { useState } from 'react';
+import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
+import { plainError } from '#/core/errors';
+import { Icon } from '#/core/Icon';
+import { IconButton, Press } from '#/core/kit';
+import { useKeyboardHeight } from '#/core/layout';
+import { radius, size, themed, useTheme } from '#/core/theme';
+import { objectPath, upload } from '#/core/uploads';
+import { pickPhotos } from '#/platform/photos';
+import { stickerCode } from '#/social/bodies';
+import { useTyped } from '#/social/composer/typed';
+import type { MessagePayload } from '#/social/message';
+import { preview } from '#/social/message';
+import { describeAsset } from '#/social/people/messages';
+import { StickerTray } from '#/social/StickerTray';
+import { useTalk } from '#/social/talk/talk';
+
+const QUICK = ['🙏', '❤️', '🙌', '🔥', 'Amen!', 'God bless you'];
+const MOST = 2000;
+
+/** The foot of a conversation of the feed. */
+export function WriteBar({
+  me,
+  first,
+  onTyping,
+}: {
+  me: string;
+  first: string;
+  onTyping(on: boolean): void;
+}) {
+  const styles = useStyles();
+  const { colors } = useTheme();
+  const talk = useTalk();
+  const keyboard = useKeyboardHeight();
+  const replyTo = talk.state.use((state) => state.replyTo);
+  const [text, setText] = useTyped(`${me} ${talk.room.key}`);
+  const [tray, setTray] = useState(false);
+  const [busy, setBusy] = useState(false);
+
+  /** False when it was refused, which the conversation then says. */
+  const send = async (payload: Partial<MessagePayload>) => {
+    const reply = replyTo && { reply_to: replyTo.id };
+    talk.cancelReply();
+    try {
+      await talk.send({ kind: 'text', ...payload, ...reply } as MessagePayload);
+      return true;
+    } catch (error) {
+      talk.warn(plainError(error));
+      return false;
+    }
+  };
+  const write = async () => {
+    const body = text.trim();
+    if (!body || busy) return;
+    setBusy(true);
+    setText('');
+    onTyping(false);
+    // What was refused comes back, before whatever was typed meanwhile.
+    if (!(await send({ body }))) setText((now) => (now ? `${body}\n${now}` : body));
+    setBusy(false);
+  };
+  const sendMedia = async () => {
+    setTray(false);
+    const picked = await pickPhotos({ kind: 'both', many: true, max: 10, quality: 0.85 }).catch(() => null);
+    if (!picked?.length) return;
+    setBusy(true);
+    for (const asset of picked) {
+      const { kind, ext, type, body } = describeAsset(asset);
+      try {
+        const media_path = await upload('posts', objectPath(me, ext, 'm-'), asset.uri, type);
+        await send({ kind, body, media_path });
+      } catch (error) {
+        talk.warn(plainError(error));
+      }
+    }
+    setBusy(false);
+  };
+  const blank = !text.trim();
+  return (
+    <View style={[styles.foot, { paddingBottom: keyboard }]}>
+      {replyTo && (
+        <View style={styles.reply}>
+          <View style={styles.fill}>
+            <Text style={styles.replyTo}>Replying to {replyTo.name === 'You' ? 'yourself' : first}</Text>
+            <Text numberOfLines={1} style={styles.quote}>
+              {preview(replyTo)}
+            </Text>
+          </View>
+          <IconButton icon="close" label="Cancel reply" onPress={talk.cancelReply} />
+        </View>
+      )}
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        style={styles.strip}
+        contentContainerStyle={styles.quick}
+      >
+        {QUICK.map((words) => (
+          <Press key={words} onPress={() => void send({ body: words })} style={styles.chip}>
+            <Text style={[styles.chipText, words.length < 4 && styles.emoji]}>{words}</Text>
+          </Press>
+        ))}
+      </ScrollView>
+      {tray && (
+        <StickerTray
+          onPick={(id) => {
+            setTray(false);
+            void send({ body: stickerCode(id) });
+          }}
+          onGif={() => void sendMedia()}
+        />
+      )}
+      <View style={styles.line}>
+        <IconButton
+          icon={tray ? 'happy' : 'happy-outline'}
+          label="Stickers and GIFs"
+          color={colors.gold}
+          onPress={() => setTray(!tray)}
+        />
+        <IconButton
+          icon="image-outline"
+          label="Send a picture or GIF"
+          color={colors.gold}
+          onPress={() => void sendMedia()}
+        />
+        <TextInput
+          aria-label="Message"
+          value={text}
+          onChangeText={(next) => {
+            setText(next);
+            onTyping(Boolean(next.trim()));
+          }}
+          maxLength={MOST}
+          multiline
+          numberOfLines={1}
+          placeholder="Message…"
+          placeholderTextColor={colors.mute}
+          style={styles.input}
+        />
+        <Press
+          aria-label="Send"
+          disabled={blank || busy}
+          onPress={() => void write()}
+          style={[styles.send, blank && styles.dim]}
+        >
+          {busy ? (
+            <ActivityIndicator size={18} color={colors.onGold} />
+          ) : (
+            <Icon name="arrow-up" size={20} color={colors.onGold} />
+          )}
+        </Press>
+      </View>
+    </View>
+  );
+}
+
+const useStyles = themed(({ colors }) => ({
+  foot: { borderTopWidth: 1, borderTopColor: colors.line, backgroundColor: colors.card },
+  fill: { flex: 1 },
+  reply: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingTop: 8, paddingHorizontal: 14 },
+  replyTo: { color: colors.gold, fontSize: size.small, fontWeight: '800' },
+  quote: { color: colors.mute, fontSize: size.note },
+  strip: { flexGrow: 0 },
+  quick: { gap: 8, paddingTop: 8, paddingHorizontal: 12 },
+  chip: {
+    minHeight: 36,
+    justifyContent: 'center',
+    paddingHorizontal: 13,
+    borderRadius: radius.pill,
+    backgroundColor: colors.raised,
+  },
+  chipText: { color: colors.ink, fontSize: size.note, fontWeight: '600' },
+  emoji: { fontSize: 19 },
+  line: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, padding: 10 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    maxHeight: 120,
+    paddingVertical: 11,
+    paddingHorizontal: 14,
+    borderRadius: 22,
+    color: colors.ink,
+    fontSize: size.body,
+    backgroundColor: colors.raised,
+  },
+  send: {
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+    backgroundColor: colors.gold,
+  },
+  dim: { opacity: 0.45 },
+}));

@@ -1,0 +1,35 @@
+import { backend, rows } from '#/core/backend';
+import type { Room } from '#/social/talk/room';
+import { between } from '#/social/talk/source';
+import { pairRoom } from '#/social/typing';
+
+const table = 'community_messages';
+
+/** The conversation with a partner that belongs to the feed, apart from the chat's. */
+export const feedRoom = (me: string, partner: string): Room => ({
+  me,
+  key: `cm:${partner}`,
+  cache: `cm-${me}-${partner}`,
+  table,
+  where: between(me, partner),
+  limit: 200,
+  marks: ['read_at'],
+  to: { recipient: partner },
+  topic: `community-thread-${partner}`,
+  live: [
+    { event: 'INSERT', table, filter: `recipient=eq.${me}` },
+    { event: 'INSERT', table, filter: `sender=eq.${me}` },
+    { event: 'UPDATE', table, filter: `sender=eq.${me}` },
+  ],
+  has: ({ sender, recipient }) => sender === partner || recipient === partner,
+  typing: `cm-${pairRoom(me, partner)}`,
+  markRead: async () =>
+    rows(
+      await backend()
+        .from(table)
+        .update({ read_at: new Date().toISOString() })
+        .eq('sender', partner)
+        .is('read_at', null)
+        .select('id'),
+    ),
+});
