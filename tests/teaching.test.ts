@@ -73,7 +73,8 @@ test('a saved recording is heard without a network', async () => {
   const page = await app.phone('member', { screen: 'sermons', keeps: true });
   await chip(page, 'Audio').click();
   await button(page, 'Play When the lights go out').waitFor();
-  await button(page, 'Save to listen offline').nth(1).click();
+  // By key: the pen that lies over every screen may cover it.
+  await button(page, 'Save to listen offline').nth(1).press('Enter');
   await button(page, 'Remove from this phone').waitFor();
   await page.evaluate(() => navigator.serviceWorker.ready);
 
