@@ -52,7 +52,7 @@ test('members write to each other around a clip, and see what happened around th
   const activity = joan.getByRole('dialog', { name: 'Activity' });
   await activity.getByRole('radio', { name: 'Followers' }).click();
   await activity.getByText('started following you').first().waitFor();
-  await activity.getByRole('button', { name: 'Back' }).click();
+  await activity.getByRole('button', { name: 'Back', exact: true }).click();
   await button(joan, /^Activity & new followers\. /).waitFor();
 
   await shared.click();
