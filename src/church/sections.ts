@@ -23,5 +23,8 @@ export const SECTIONS: Record<string, Section | undefined> = {
   communities: { load: () => import('#/church/groups/Communities').then((module) => module.Communities) },
   ministries: { load: () => import('#/church/serving/Serving').then((module) => module.Serving) },
   leaders: { load: () => import('#/church/leaders/LeadersPanel').then((module) => module.LeadersPanel) },
+  orvane: {
+    load: () => import('#/shepherds/celebrating/Celebrating').then((module) => module.Celebrating),
+  },
   embral: { load: () => import('#/church/Embral').then((module) => module.Embral) },
 };

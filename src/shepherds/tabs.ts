@@ -9,8 +9,6 @@ interface Tab {
   load: Loader;
 }
 
-const later: Loader = () => import('#/shepherds/Later').then((module) => module.Later);
-
 const overview: Loader = () => import('#/shepherds/overview/Overview').then((module) => module.Overview);
 
 const reports: Loader = () => import('#/shepherds/reports/ReportList').then((module) => module.ReportList);
@@ -18,6 +16,7 @@ const reports: Loader = () => import('#/shepherds/reports/ReportList').then((mod
 const people: Loader = () => import('#/shepherds/people/PeopleList').then((module) => module.PeopleList);
 const units: Loader = () => import('#/shepherds/units/UnitList').then((module) => module.UnitList);
 const leaders: Loader = () => import('#/shepherds/leaders/LeaderList').then((module) => module.LeaderList);
+const orvane: Loader = () => import('#/shepherds/celebrating/OrvaneTab').then((module) => module.OrvaneTab);
 
 /** The area's tabs, the same for everybody who may enter. Each page reads `useArea()`. */
 export const TABS: Tab[] = [
@@ -26,7 +25,7 @@ export const TABS: Tab[] = [
   { key: 'people', label: 'People', icon: 'heart', load: people },
   { key: 'units', label: 'Units', icon: 'business', load: units },
   { key: 'leaders', label: 'Leaders', icon: 'people', load: leaders },
-  { key: 'orvane', label: 'Orvane', icon: 'ribbon', load: later },
+  { key: 'orvane', label: 'Orvane', icon: 'ribbon', load: orvane },
 ];
 
 /** What opens over them. Each gets the fields of its `Sheet`, and closes itself by `useArea().close`. */
@@ -39,7 +38,8 @@ export const SHEETS: Record<Sheet['sheet'], Loader> = {
 };
 
 /** The public figures, which everybody may see: also for those who may not enter. */
-export const PUBLIC_FIGURES: Loader = later;
+export const PUBLIC_FIGURES: Loader = () =>
+  import('#/shepherds/celebrating/Celebrating').then((module) => module.Celebrating);
 /** The page on which a unit is chosen to report for. */
 export const CHOOSER: Loader = () =>
   import('#/shepherds/chooser/MinistryReports').then((module) => module.MinistryReports);

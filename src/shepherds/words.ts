@@ -35,9 +35,8 @@ const LONG = { ...SHORT, year: 'numeric' } as const;
 export const shortDate = (day: string): string => localNoon(day).toLocaleDateString(undefined, SHORT);
 /** "20 Dec 2026" of a day. */
 export const longDate = (day: string): string => localNoon(day).toLocaleDateString(undefined, LONG);
-/** The same two of a moment. */
+/** The same of a moment. */
 export const shortTime = (at: string): string => new Date(at).toLocaleDateString(undefined, SHORT);
-export const longTime = (at: string): string => new Date(at).toLocaleDateString(undefined, LONG);
 
 /** A typed time of day ("7pm", "19.05") as "19:00"; null when it isn't one. */
 export function parseTime(text: string | null | undefined): string | null {
