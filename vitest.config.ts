@@ -21,7 +21,7 @@ export default defineConfig({
       load: (id) => {
         // Drawn pictures look their number up, so they get an address instead.
         if (/\.(png|webp|jpg)$/.test(id)) return 'export default { uri: "picture.png", width: 1, height: 1 }';
-        return /\.(ttf|m4a|wav|mp4|html|bible|devotions)$/.test(id) ? 'export default 1' : null;
+        return /\.(ttf|m4a|wav|mp4|html|bible|devotions|murals)$/.test(id) ? 'export default 1' : null;
       },
     },
   ],

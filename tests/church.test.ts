@@ -73,7 +73,8 @@ test('what members do in the life of the church reaches its leaders', async () =
 
   await button(member, /^‹ Back/).click();
   await button(member, 'Open menu').click();
-  await open(member, 'Prayer wall');
+  await button(member, /^Prayer wall/).click();
+  await member.frameLocator('iframe').getByRole('button', { name: 'List view' }).click();
   await button(member, /I prayed/)
     .first()
     .click();

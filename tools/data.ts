@@ -11,8 +11,9 @@ import { isWhole, layOut, OWN_PACK, packFolder } from './data/layOut.ts';
 import { makePack } from './data/pack.ts';
 import { serveSample } from './data/sample.ts';
 import { layOutKnowledge } from './knowledge.ts';
-// The map's library and the editor of notes are laid out by the same command.
+// The map's library and the app's own pages are laid out by the same command.
 import './mapLibrary.ts';
+import './boardPage.ts';
 import './notePage.ts';
 
 const say = (line: string) => console.log(`Bible data: ${line}`);

@@ -15,6 +15,7 @@ import { join, sep } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import './notePage.ts';
 import { partScripts } from './scripts.ts';
+import './boardPage.ts';
 
 export const WEB = fileURLToPath(new URL('../dist/web', import.meta.url));
 const MAPS = fileURLToPath(new URL('../dist/maps', import.meta.url));

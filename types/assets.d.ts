@@ -39,3 +39,7 @@ declare module '*.bible' {
   const source: number;
   export default source;
 }
+declare module '*.murals' {
+  const source: number;
+  export default source;
+}

@@ -1,11 +1,11 @@
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Account } from '#/account/Account';
 import { Member } from '#/account/Member';
 import { type MenuRow, menuFor, titleOf } from '#/church/menu';
 import { SECTIONS } from '#/church/sections';
 import { Icon } from '#/core/Icon';
-import { Card, Empty, H, Page, Press, useUi } from '#/core/kit';
+import { Button, Card, Empty, H, Page, Press, useUi } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
 import { type ScreenProps, useBackLayer } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
@@ -22,6 +22,8 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   const section = asked === 'prayer' && target?.tab === 'private' ? 'request' : asked;
   const toMenu = () => goTo('more');
   useBackLayer(section !== undefined && fromMenu === true, toMenu);
+  /** The visit for which the member prefers the plain page. */
+  const [plainFor, setPlainFor] = useState<MoreTarget | null>(null);
 
   if (!section) {
     const open = ({ key, screen }: MenuRow) => {
@@ -34,7 +36,11 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   const leave = fromMenu ? toMenu : goBack;
   const page = SECTIONS[section];
   const props = { goTo, target, standing, leave };
-  if (page?.full && account) return <Lazily key={section} load={page.load} props={props} />;
+  const plain = page?.plain && (!account || plainFor === target);
+  if (page?.full && account && !plain) {
+    const full = { ...props, account, onBack: leave, onList: () => setPlainFor(target ?? null) };
+    return <Lazily key={section} load={page.load} props={full} />;
+  }
   return (
     <Page key={section}>
       <View style={styles.section}>
@@ -43,7 +49,10 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
         {section === 'member' ? (
           <MemberSection target={target} />
         ) : page ? (
-          !page.full && <Lazily load={page.load} props={props} />
+          <>
+            {plain && account && <Button title={page.plain!.back} onPress={() => setPlainFor(null)} />}
+            {(plain || !page.full) && <Lazily load={(page.plain ?? page).load} props={props} />}
+          </>
         ) : (
           <Empty title="Coming soon" text="We’re still building this part of the app." />
         )}

@@ -12,7 +12,16 @@ interface View {
 }
 
 export function WebPage(props: WebPageProps) {
-  const { html, url = 'about:blank', baseUrl, keyboard = false, onMessage, onNavigate, onLoad } = props;
+  const {
+    html,
+    url = 'about:blank',
+    baseUrl,
+    keyboard = false,
+    moving = false,
+    onMessage,
+    onNavigate,
+    onLoad,
+  } = props;
   const view = useRef<View>(null);
   useImperativeHandle(props.ref, () => ({
     call(name, ...values) {
@@ -37,6 +46,7 @@ export function WebPage(props: WebPageProps) {
       setSupportMultipleWindows={false}
       keyboardDisplayRequiresUserAction={!keyboard}
       hideKeyboardAccessoryView
+      androidLayerType={moving ? 'hardware' : 'none'}
       overScrollMode="never"
       bounces={false}
       textZoom={100}

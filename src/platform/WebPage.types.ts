@@ -20,6 +20,8 @@ export interface WebPageProps {
   trusted?: boolean;
   /** The page may raise the keyboard without a touch. */
   keyboard?: boolean;
+  /** The page never stands still: the phone draws it on a layer of its own. */
+  moving?: boolean;
   onMessage?: (value: unknown) => void;
   /** Each address the page goes to; false refuses it. A browser tells only addresses of the app's own site. */
   onNavigate?: (url: string) => boolean | undefined;

@@ -13,6 +13,7 @@ import * as gatherings from './gatherings.ts';
 import { cutIntro } from './intro.ts';
 import * as kids from './kids/index.ts';
 import * as marks from './marks.ts';
+import * as murals from './murals/index.ts';
 import * as notes from './notes/index.ts';
 import * as places from './places.ts';
 import type { Picture } from './svg.ts';
@@ -79,6 +80,7 @@ const main = async (wanted: string): Promise<void> => {
     ...gatherings.pictures,
     ...kids.pictures,
     ...notes.pictures,
+    ...murals.pictures,
   ].filter((picture) => picture.file.includes(wanted));
   const browser = await chromium.launch({ executablePath: await needBrowser(), args: ['--no-sandbox'] });
   try {

@@ -1,0 +1,147 @@
+import { makeDust } from './dust';
+import { followFingers } from './fingers';
+import { makeFloorPath } from './floorPath';
+import { buildLandscape } from './landscape';
+import { light } from './lights';
+import { hang } from './murals';
+import { freePlaces } from './notes';
+import { byId, count, mark, say } from './overlay';
+import { softDot } from './painting';
+import { makeBoard } from './pinned';
+import { makePinning } from './pinning';
+import { BOARD, EYE, PAPER, TABLE } from './places';
+import type { BoardCalls, BoardInit, Murals } from './protocol';
+import { makeReading } from './reading';
+import { buildRoom } from './room';
+import { makeSounds } from './sounds';
+import { makeSparkles } from './sparkles';
+import { setStage } from './stage';
+import { layTable } from './table';
+import { makeTaps } from './taps';
+import { makeTweens } from './tweens';
+import { makeViewer } from './viewer';
+import type { Visit } from './visit';
+import { buildWindow } from './window';
+
+type Calls = { [Name in keyof BoardCalls]: (...values: BoardCalls[Name]) => void };
+
+/** Builds the room, lets the member in, and answers with what the app may call. */
+export function openRoom(init: BoardInit, murals: Murals): Calls {
+  const stage = setStage(byId<HTMLCanvasElement>('view'));
+  const { scene, camera } = stage;
+  const dot = softDot();
+  const { room, floor } = buildRoom();
+  const shine = light(scene);
+  const land = buildLandscape(dot);
+  const window = buildWindow();
+  const dust = makeDust(dot);
+  const visit: Visit = {
+    ...init,
+    mode: 'free',
+    stage,
+    viewer: makeViewer(),
+    board: makeBoard(stage.refreshShadows),
+    table: layTable(),
+    path: makeFloorPath(),
+    tweens: makeTweens(),
+    sounds: makeSounds(),
+    sparkles: makeSparkles(dot),
+  };
+  const { notes, viewer, board, table, path, tweens, sounds, sparkles } = visit;
+  scene.add(
+    room,
+    land.group,
+    window.group,
+    hang(murals, stage.refreshShadows),
+    table.group,
+    board.group,
+    path.group,
+    dust.points,
+    sparkles.group,
+  );
+  for (const note of notes) board.pin(note);
+  const pinning = makePinning(visit);
+  const reading = makeReading(visit);
+  count(notes);
+  mark(0);
+
+  const free = () => visit.mode === 'free' || visit.mode === 'holding';
+  followFingers({
+    view: byId('view'),
+    pad: byId('pad'),
+    knob: byId('knob'),
+    viewer,
+    free,
+    touched: sounds.wake,
+    tapped: makeTaps(visit, { window, floor, pinning, reading }),
+  });
+  byId('table').onclick = () => {
+    if (!free()) return;
+    // A narrow screen shows all stacks only from farther away.
+    const back = Math.max(2.05, 0.85 / (Math.tan((camera.fov * Math.PI) / 360) * camera.aspect) - 0.1);
+    const eyes = { x: TABLE.x + 0.15, y: 1.75, z: TABLE.z + back };
+    viewer.flyTo(eyes, { x: TABLE.x, y: TABLE.top, z: TABLE.z - 0.1 }, 1.2, () =>
+      say('Tap a stack of paper to take one'),
+    );
+  };
+  byId('board').onclick = () => {
+    if (!free()) return;
+    const holding = visit.mode === 'holding';
+    const far = 3.1;
+    // A narrow screen shows two or three columns: those with a place for the paper.
+    const seen = far * Math.tan((camera.fov * Math.PI) / 360) * camera.aspect - PAPER.size / 2;
+    const places = holding ? freePlaces(notes).map((slot) => board.spots[slot]!.x) : [];
+    const nearest = places.sort((one, other) => Math.abs(one) - Math.abs(other))[0] ?? 0;
+    const x = Math.abs(nearest) > seen ? nearest : 0;
+    viewer.flyTo({ x, y: EYE, z: BOARD.z + far }, { x, y: BOARD.y - 0.1, z: BOARD.z }, 1.2, () =>
+      say(holding ? 'Tap a glowing space to put your paper there' : 'Tap any paper to read it and pray'),
+    );
+  };
+
+  let last = performance.now();
+  const frame = (time: number) => {
+    requestAnimationFrame(frame);
+    const taken = Math.max(0, time - last) / 1000;
+    last = time;
+    const seconds = Math.min(0.05, taken);
+    const now = time / 1000;
+    viewer.tick(seconds, now, free());
+    const { x, y, z, yaw, pitch } = viewer.pose;
+    camera.position.set(x, y, z);
+    camera.rotation.set(pitch, yaw, 0);
+    tweens.tick(seconds);
+    pinning.tick(seconds, now);
+    board.tick(seconds, now);
+    sparkles.tick(seconds);
+    reading.tick();
+    path.tick(now, viewer.pose);
+    table.tick(now, viewer.pose);
+    const open = window.tick(seconds, now);
+    shine(now, open);
+    sounds.blow(open * (0.05 + 0.02 * Math.sin(0.5 * now)));
+    if (open > 0.02) {
+      land.tick(seconds, now);
+      if (Math.random() < 0.9 * open * seconds) sounds.birdSong();
+    }
+    dust.tick(now);
+    if (!document.hidden) stage.draw(taken);
+  };
+  requestAnimationFrame(frame);
+
+  setTimeout(() => {
+    byId('cover').classList.add('open');
+    viewer.flyTo({ x: 1.2, y: EYE, z: 2.6 }, { x: TABLE.x, y: TABLE.top, z: TABLE.z + 0.3 }, 2.6, () => {
+      say('Follow the glowing arrows to the table and take a paper');
+      mark(1);
+      path.show(viewer.pose, { x: TABLE.x + 0.15, z: TABLE.z + 1.3 });
+    });
+  }, 500);
+
+  return {
+    boardNotice: say,
+    boardSetId(tempId, id) {
+      const note = notes.find((each) => each.id === tempId);
+      if (note) note.id = id;
+    },
+  };
+}

@@ -1,0 +1,54 @@
+import { countLine } from './notes';
+import type { BoardMessage, BoardNote } from './protocol';
+
+declare global {
+  interface Window {
+    ReactNativeWebView?: { postMessage(text: string): void };
+  }
+}
+
+export const byId = <Element extends HTMLElement = HTMLElement>(id: string): Element =>
+  document.getElementById(id) as Element;
+
+export function tell(message: BoardMessage): void {
+  try {
+    window.ReactNativeWebView?.postMessage(JSON.stringify(message));
+  } catch {
+    // Nobody listens.
+  }
+}
+
+export const say = (text: string): void => {
+  byId('hint').textContent = text;
+};
+
+/** A sheet is open: what helps to walk goes away. */
+export const busy = (on: boolean): void => void document.body.classList.toggle('busy', on);
+
+export function slide(sheet: HTMLElement, open: boolean): void {
+  sheet.classList.toggle('open', open);
+  sheet.inert = !open;
+}
+
+export const count = (notes: BoardNote[]): void => {
+  byId('count').textContent = countLine(notes);
+};
+
+const STEPS = ['Take a paper', 'Choose a space', 'Write', 'Pin it'];
+
+/** Steps before the marked one are done; after the last the list goes. 0 marks none. */
+export function mark(step: number): void {
+  const list = byId('steps');
+  list.classList.toggle('done', step > STEPS.length);
+  list.replaceChildren(
+    ...STEPS.map((words, i) => {
+      const item = document.createElement('li');
+      const number = document.createElement('b');
+      const past = i + 1 < step;
+      number.textContent = past ? '✓' : String(i + 1);
+      item.className = past ? 'past' : i + 1 === step ? 'now' : '';
+      item.append(number, words);
+      return item;
+    }),
+  );
+}
