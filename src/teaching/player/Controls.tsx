@@ -209,8 +209,16 @@ export function Controls(props: Props) {
               style={!plays && !ended && styles.playSign}
             />
           </Press>
-          {!live && <Sign jump="right" label="Forward 10 seconds" onPress={use(() => jump('right'))} />}
-          <Sign icon="play-skip-forward" label="Next message" disabled={!onNext} onPress={() => onNext?.()} />
+          {/* At the end "Play next" stands there. */}
+          <View aria-hidden={ended && !!onNext} style={[styles.after, ended && onNext && styles.away]}>
+            {!live && <Sign jump="right" label="Forward 10 seconds" onPress={use(() => jump('right'))} />}
+            <Sign
+              icon="play-skip-forward"
+              label="Next message"
+              disabled={!onNext}
+              onPress={() => onNext?.()}
+            />
+          </View>
         </View>
 
         <LinearGradient
@@ -383,6 +391,8 @@ const useStyles = themed(({ colors }) => ({
     marginTop: -38,
     pointerEvents: 'box-none',
   },
+  after: { flexDirection: 'row', gap: 10 },
+  away: { opacity: 0, pointerEvents: 'none' },
   play: {
     width: 60,
     height: 60,
@@ -421,7 +431,7 @@ const useStyles = themed(({ colors }) => ({
   next: {
     position: 'absolute',
     right: 14,
-    bottom: 72,
+    bottom: 80,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 7,
