@@ -270,3 +270,52 @@ test('the area comes in one answer, with what its reader may see', async () => {
   expect((await area('pastor')).units).toHaveLength(4);
   expect((await area('member')).units).toEqual([]);
 });
+
+test('a confidential note stays between its author and senior leadership, whoever is asked to act on it', async () => {
+  const about = await person('H');
+  const wrote = await clients.shepherd.from('sc_care').insert(
+    ['counselling', 'safeguarding'].map((kind) => ({
+      person_id: about,
+      kind,
+      note: 'A child is not safe at home',
+      status: 'open',
+      assigned_to: ids.helper,
+    })),
+  );
+  expect(wrote.error).toBeNull();
+  const touch = (as: SupabaseClient) =>
+    as.from('sc_care').update({ status: 'done' }).eq('person_id', about).select('note');
+  const reach: string[] = [];
+  for (const who of WHO) {
+    const { data } = await clients[who].from('sc_care').select('note').eq('person_id', about);
+    const changed = await touch(clients[who]);
+    if (data?.length || changed.data?.length) reach.push(`${who} ${data?.length} ${changed.data?.length}`);
+  }
+  expect(reach).toEqual(['pastor 2 2', 'shepherd 2 2']);
+});
+
+test('the people come in one answer: counted whole, listed as wanted, with how often they came', async () => {
+  type List = { counts: { people: number }[]; people: { full_name: string; came: number }[] };
+  const list = async (who: Who, args: object = {}) =>
+    (await clients[who].rpc('sc_list_people', args)).data as unknown as List;
+  const names = ({ people }: List) => people.map(({ full_name }) => full_name);
+  const zoe = await insert(
+    `insert into sc_people (unit_id, full_name, phone, consent, category, status)
+     values ($1, 'Zoë Achan', '0600 123', true, 'convert', 'inactive')`,
+    [ids.H],
+  );
+  for (const status of ['approved', 'submitted'])
+    await owner('insert into sc_attendance (report_id, person_id) values ($1, $2)', [
+      await report('H', status),
+      zoe,
+    ]);
+
+  const found = await list('shepherd', { p_search: 'ZOË', p_categories: ['convert'] });
+  expect(found.people).toMatchObject([{ full_name: 'Zoë Achan', came: 2 }]);
+  const all = await list('shepherd', { p_most: 10_000 });
+  const sum = (counts: List['counts']) => counts.reduce((total, { people }) => total + people, 0);
+  expect(sum(found.counts)).toBe(all.people.length);
+  expect(names(await list('shepherd', { p_search: '600 1' }))).toEqual(['Zoë Achan']);
+  expect(names(await list('shepherd', { p_search: '%' }))).toEqual([]);
+  expect(await list('finance')).toEqual({ counts: [], people: [] });
+});

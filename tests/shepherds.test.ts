@@ -24,7 +24,7 @@ const enter = async (who: Who) => enterArea(await app.phone(who, { screen: 'more
 
 async function unlock(page: Page): Promise<void> {
   for (const digit of UNIT.pin!) await page.getByRole('button', { name: digit, exact: true }).click();
-  await press(page, 'Open');
+  await page.getByRole('button', { name: 'Open', exact: true }).click();
 }
 
 const form = (page: Page) => page.getByRole('dialog', { name: /report$/ });
@@ -43,9 +43,16 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await tab(shepherd, 'Who came');
   for (const name of ['Olivia Nakabugo', 'Prossy Adong'])
     await shepherd.getByRole('checkbox', { name }).click();
+  await press(shepherd, 'Add a guest');
+  const guest = shepherd.getByRole('dialog', { name: 'Add a person' });
+  await guest.getByLabel('Full name').fill('Zoë Achan');
+  await press(guest, 'Add person');
+  await shepherd.getByRole('checkbox', { name: 'Zoë Achan', checked: true }).waitFor();
   await tab(shepherd, 'Attendance');
-  expect(await shepherd.getByLabel('Total attendance', { exact: true }).inputValue()).toBe('2');
+  expect(await shepherd.getByLabel('Total attendance', { exact: true }).inputValue()).toBe('3');
   await shepherd.getByLabel('First-time guests', { exact: true }).fill('1');
+  await tab(shepherd, 'Discipleship');
+  await shepherd.getByLabel('Baptisms completed', { exact: true }).fill('12');
 
   // The network goes, and then the app is closed.
   await tab(shepherd, 'The meeting');
@@ -111,10 +118,24 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   expect(found).toMatchObject({
     Unit: UNIT.name,
     Status: 'approved',
-    attendance: '2',
+    attendance: '3',
     first_time: '1',
     location: 'Frau Müllers Küche, oben',
   });
+
+  // Nobody else was baptised this month.
+  await tab(overseer, 'Overview');
+  await overseer.getByRole('button', { name: 'Baptisms: 12' }).waitFor();
+  const top = await app.phone('administrator', { screen: 'more' });
+  await press(top, /^Rivaderir Evavar/);
+  await press(top, 'Publish highlights');
+  await top.getByLabel('Title people will see').fill('A good month');
+  await press(top, 'Publish to the church');
+  await top.getByText(/^Published\./).waitFor();
+  const member = await app.phone('member', { screen: 'more' });
+  await press(member, /^Celebrating/);
+  await member.getByRole('heading', { name: 'A good month' }).waitFor();
+  await member.getByLabel('12', { exact: true }).first().waitFor();
 });
 
 test('a PIN that is set while somebody writes costs them nothing', async () => {
