@@ -8,6 +8,7 @@ export const hostSettings = (): Record<string, string | undefined> => ({
   SEEDED_FOLDERS: JSON.stringify({
     'bibles/notebg': at('supabase/storage/bibles/notebg'),
     'bibles/veyla': at('supabase/storage/bibles/veyla'),
+    'app-updates/book-audio': at('supabase/storage/app-updates/book-audio'),
     bibles: at('.local/buckets/bibles'),
   }),
   ...process.env,

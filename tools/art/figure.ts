@@ -35,7 +35,7 @@ export interface Person {
 const shape = (d: string, fill: string): string => `<path d="${d}" fill="${fill}"/>`;
 
 /** A limb: two circles joined by their outer tangents. */
-const limb = ([ax, ay]: Point, [bx, by]: Point, ra: number, rb: number): string => {
+export const limb = ([ax, ay]: Point, [bx, by]: Point, ra: number, rb: number): string => {
   const along = Math.atan2(by - ay, bx - ax);
   const length = Math.hypot(bx - ax, by - ay) || 1;
   const open = Math.acos(Math.max(-1, Math.min(1, (ra - rb) / length)));

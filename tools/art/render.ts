@@ -7,6 +7,8 @@ import { fileURLToPath } from 'node:url';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { needBrowser } from '../browser.ts';
 import * as avatars from './avatars.ts';
+import * as fellowship from './book/fellowship.ts';
+import * as jacket from './book/jacket.ts';
 import * as emblem from './emblem.ts';
 import * as festive from './festive.ts';
 import * as gatherings from './gatherings.ts';
@@ -78,6 +80,8 @@ const main = async (wanted: string): Promise<void> => {
     ...avatars.pictures,
     ...places.pictures,
     ...gatherings.pictures,
+    ...jacket.pictures,
+    ...fellowship.pictures,
     ...kids.pictures,
     ...notes.pictures,
     ...murals.pictures,
