@@ -27,6 +27,8 @@ export const keyFor = <Value>(key: Key<Value>, id: string): Key<Value> => ({
   name: `${key.name}-${id}`,
 });
 
+const BOOK_LOOK = { size: 18, theme: 'light' as const, serif: true };
+
 /** Everything that the phone keeps for whoever holds it. */
 export const phone = {
   localMember: ofPhone(
@@ -80,6 +82,19 @@ export const phone = {
     quality: 'hd720',
     fill: false,
   }),
+  /** How built-in books are drawn; a field that can't be used falls back to the usual one. */
+  bookLook: ofPhone(
+    'book_reader_settings_v1',
+    v.fallback(
+      v.object({
+        size: v.fallback(v.pipe(v.number(), v.integer(), v.minValue(14), v.maxValue(28)), BOOK_LOOK.size),
+        theme: v.fallback(v.picklist(['light', 'sepia', 'night']), BOOK_LOOK.theme),
+        serif: v.fallback(v.boolean(), BOOK_LOOK.serif),
+      }),
+      BOOK_LOOK,
+    ),
+    BOOK_LOOK,
+  ),
 };
 
 /** Everything that belongs to one member: read and written with `kept`, each member has an own value. */
@@ -172,6 +187,28 @@ export const member = {
     'See you on Sunday',
   ]),
 };
+
+/** Where the member reads in a built-in book. What can't be used counts as not begun. */
+export const bookPlace = (id: string) =>
+  ofMember(
+    `book_${id}_v1`,
+    v.fallback(
+      v.nullable(
+        v.object({
+          /** Position of the part, front matter included. */
+          ch: v.pipe(v.number(), v.integer(), v.minValue(0)),
+          /** How far down in it, in layout pixels. */
+          y: v.optional(v.number(), 0),
+          block: v.optional(v.pipe(v.number(), v.integer())),
+          /** Share of the whole book, from 0 to 1. */
+          pct: v.number(),
+          label: v.string(),
+        }),
+      ),
+      null,
+    ),
+    null,
+  );
 
 /** Kept by one module each, in a form of its own. Named here so that no two choose the same. */
 export const KEYS = {

@@ -30,6 +30,8 @@ export interface LockScreen {
 
 export interface AudioPlayer {
   readonly state: PlayState;
+  /** Goes on with another sound. Away from the app, a phone lets no new player begin, but this one go on. */
+  load(source: MediaSource): void;
   play(): void;
   pause(): void;
   /** To a place in seconds. */

@@ -34,6 +34,10 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
     get state() {
       return state.get();
     },
+    load(next) {
+      state.set({ ...STILL, failed: !player });
+      quietly(() => player?.replace(next));
+    },
     play: () => quietly(() => player?.play()),
     pause: () => quietly(() => player?.pause()),
     seek(seconds) {

@@ -25,16 +25,22 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
   element.ondurationchange = () =>
     state.set({ loaded: true, duration: Number.isFinite(element.duration) ? element.duration : 0 });
   element.preload = 'auto';
-  try {
-    element.src = addressOf(source);
-  } catch {
-    state.set({ failed: true });
-  }
+  const load = (next: MediaSource) => {
+    clearInterval(timer);
+    state.set(STILL);
+    try {
+      element.src = addressOf(next);
+    } catch {
+      state.set({ failed: true });
+    }
+  };
+  load(source);
 
   return {
     get state() {
       return state.get();
     },
+    load,
     // Refused before the first touch of the page; the state then stays as it is.
     play: () => void element.play()?.catch(() => {}),
     pause: () => element.pause(),

@@ -75,6 +75,7 @@ function phone(more: Partial<CallWorld> = {}) {
         setRate: nothing,
         setVolume: nothing,
         loop: nothing,
+        load: nothing,
         lockScreen: nothing,
         remove: nothing,
       };

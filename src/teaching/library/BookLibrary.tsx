@@ -7,6 +7,10 @@ import { Press, useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { Picture } from '#/core/Picture';
 import { size, themed, useTheme } from '#/core/theme';
+import { BookReader } from '#/teaching/book/BookReader';
+import type { BuiltinBook } from '#/teaching/book/book';
+import { BUILTIN_BOOKS } from '#/teaching/book/books';
+import { FeaturedBook } from '#/teaching/book/FeaturedBook';
 import { coverOf, type TeachingRow } from '#/teaching/data';
 import { AddTeaching } from './AddTeaching';
 import { Header } from './Header';
@@ -14,7 +18,7 @@ import { Reader } from './Reader';
 import { RemoveBtn } from './RemoveBtn';
 import { bySpeaker, found, ListState, useGradually, useTeachings } from './useTeachings';
 
-/** Books to read, and at the foot the way to the sermon notes. */
+/** The book that ships with the app, then those of the church, and at the foot the way to the sermon notes. */
 export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
   const styles = useStyles();
   const { colors } = useTheme();
@@ -23,7 +27,9 @@ export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
   const leads = account?.profile.is_admin === true;
   const list = useTeachings('book');
   const [open, setOpen] = useState<TeachingRow | null>(null);
+  const [reading, setReading] = useState<BuiltinBook | null>(null);
   const rows = found(list.data ?? [], q, bySpeaker);
+  const builtin = found([...BUILTIN_BOOKS], q, ({ title, speaker }) => [title, speaker]);
   const tile = rail ? Math.min(220, (content - 56 - 42) / 4) : (width - 50) / 2;
   const drawn = useGradually(rows);
   return (
@@ -33,9 +39,12 @@ export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
         title="Books"
         text="Read books and study guides in the app, or download them to your phone."
       />
+      {builtin.map((book) => (
+        <FeaturedBook key={book.id} book={book} onOpen={() => setReading(book)} />
+      ))}
       <ListState
         {...list}
-        shown={rows.length}
+        shown={rows.length + (list.data ? builtin.length : 0)}
         none="No books yet. They will appear here when the church adds them."
       />
       <View style={styles.shelf}>
@@ -50,6 +59,7 @@ export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
         <Icon name="chevron-forward" size={18} color={colors.mute} />
       </Press>
       {open && <Reader book={open} onClose={() => setOpen(null)} />}
+      {reading && <BookReader book={reading} onClose={() => setReading(null)} />}
     </View>
   );
 }

@@ -1,0 +1,235 @@
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useInsets } from '#/core/layout';
+import { useTrack } from '#/core/motion';
+import { createStore } from '#/core/store';
+import { shareText } from '#/platform/share';
+import { BottomBar, TopBar } from './Bars';
+import { Block } from './Block';
+import { type BookPart, type BookProgress, minutesOf, nameOf, shareRead } from './book';
+import { Ending, PreviousPart } from './Ending';
+import type { Listen } from './listen';
+import type { PageLook } from './looks';
+import { Note, PlayerBar } from './PlayerBar';
+import type { ReadingProps } from './reading.types';
+import { leadOf, quoteText } from './words';
+
+/** The line of the screen, below the top bar, on which the member is taken to read. */
+const EYES = 160;
+const AFTER = 400;
+
+interface Place {
+  top: number;
+  height: number;
+}
+
+/** Where the blocks of the page lie, and which of them the member reads. */
+function usePlaces(jump: (y: number) => void) {
+  const [page] = useState(() => ({
+    y: 0,
+    places: new Map<number, Place>(),
+    /** What is read, and how far into it: stays under the eyes when the letters grow or the phone turns. */
+    read: { block: 0, part: 0 },
+  }));
+  const visibleBlock = () => {
+    let block = 0;
+    for (const [at, { top }] of page.places) if (top <= page.y + EYES && at > block) block = at;
+    return block;
+  };
+  return {
+    page,
+    visibleBlock,
+    moved(y: number) {
+      page.y = y;
+      const block = visibleBlock();
+      const place = page.places.get(block);
+      page.read = { block, part: place ? (y + EYES - place.top) / place.height : 0 };
+    },
+    placed(at: number, place: Place) {
+      const before = page.places.get(at);
+      page.places.set(at, place);
+      if (!before || !page.y || at !== page.read.block || before.height === place.height) return;
+      jump(Math.max(0, place.top + page.read.part * place.height - EYES));
+    },
+  };
+}
+
+/** One part of a book as a page that scrolls. */
+export function Reading(props: ReadingProps) {
+  const { book, parts, ch, look, startY, listen, onSave } = props;
+  const { colors } = look;
+  const part = parts[ch]!;
+  const insets = useInsets();
+  const scroll = useRef<ScrollView>(null);
+  const scrollTo = (y: number, animated: boolean) => scroll.current?.scrollTo({ y, animated });
+  const { page, visibleBlock, moved, placed } = usePlaces((y) => jump(y));
+  // Known before the page tells of it: only the member's own scrolling moves the bars.
+  const jump = (y: number) => {
+    page.y = y;
+    scrollTo(y, false);
+  };
+  const [scrolled] = useState(() => createStore(0));
+  const on = listen.now.use((now) => now.on);
+  const here = listen.now.use((now) => now.ach === ch);
+  const [barsWanted, setBars] = useState(true);
+  const bars = barsWanted || on;
+  const shown = useTrack(bars ? 1 : 0, 220);
+  const opened = useTrack(1, 220, undefined, 0);
+
+  const progress = (y: number, f: number): BookProgress => ({
+    ch,
+    y,
+    pct: shareRead(parts, ch, f),
+    label: nameOf(part, 'long'),
+  });
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => {
+    onSave(progress(startY, 0));
+    return () => clearTimeout(timer.current);
+  }, []);
+  useEffect(() => {
+    if (on) setBars(true);
+  }, [on]);
+
+  const follow = (y: number, height: number, seen: number) => {
+    const step = y - page.y;
+    moved(y);
+    const f = Math.min(1, Math.max(0, y / Math.max(1, height - seen)));
+    scrolled.set(f);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => onSave({ ...progress(y, f), block: visibleBlock() }), AFTER);
+    if (on) return;
+    if (step > 12 && y > 120) setBars(false);
+    else if (step < -12 || y < 60) setBars(true);
+  };
+  const restored = useRef(startY === 0);
+  const restore = () => {
+    if (restored.current) return;
+    restored.current = true;
+    jump(startY);
+  };
+
+  const seg = listen.now.use((now) => (now.ach === ch ? now.seg : -1));
+  useEffect(() => {
+    const first = seg < 0 ? undefined : listen.now.get().blocks[0];
+    if (first === undefined) return;
+    const top = first < 0 ? 0 : page.places.get(first)?.top;
+    if (top !== undefined && Math.abs(top - page.y - 170) > 140) scrollTo(Math.max(0, top - 170), true);
+  }, [seg]);
+
+  // The same for the life of the page, so that no block is drawn again for them.
+  const [onBlock] = useState(() => ({
+    tap(at: number) {
+      if (listen.now.get().ach === ch) listen.toBlock(at);
+      else setBars((before) => !before);
+    },
+    hold: (at: number) => void shareText(quoteText(part.blocks[at]!, book)),
+    place: (at: number, place: Place) => newest.current(at, place),
+  }));
+  const newest = useRef(placed);
+  newest.current = placed;
+
+  return (
+    <View style={[styles.page, { backgroundColor: colors.bg }]}>
+      <Animated.View style={[styles.page, { opacity: opened }]}>
+        <ScrollView
+          ref={scroll}
+          scrollEventThrottle={32}
+          onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) =>
+            follow(contentOffset.y, contentSize.height, layoutMeasurement.height)
+          }
+          onContentSizeChange={restore}
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={[
+            styles.column,
+            { paddingTop: insets.top + 74, paddingBottom: insets.bottom + (on ? 170 : 90) },
+          ]}
+        >
+          {ch > 0 && <PreviousPart {...props} />}
+          <Head part={part} look={look} />
+          <Blocks part={part} look={look} listen={listen} here={here} onBlock={onBlock} />
+          <Ending {...props} />
+        </ScrollView>
+      </Animated.View>
+      <TopBar
+        {...props}
+        shown={shown}
+        visible={bars}
+        onListen={() => void listen.start(ch, visibleBlock())}
+      />
+      <BottomBar {...props} shown={shown} visible={bars} scrolled={scrolled} />
+      {on && <PlayerBar listen={listen} night={look.theme === 'night'} />}
+      <Note listen={listen} />
+    </View>
+  );
+}
+
+interface BlocksProps {
+  part: BookPart;
+  look: PageLook;
+  listen: Listen;
+  /** The voice reads this part. */
+  here: boolean;
+  onBlock: {
+    tap(at: number): void;
+    hold(at: number): void;
+    place(at: number, place: Place): void;
+  };
+}
+
+function Blocks({ part, look, listen, here, onBlock }: BlocksProps): ReactNode {
+  const spoken = listen.now.use((now) => now.blocks);
+  const lead = useMemo(() => leadOf(part), [part]);
+  return part.blocks.map((block, at) => (
+    <Block
+      key={at}
+      block={block}
+      at={at}
+      lead={at === lead}
+      lit={here && spoken.includes(at)}
+      look={look}
+      onTap={onBlock.tap}
+      onHold={onBlock.hold}
+      onPlace={onBlock.place}
+    />
+  ));
+}
+
+function Head({ part, look }: { part: BookPart; look: PageLook }) {
+  const { size, colors, letters } = look;
+  const rule = <View style={[styles.rule, { backgroundColor: colors.gold }]} />;
+  return (
+    <View style={styles.head}>
+      <Text style={[styles.kicker, { color: colors.gold }]}>{part.n ? `CHAPTER ${part.n}` : ' '}</Text>
+      <Text
+        role="heading"
+        style={[
+          styles.centred,
+          { color: colors.ink, fontSize: 1.65 * size, lineHeight: 2.1 * size },
+          letters.heavy,
+        ]}
+      >
+        {part.title}
+      </Text>
+      {part.sub ? <Text style={[styles.sub, { color: colors.accent }]}>{part.sub.toUpperCase()}</Text> : null}
+      <View aria-hidden style={styles.ornament}>
+        {rule}
+        <Text style={{ color: colors.gold, fontSize: 14 }}>✦</Text>
+        {rule}
+      </View>
+      <Text style={[styles.small, { color: colors.soft }]}>{minutesOf(part)} min read</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  column: { width: '100%', maxWidth: 724, alignSelf: 'center', paddingHorizontal: 22 },
+  head: { alignItems: 'center', gap: 8, paddingTop: 18, paddingBottom: 28 },
+  kicker: { fontSize: 13, lineHeight: 18, fontWeight: '800', letterSpacing: 2.4 },
+  centred: { textAlign: 'center' },
+  sub: { fontSize: 13, lineHeight: 19, fontWeight: '700', letterSpacing: 1.4, textAlign: 'center' },
+  ornament: { flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 6 },
+  rule: { width: 34, height: 1.5 },
+  small: { fontSize: 13, lineHeight: 18 },
+});

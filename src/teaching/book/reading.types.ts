@@ -1,0 +1,18 @@
+import type { BookPart, BookProgress, BuiltinBook } from './book';
+import type { Listen } from './listen';
+import type { PageLook } from './looks';
+
+export interface ReadingProps {
+  book: BuiltinBook;
+  parts: readonly BookPart[];
+  ch: number;
+  look: PageLook;
+  /** How far down the page opens. */
+  startY: number;
+  listen: Listen;
+  onBack(): void;
+  onContents(): void;
+  onStyle(): void;
+  onGo(part: number): void;
+  onSave(progress: BookProgress): void;
+}

@@ -1,0 +1,20 @@
+import * as v from 'valibot';
+import { publicUrl } from '#/core/uploads';
+import { NARRATION, type NarrationTiming } from './timing';
+
+const addressOf = (book: string, file: string) => publicUrl('app-updates', `book-audio/${book}/${file}`)!;
+
+/** Null while a part isn't recorded, and when it can't be read. */
+export async function getTiming(book: string, part: number): Promise<NarrationTiming | null> {
+  try {
+    // A recording that was just made shows within five minutes, whatever is cached on the way.
+    const minutes = Math.floor(Date.now() / 300_000);
+    const answer = await fetch(`${addressOf(book, `ch-${part}.json`)}?m=${minutes}`);
+    return answer.ok ? v.parse(NARRATION, await answer.json()) : null;
+  } catch {
+    return null;
+  }
+}
+
+export const recordingOf = (book: string, part: number, { hash }: NarrationTiming): string =>
+  `${addressOf(book, `ch-${part}.mp3`)}?h=${hash}`;
