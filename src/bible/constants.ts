@@ -15,6 +15,3 @@ export const accentOf = (dark: boolean): string => (dark ? GOLD : AMBER);
 
 /** Reading text size in points. */
 export const SIZE = { min: 14, max: 30, usual: 18 };
-
-/** Books from here on are the New Testament. */
-export const FIRST_NEW = 39;

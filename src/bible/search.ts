@@ -1,7 +1,6 @@
-import { FIRST_NEW } from '#/bible/constants';
 import type { BookText, ChapterText } from '#/bible/library';
 import { createTurns } from '#/bible/turns';
-import { BOOKS } from '#/core/books';
+import { BOOKS, FIRST_NEW } from '#/core/books';
 
 /** Book and chapter counted from 0, the verse from 1, and its text. */
 export interface Hit {

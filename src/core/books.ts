@@ -32,3 +32,6 @@ export const BOOKS: readonly Book[] = names(
     'Titus 3, Philemon 1, Hebrews 13, James 5, 1 Peter 5, 2 Peter 3, 1 John 5, 2 John 1, 3 John 1, Jude 1, ' +
     'Revelation 22',
 );
+
+/** Books from here on are the New Testament. */
+export const FIRST_NEW = 39;

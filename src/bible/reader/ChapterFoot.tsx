@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { accentOf, FIRST_NEW, ON_GOLD, SERIF } from '#/bible/constants';
+import { accentOf, ON_GOLD, SERIF } from '#/bible/constants';
 import { verseOfDay } from '#/bible/daily';
 import { isRemote } from '#/bible/library';
 import { useReader, useReaderState } from '#/bible/reader/reader';
@@ -10,6 +10,7 @@ import { useReadToday } from '#/bible/reader/work';
 import { WORD_DATA } from '#/bible/sources';
 import { useToday } from '#/bible/streak';
 import { COPYRIGHT, loadBook, useBible } from '#/bible/text';
+import { FIRST_NEW } from '#/core/books';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';

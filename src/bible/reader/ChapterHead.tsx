@@ -1,11 +1,10 @@
 import { memo, useMemo } from 'react';
-import { FIRST_NEW } from '#/bible/constants';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { type ChapterPlace, minutesToRead } from '#/bible/reader/steps';
 import { useLater, useReadToday } from '#/bible/reader/work';
 import { ChapterStrip } from '#/bible/widgets/ChapterStrip';
 import { Hero } from '#/bible/widgets/Hero';
-import { BOOKS } from '#/core/books';
+import { BOOKS, FIRST_NEW } from '#/core/books';
 
 /** What stands above the first verse in both views. */
 export const ChapterHead = memo(function ChapterHead({ verses }: { verses: readonly string[] }) {

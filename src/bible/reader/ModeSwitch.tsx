@@ -1,8 +1,9 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Text, View } from 'react-native';
-import { accentOf, FIRST_NEW } from '#/bible/constants';
+import { accentOf } from '#/bible/constants';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import type { ReaderMode } from '#/bible/reader/state';
+import { FIRST_NEW } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { NATIVE } from '#/core/motion';

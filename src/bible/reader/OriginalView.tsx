@@ -1,6 +1,6 @@
 import { useCallback, useMemo, useRef } from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
-import { accentOf, FIRST_NEW } from '#/bible/constants';
+import { accentOf } from '#/bible/constants';
 import type { Word } from '#/bible/interlinear';
 import { useAim } from '#/bible/reader/aim';
 import { ChapterFoot } from '#/bible/reader/ChapterFoot';
@@ -9,6 +9,7 @@ import { column } from '#/bible/reader/looks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
 import { IlVerse } from '#/bible/widgets/IlVerse';
+import { FIRST_NEW } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Button, Card, useUi } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';

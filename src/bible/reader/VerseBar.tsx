@@ -1,5 +1,4 @@
 import { Text } from 'react-native';
-import { FIRST_NEW } from '#/bible/constants';
 import { live, useMarks } from '#/bible/marks';
 import { markKey } from '#/bible/markTypes';
 import { type Action, ActionBar } from '#/bible/reader/ActionBar';
@@ -7,6 +6,7 @@ import { notesOf } from '#/bible/reader/noteLists';
 import { PaintRow } from '#/bible/reader/PaintRow';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
+import { FIRST_NEW } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed } from '#/core/theme';

@@ -1,8 +1,7 @@
 import { Text, View } from 'react-native';
-import { FIRST_NEW } from '#/bible/constants';
 import { journeyOf, nextChapter } from '#/bible/streak/progress';
 import { readByBook, type StreakRecord, TOTAL_CHAPTERS } from '#/bible/streak/record';
-import { BOOKS } from '#/core/books';
+import { BOOKS, FIRST_NEW } from '#/core/books';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Card, Press } from '#/core/kit';

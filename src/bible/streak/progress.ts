@@ -1,8 +1,7 @@
-import { FIRST_NEW } from '#/bible/constants';
 import type { MedalDef } from '#/bible/streak/medals';
 import { chapterKey, chaptersIn, readByBook, type StreakRecord, TOTAL_CHAPTERS } from '#/bible/streak/record';
 import { readToday, streakOf } from '#/bible/streak/rules';
-import { BOOKS } from '#/core/books';
+import { BOOKS, FIRST_NEW } from '#/core/books';
 import { addDays, parseDay } from '#/core/format';
 import { WEEKDAYS } from '#/core/months';
 

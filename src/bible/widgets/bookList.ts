@@ -1,6 +1,5 @@
-import { FIRST_NEW } from '#/bible/constants';
 import { sectionOf } from '#/bible/sections';
-import { BOOKS } from '#/core/books';
+import { BOOKS, FIRST_NEW } from '#/core/books';
 
 export type Testament = 'ot' | 'nt';
 
