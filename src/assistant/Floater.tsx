@@ -3,10 +3,21 @@ import { Animated, PanResponder, StyleSheet, useWindowDimensions, View } from 'r
 import { type Area, dropped, type Place, placed, type Saved, SIZE } from '#/assistant/floating';
 import { useKept } from '#/core/kept';
 import type { Key } from '#/core/keys';
-import { ease, useLoop } from '#/core/motion';
+import { ease } from '#/core/motion';
+import { Moving } from '#/platform/Moving';
+import type { Ramp } from '#/platform/moving.types';
 
 /** A finger that moves less than this means a tap. */
 const TREMBLE = 6;
+
+const BOB = [
+  { to: 1, ms: 1400, ease: ease.sineInOut },
+  { to: 0, ms: 1400, ease: ease.sineInOut },
+];
+const UP: Ramp = [
+  [0, 0],
+  [1, -4],
+];
 
 interface Props {
   onPress(): void;
@@ -62,10 +73,6 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
       onPanResponderRelease: end,
     });
   }, []);
-  const bob = useLoop([
-    { to: -4, ms: 1400, ease: ease.sineInOut },
-    { to: 0, ms: 1400, ease: ease.sineInOut },
-  ]);
   return (
     <View
       pointerEvents="box-none"
@@ -82,7 +89,9 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
         onAccessibilityAction={() => onPress()}
         style={[styles.button, { transform: moved.getTranslateTransform() }]}
       >
-        <Animated.View style={{ transform: [{ translateY: bob }] }}>{children}</Animated.View>
+        <Moving steps={BOB} repeat y={UP}>
+          {children}
+        </Moving>
       </Animated.View>
     </View>
   );

@@ -19,8 +19,18 @@ async function perPicture(app: App, page: Page): Promise<number> {
 /** 60 pictures a second, with a little room for the clock. */
 const SMOOTH = 17.5;
 
+/** The corner on a phone that has its Bibles: fetching them at the first start would be weighed, too. */
+const open = (app: App, kept?: Record<string, string>) =>
+  app.phone('member', {
+    screen: 'kids',
+    kept,
+    async prepare(context) {
+      await context.route('**/functions/v1/bible', (route) => route.abort());
+    },
+  });
+
 async function scene(app: App): Promise<boolean[]> {
-  const page = await app.phone('member', { screen: 'kids' });
+  const page = await open(app);
   await page.getByRole('button', { name: 'Story: God Made Everything' }).click();
   await page.getByRole('button', { name: 'Stop reading aloud' }).click();
   const smooth = tell('A picture of the fullest story page', await perPicture(app, page), SMOOTH);
@@ -42,7 +52,7 @@ async function scene(app: App): Promise<boolean[]> {
 /** All 58 animals at once, each hopping. */
 async function ark(app: App): Promise<boolean> {
   const stars = Object.fromEntries(Array.from({ length: 58 }, (_, i) => [`verse:${i}`, 1]));
-  const page = await app.phone('member', { screen: 'kids', kept: { 'kids-v1': JSON.stringify(stars) } });
+  const page = await open(app, { 'kids-v1': JSON.stringify(stars) });
   await page.getByRole('button', { name: '58 stars. Open my ark' }).click();
   await page.getByRole('button', { name: 'dove' }).waitFor();
   const smooth = tell('A picture of the full ark', await perPicture(app, page), SMOOTH);

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useDeferredValue, useLayoutEffect, useRef } from 'react';
 import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { NATIVE } from '#/core/motion';
 import { ClayText } from '#/kids/kit/Clay';
@@ -33,11 +33,13 @@ interface Props {
 export function Reading({ pages, page, turn, startQuiz }: Props) {
   const { width, height, column } = useKidsWidth();
   const { beside, w, h } = layoutOf(width, height, column);
-  const shown = pages[page]!;
-  const fade = useFade(page);
+  // A full scene takes a slow phone a moment: the tap is answered before it.
+  const drawn = useDeferredValue(page);
+  const shown = pages[drawn]!;
+  const fade = useFade(drawn);
   return (
     <View style={beside ? styles.row : [styles.column, { width: column }]}>
-      <Animated.View key={page} style={[styles.frame, { opacity: fade }]}>
+      <Animated.View key={drawn} style={[styles.frame, { opacity: fade }]}>
         <Scene page={shown} w={w} h={h} />
       </Animated.View>
       <View style={beside ? [styles.beside, { height: h }] : styles.below}>
@@ -47,7 +49,11 @@ export function Reading({ pages, page, turn, startQuiz }: Props) {
           ))}
         </View>
         <Animated.View style={[styles.words, { opacity: fade }]}>
-          <ScrollView key={page} showsVerticalScrollIndicator={false} contentContainerStyle={styles.scrolled}>
+          <ScrollView
+            key={drawn}
+            showsVerticalScrollIndicator={false}
+            contentContainerStyle={styles.scrolled}
+          >
             <Text maxFontSizeMultiplier={1.25} style={[styles.text, height < 640 && styles.smaller]}>
               {shown.text}
             </Text>
