@@ -41,7 +41,9 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     return [program('local/bench/realtime.ts', '30')];
   },
   async leaders() {
-    return [program('local/bench/leaders.ts')];
+    buildWeb();
+    const { leadersBenches } = await import('./bench/leaders.ts');
+    return [program('local/bench/leaders.ts'), ...(await leadersBenches())];
   },
   async conversations() {
     return [program('local/bench/conversations.ts')];

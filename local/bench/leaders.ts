@@ -1,35 +1,10 @@
 /** How soon the leaders' administration of a large church answers, after five years of reports. */
 import { testHost } from '../testHost.ts';
 import { type TestMember, testMember } from '../testMember.ts';
+import { largeChurch } from './largeChurch.ts';
 
-const units = 600;
-const reports = 150_000;
-const people = 40_000;
 /** Milliseconds for all that a tab asks. */
 const most = 500;
-
-const fill = (pastor: string, shepherd: string) => `
-  insert into auth.users (id, email, email_confirmed_at)
-  select gen_random_uuid(), n || '@example.org', now() from generate_series(1, ${units}) n;
-  insert into sc_staff (user_id, role) values ('${pastor}', 'senior_pastor'), ('${shepherd}', 'oc_shepherd');
-  insert into sc_staff (user_id, role) select id, 'oc_shepherd' from profiles on conflict do nothing;
-  insert into sc_units (kind, name, shepherd_id)
-  select (array['oc', 'oc', 'oc', 'embral', 'service'])[1 + n % 5], 'Unit ' || n, p.id
-  from (select id, row_number() over (order by id) as n from profiles where id <> '${pastor}') p where n <= ${units};
-  alter table sc_reports disable trigger user;
-  insert into sc_reports (unit_id, kind, activity_type, activity_date, status, created_by, submitted_at, data, notes)
-  select u.id, u.kind, 'meeting', church_day() - 7 * week, case when week = 0 then 'submitted' else 'approved' end,
-    u.shepherd_id, now() - 7 * week * interval '1 day',
-    '{"attendance": 12, "men": 5, "women": 7, "first_time": 1, "souls": 1, "people_reached": 9, "volunteers": 3}',
-    '{"testimonies": "A good evening. Two came for the first time and stayed to talk."}'
-  from sc_units u, generate_series(0, ${reports / units - 1}) week;
-  insert into sc_people (unit_id, full_name, status)
-  select u.id, 'Person ' || n, case when n % 9 = 0 then 'needs_follow_up' else 'active' end
-  from sc_units u, generate_series(1, ${Math.round(people / units)}) n;
-  insert into sc_attendance (report_id, person_id)
-  select r.id, p.id from sc_reports r join sc_people p on p.unit_id = r.unit_id
-  where r.activity_date > church_day() - 60 and p.full_name < 'Person 2';
-  analyze;`;
 
 const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toISOString().slice(0, 10);
 
@@ -54,10 +29,9 @@ const asks: [what: string, ask: Ask][] = [
     'the dashboard of a year',
     (as) => as.rpc('sc_dashboard', { p_from: day(365), p_to: day(0), p_kind: null }),
   ],
-  [
-    'the people',
-    (as) => as.from('sc_people').select('*').order('updated_at', { ascending: false }).limit(500),
-  ],
+  ['the people', (as) => as.rpc('sc_list_people')],
+  ['those to follow up', (as) => as.rpc('sc_list_people', { p_statuses: ['new', 'needs_follow_up'] })],
+  ['a search for a person', (as) => as.rpc('sc_list_people', { p_search: 'son 42' })],
   ['follow-ups', (as) => as.rpc('sc_follow_ups')],
   ['the leaders', (as) => as.rpc('sc_directory')],
   ['public figures of a year', (as) => as.rpc('sc_public_range', { p_from: day(365), p_to: day(0) })],
@@ -66,7 +40,7 @@ const asks: [what: string, ask: Ask][] = [
 async function main() {
   const host = await testHost();
   const [pastor, shepherd] = [await testMember(host), await testMember(host)];
-  await host.db.run(fill(pastor.id, shepherd.id));
+  await host.db.run(largeChurch(pastor.id, shepherd.id));
   let held = true;
   for (const [what, ask] of asks) {
     const times: string[] = [];

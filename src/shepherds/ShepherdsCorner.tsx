@@ -1,5 +1,6 @@
-import { type ReactNode, useLayoutEffect, useMemo, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
+import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
@@ -15,6 +16,7 @@ import { Btn } from '#/shepherds/kit/Btn';
 import { Header } from '#/shepherds/kit/Header';
 import { Nothing, Panel, Problem } from '#/shepherds/kit/pieces';
 import { TabPage } from '#/shepherds/kit/TabPage';
+import { FiguresAhead } from '#/shepherds/overview/useFigures';
 import { roleTitle } from '#/shepherds/roles';
 import { CHOOSER, PUBLIC_FIGURES, SHEETS, TABS } from '#/shepherds/tabs';
 import type { Report, ReportFilter } from '#/shepherds/types';
@@ -34,6 +36,10 @@ export function ShepherdsCorner({ target, leave }: Props) {
   const rights = rightsOf(standing);
   const { access, admin } = rights;
   const area = useRows(['sc', 'area'], readArea, { keep: true, when: access });
+
+  useEffect(() => {
+    if (access) quietly(TABS[0]!.load);
+  }, [access]);
 
   const [tab, setTab] = useState<TabKey>('overview');
   const [visited, setVisited] = useState<TabKey[]>(['overview']);
@@ -170,7 +176,10 @@ export function ShepherdsCorner({ target, leave }: Props) {
           </Tab>
         ))
       ) : (
-        <Waiting error={area.error} onRetry={area.reload} />
+        <>
+          <FiguresAhead />
+          <Waiting error={area.error} onRetry={area.reload} />
+        </>
       )}
       {over}
     </Frame>

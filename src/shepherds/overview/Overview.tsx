@@ -15,11 +15,11 @@ import { PeriodPicker } from '#/shepherds/kit/dates';
 import { KindTile, Label, Nothing, Panel, Problem } from '#/shepherds/kit/pieces';
 import { TabPage } from '#/shepherds/kit/TabPage';
 import { TintTile } from '#/shepherds/kit/TintTile';
-import { readFigures } from '#/shepherds/overview/data';
 import { type Alert, alertsOf, complianceOf, type Figures, shareOf } from '#/shepherds/overview/figures';
 import { Hero } from '#/shepherds/overview/Hero';
 import { PublishSheet } from '#/shepherds/overview/PublishSheet';
 import { Trend } from '#/shepherds/overview/Trend';
+import { useFigures } from '#/shepherds/overview/useFigures';
 import { readFollowUps } from '#/shepherds/people/data';
 import { lastMonth, type PeriodKey, periodLabel, periodRange } from '#/shepherds/periods';
 import { fmt, num, shortDate, ugx } from '#/shepherds/words';
@@ -69,10 +69,7 @@ export function Overview() {
   const [publishing, setPublishing] = useState(false);
   const days = periodRange(period, custom)!;
   const label = periodLabel(period, custom);
-  const key = ['sc', 'dashboard', kind, ...(period === 'custom' ? days : [period, days[0]])] as const;
-  const { data, error, reload } = useRows(key, () => readFigures(days, kind), {
-    keep: period === 'month' && kind === null,
-  });
+  const { data, error, reload } = useFigures(period, custom, kind);
   const { data: follow } = useRows(['sc', 'people', 'follow-ups'], readFollowUps);
 
   // Other figures stay, under their own title, until the asked ones are there.
