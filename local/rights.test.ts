@@ -605,6 +605,31 @@ test.each(stories)('%s', async (_, before, who, sql, outcome) => {
   expect(await attempt(who, sql, before)).toBe(outcome);
 });
 
+/** What ann allows, and whether ben may, who follows her and is followed by her, and cat, who is neither. */
+test.each([
+  ['a private account', { is_private: true }, 'see', '+ 0'],
+  ['a private account', { is_private: true }, 'comment', '+ -'],
+  ['an open one', {}, 'see', '+ +'],
+  ['comments of everyone', {}, 'comment', '+ +'],
+  ['of followers', { allow_comments: 'followers' }, 'comment', '+ -'],
+  ['of no one', { allow_comments: 'none' }, 'comment', '- -'],
+  ['messages of everyone', {}, 'write', '+ +'],
+  ['of people she follows', { allow_messages: 'following' }, 'write', '+ -'],
+  ['of no one', { allow_messages: 'none' }, 'write', '- -'],
+] as const)('ann allows %s: %o, who may %s', async (_, allowed, deed, outcome) => {
+  const choice = { is_private: false, allow_comments: 'everyone', allow_messages: 'everyone', ...allowed };
+  await run(`update profiles set (is_private, allow_comments, allow_messages) =
+    (${choice.is_private}, '${choice.allow_comments}', '${choice.allow_messages}') where id = @ann`);
+  const deeds = {
+    see: `select from posts where id = @clip`,
+    comment: `insert into post_comments (post_id, body) values (@clip, 'x')`,
+    write: `insert into community_messages (recipient, body) values (@ann, 'x')`,
+  };
+  const found: string[] = [];
+  for (const who of ['ben', 'cat']) found.push(await attempt(who, deeds[deed]));
+  expect(found.join(' ')).toBe(outcome);
+});
+
 test('nobody stores a text without an end', async () => {
   // All that members can see or write; what the server functions keep for themselves isn't among it.
   const columns =

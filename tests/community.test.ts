@@ -51,6 +51,7 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await ruth.getByLabel('Caption').fill('Supper is on the table #bigpot');
   await button(ruth, 'Post').click();
   await ruth.getByText(/^Adding the sound/).waitFor();
+  await ruth.keyboard.press('Escape');
   await workOnce(posts, encoder);
   const { id } = (await one(`select id from posts where caption like '%#bigpot' and community`))!;
 
@@ -82,11 +83,6 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await front.getByRole('button', { name: 'Follow', exact: true }).click();
   await joan.getByText('Following Ruth').waitFor();
 
-  await front.getByLabel('Share').click();
-  await button(joan, 'Send to Ruth Nakitto').click();
-  await joan.getByText('Sent', { exact: true }).waitFor();
-  await joan.keyboard.press('Escape');
-
   await button(joan, 'Search').click();
   await joan.getByRole('textbox', { name: 'Search' }).fill('#bigp');
   await joan.getByRole('tab', { name: 'Hashtags' }).click();
@@ -95,19 +91,23 @@ test('a clip with the sound of another one is posted, answered, kept and found',
     .getByRole('dialog', { name: 'Search' })
     .getByLabel(/^Supper is on the table/)
     .click();
-  await joan.getByRole('dialog', { name: 'Videos' }).getByLabel('Comments').waitFor();
-  for (const _ of ['videos', 'search']) await joan.keyboard.press('Escape');
+  // Comments lie on the found video, which lies on the search.
+  await joan.getByRole('dialog', { name: 'Videos' }).getByLabel('Comments').click();
+  await joan.getByRole('dialog', { name: '3 comments' }).waitFor();
+  for (const under of ['Videos', 'Search']) {
+    await joan.keyboard.press('Escape');
+    await expect.poll(() => joan.getByRole('dialog').last().getAttribute('aria-label')).toBe(under);
+  }
+  await joan.keyboard.press('Escape');
 
   const kept = `select
     (select kind from post_likes where post_id = $1 and user_id = $2) as reaction,
     exists (select from post_saves where post_id = $1 and user_id = $2) as saved,
-    exists (select from community_messages where post_id = $1 and sender = $2 and recipient = $3) as sent,
     exists (select from follows where follower = $2 and following = $3) as follows,
     (select array_agg(kind order by created_at) from post_comments where post_id = $1) as comments`;
   expect(await one(kept, id, idOf('joan'), idOf('ruth'))).toEqual({
     reaction: 'heart',
     saved: true,
-    sent: true,
     follows: true,
     comments: ['text', 'text', 'voice'],
   });

@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { idOf } from '../tools/seed/people.ts';
 import { type App, startApp, type Who } from './app.ts';
 
 let app: App;
@@ -11,37 +10,35 @@ afterAll(() => app?.close());
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 
-async function inbox(who: Who): Promise<Page> {
+async function feed(who: Who): Promise<Page> {
   const page = await app.phone(who, { screen: 'more' });
   await page.getByText('Didaru Zodevod (videos)').click();
   await page.getByRole('feed').waitFor();
-  await button(page, /^Inbox/).click();
-  await page.getByRole('dialog', { name: 'Inbox' }).waitFor();
   return page;
 }
 
-test('members write to each other around a clip, and see what happened around their own', async () => {
-  const query = (sql: string, ...values: unknown[]) => app.host.db.as(null, (tx) => tx.query(sql, values));
-  const { id } = (await query('select id from posts where community and user_id <> $1 limit 1', idOf('ruth')))
-    .rows[0] as { id: string };
-  const ruth = await inbox('member');
-  const joan = await inbox('friend');
+async function openInbox(page: Page) {
+  await button(page, /^Inbox/).click();
+  await page.getByRole('dialog', { name: 'Inbox' }).waitFor();
+}
 
-  // Joan's shared clip reaches the open inbox by itself.
-  await query(
-    `insert into community_messages (sender, recipient, kind, body, post_id) values ($1, $2, 'post', $3, $4)`,
-    idOf('joan'),
-    idOf('ruth'),
-    '🎬 A video for you',
-    id,
-  );
+test('members write to each other around a clip, and see what happened around their own', async () => {
+  const [ruth, joan] = await Promise.all([feed('member'), feed('friend')]);
+  await openInbox(ruth);
+
+  // The shared clip reaches the open inbox by itself.
+  await joan.getByLabel('Share').first().click();
+  await button(joan, 'Send to Ruth Nakitto').click();
+  await joan.getByText('Sent', { exact: true }).waitFor();
+  await joan.keyboard.press('Escape');
   await button(ruth, /^Joan .*, 1 unread. 🎬 Shared a video/).click();
-  const shared = button(ruth, '🎬 A video for you');
+  const shared = button(ruth, /^🎬 .* video/);
   await shared.waitFor();
   await ruth.getByLabel('Message', { exact: true }).fill('I watched it twice');
   await button(ruth, 'Send').click();
   await button(ruth, '🙌').click();
 
+  await openInbox(joan);
   await button(joan, /^Ruth .*, 2 unread/).click();
   await joan.getByText('I watched it twice').waitFor();
   await expect.poll(() => ruth.getByText('🙌').count()).toBeGreaterThan(1);
@@ -56,9 +53,9 @@ test('members write to each other around a clip, and see what happened around th
   await button(joan, /^Activity & new followers\. /).waitFor();
 
   await shared.click();
-  await ruth.getByRole('dialog', { name: 'Inbox' }).waitFor({ state: 'detached' });
-  await ruth
-    .getByLabel(/^(Pause|Play)/)
-    .first()
-    .waitFor();
+  const video = ruth.getByRole('dialog', { name: 'Videos' });
+  await video.getByLabel(/^(Pause|Play)/).waitFor();
+  await video.getByLabel('Back').click();
+  await video.waitFor({ state: 'detached' });
+  await ruth.getByLabel('Message', { exact: true }).fill('Back in the conversation');
 }, 60_000);

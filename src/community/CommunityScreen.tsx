@@ -8,7 +8,7 @@ import { ClipPager, type RenderClip } from '#/community/feed/ClipPager';
 import { CommunityGrid } from '#/community/feed/CommunityGrid';
 import { Guest, Wait } from '#/community/feed/Guest';
 import { Layers } from '#/community/feed/Layers';
-import { covers, type Open, placeOf } from '#/community/feed/layers';
+import { type Open, opened, under, without } from '#/community/feed/layers';
 import { toggleFollow, toggleReaction, toggleSave } from '#/community/feed/marks';
 import { isSideways, swipeTo } from '#/community/feed/modes';
 import { NoClips } from '#/community/feed/NoClips';
@@ -55,12 +55,24 @@ export const CommunityScreen = atNight((props: Props) => {
   );
 });
 
-/** Where the feed was left for another screen. */
-let left: { me: string; feed: FeedState; front: number } | null = null;
+interface Left {
+  me: string;
+  feed: FeedState;
+  front: number;
+  over: Open[];
+}
+
+/** Where the feed was left for other screens, the newest last. */
+const left = new Map<number, Left>();
+const MOST = 16;
+let leavings = 0;
 
 function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: AccountRecord }) {
   const me = account.user.id;
-  const [kept] = useState(() => (target?.stay && left?.me === me ? left : null));
+  const [kept] = useState(() => {
+    const found = target?.stay ? left.get(target.stay) : undefined;
+    return found?.me === me ? found : undefined;
+  });
   const { feed, on } = useFeed(kept?.feed ?? NEW);
   const front = useRef(kept?.front ?? 0);
   const round = useRef(feed.round);
@@ -68,7 +80,8 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
     round.current = feed.round;
     front.current = 0;
   }
-  const [open, setOpen] = useState<Open | null>(null);
+  const [over, setOver] = useState(kept?.over ?? []);
+  const setOpen = useCallback((next: Open) => setOver((all) => opened(all, next)), []);
   const [muted, setMuted] = useState(false);
   const [resting, setResting] = useState(false);
   const [startMuted] = useKept(phone.feedMuted);
@@ -83,7 +96,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
   });
   const inCall = useCallState() !== null;
   const inFront = useForeground() && !inCall;
-  const close = useCallback((which: Open) => setOpen((now) => (now === which ? null : now)), []);
+  const close = useCallback((which: Open) => setOver((all) => all.filter((one) => one !== which)), []);
 
   useEffect(() => {
     if (feed.loading) on.load(feed.mode);
@@ -95,13 +108,15 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
     return () => clearInterval(timer);
   }, [rest]);
 
-  const place = useRef(placeOf(open));
-  place.current = placeOf(open);
+  const newest = useRef(over);
+  newest.current = over;
   /** The way back leads to where the member was. */
   const goTo = useCallback<GoTo>((key, to, skipHistory) => {
     if (key !== 'community') {
-      left = { me, feed: on.now(), front: front.current };
-      leaveFor('community', { ...place.current, stay: true });
+      const stay = ++leavings;
+      left.set(stay, { me, feed: on.now(), front: front.current, over: newest.current });
+      left.delete(stay - MOST);
+      leaveFor('community', { stay });
     }
     leaveFor(key, to, skipHistory);
   }, []);
@@ -149,26 +164,26 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
     [],
   );
   /** Draws the clips of a list; it holds their players only while it is the one that shows. */
-  const drawer = (docked: boolean, shows: boolean, plays: boolean): RenderClip => {
-    const running = plays && inFront && !live.session;
-    return (post, spot, h) => (
-      <Clip
-        post={post}
-        h={h}
-        me={me}
-        near={shows && !live.session && (spot === 'front' || (spot === 'near' && saver !== 1))}
-        active={running && spot === 'front'}
-        muted={muted}
-        docked={docked}
-        on={actions}
-      />
-    );
-  };
-  const shows = !covers(open);
-  const plays = open === null || open.kind === 'comments';
-  const common = [muted, saver, inFront, live.session === null];
-  const inPager = useCallback(drawer(true, shows, plays), [shows, plays, ...common]);
-  const onPage = useCallback(drawer(false, true, true), common);
+  const drawer = useCallback(
+    (docked: boolean, shows: boolean, plays: boolean): RenderClip => {
+      const running = plays && inFront && !live.session;
+      return (post, spot, h) => (
+        <Clip
+          post={post}
+          h={h}
+          me={me}
+          near={shows && !live.session && (spot === 'front' || (spot === 'near' && saver !== 1))}
+          active={running && spot === 'front'}
+          muted={muted}
+          docked={docked}
+          on={actions}
+        />
+      );
+    },
+    [muted, saver, inFront, live.session === null],
+  );
+  const { shows, plays } = under(over);
+  const inPager = useMemo(() => drawer(true, shows, plays), [drawer, shows, plays]);
 
   const seen = useRef(new Set<string>()).current;
   const follow = useCallback((index: number) => {
@@ -180,7 +195,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
   }, []);
 
   const world = useRef({ mode: feed.mode, busy: false });
-  world.current = { mode: feed.mode, busy: open !== null || live.session !== null };
+  world.current = { mode: feed.mode, busy: over.length > 0 || live.session !== null };
   const swipe = useMemo(
     () =>
       PanResponder.create({
@@ -269,28 +284,29 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
         onMode={on.switchMode}
         onSearch={() => setOpen({ kind: 'search' })}
       />
-      {open && (
+      {over.map((open, at) => (
         <Layers
-          key={open.kind}
+          key={`${at} ${open.kind}`}
           open={open}
+          {...under(over.slice(at + 1))}
           account={account}
           lives={news.lives}
-          renderClip={onPage}
+          drawer={drawer}
           goTo={goTo}
           onOpen={setOpen}
           onClose={close}
           say={say}
           onSave={actions.onSave}
-          onDrop={({ id }) => on.drop(id)}
+          onDrop={({ id }) => {
+            on.drop(id);
+            setOver((all) => without(all, id));
+          }}
           onOpenPost={openPost}
           onPosted={posted}
           onWatch={live.watch}
           onLive={(title) => live.start(title, account.profile.avatar_path)}
-          onPlace={(to) => {
-            place.current = to;
-          }}
         />
-      )}
+      ))}
       {live.session && (
         <LiveRoom
           session={live.session}

@@ -34,7 +34,13 @@ export function PersonRow({ card, size = 44, line = secondLine(card), wrap, righ
     <>
       <Avatar path={card.avatar_path} name={name} size={size} />
       <View style={styles.names}>
-        <VerifiedName name={name} verified={card.is_verified} style={ui.strong} numberOfLines={1} />
+        <VerifiedName
+          inRow={onPress !== undefined}
+          name={name}
+          verified={card.is_verified}
+          style={ui.strong}
+          numberOfLines={1}
+        />
         {line ? (
           <Text numberOfLines={wrap ? undefined : 1} style={ui.mute}>
             {line}

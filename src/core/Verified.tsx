@@ -62,6 +62,8 @@ interface VerifiedNameProps {
   gap?: number;
   onPress?(): void;
   numberOfLines?: number;
+  /** In a row that opens something, a tap on the seal opens that too. */
+  inRow?: boolean;
 }
 
 /** A member's name, with the seal when the church has confirmed the account. */
@@ -73,6 +75,7 @@ export function VerifiedName({
   gap = 5,
   onPress,
   numberOfLines,
+  inRow = false,
 }: VerifiedNameProps) {
   if (!verified)
     return (
@@ -86,7 +89,7 @@ export function VerifiedName({
       <Text style={[style, { flexShrink: 1 }]} numberOfLines={numberOfLines ?? 1}>
         {name}
       </Text>
-      <Verified size={size} name={name} />
+      {inRow ? <Seal size={size} /> : <Verified size={size} name={name} />}
     </>
   );
   const label = `${name}, verified`;

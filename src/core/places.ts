@@ -33,7 +33,7 @@ export interface Places {
   profile: { id?: string; edit?: boolean };
   /**
    * The feed, with one of them open: a video, a live to watch, the inbox (or the conversation with a member), the
-   * videos with a sound, or a search; a hashtag is a search, too. `stay` goes on where the member left the feed.
+   * videos with a sound, or a search; a hashtag is a search, too. `stay` goes on where the member left the feed, by the number of that leaving.
    */
   community: {
     post?: string;
@@ -41,7 +41,7 @@ export interface Places {
     inbox?: string | true;
     sound?: string;
     search?: string;
-    stay?: true;
+    stay?: number;
   };
   settings: None;
 }

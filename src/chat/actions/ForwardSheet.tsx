@@ -34,7 +34,13 @@ function Row({ person, picked, onPress }: { person: Candidate; picked: boolean; 
     >
       <Avatar path={person.avatar_path} name={person.name} size={42} />
       <View style={styles.names}>
-        <VerifiedName name={person.name} verified={person.is_verified} style={night.text} numberOfLines={1} />
+        <VerifiedName
+          inRow
+          name={person.name}
+          verified={person.is_verified}
+          style={night.text}
+          numberOfLines={1}
+        />
         {person.recent ? <Text style={night.quiet}>Recent chat</Text> : null}
       </View>
       <View style={[styles.tick, picked && styles.ticked]}>

@@ -33,6 +33,7 @@ export function MemberRow({ who, mine, onPress, onRole, onRemove }: Props) {
         <Avatar path={who.avatar_path} name={who.name} size={44} />
         <View style={styles.names}>
           <VerifiedName
+            inRow
             name={mine ? 'You' : who.name}
             verified={who.is_verified}
             numberOfLines={1}

@@ -53,6 +53,7 @@ export function OnlineSheet({ me, onClose, onPerson }: Props) {
             </View>
             <View style={styles.names}>
               <VerifiedName
+                inRow
                 name={id === me ? `${name} (you)` : name}
                 verified={is_verified}
                 numberOfLines={1}

@@ -48,6 +48,7 @@ export function EntryRow(props: Props) {
         <View style={styles.line}>
           <View style={styles.name}>
             <VerifiedName
+              inRow
               name={name}
               verified={props.verified}
               numberOfLines={1}

@@ -12,11 +12,12 @@ interface Props {
   list: FeedItem[];
   start: number;
   renderClip: RenderClip;
+  onFront(index: number): void;
   onClose(): void;
 }
 
 /** Some videos over the whole window, beginning with one of them. */
-export const FeedModal = atNight(({ list, start, renderClip, onClose }: Props) => {
+export const FeedModal = atNight(({ list, start, renderClip, onFront, onClose }: Props) => {
   const window = useWindowDimensions();
   const { top, bottom } = useInsets();
   // What stands at the foot of a clip stays above the phone's own bar.
@@ -31,7 +32,7 @@ export const FeedModal = atNight(({ list, start, renderClip, onClose }: Props) =
         aria-label="Videos"
         style={[StyleSheet.absoluteFill, { bottom }]}
       >
-        <ClipPager items={list} height={height} start={start} renderClip={renderClip} />
+        <ClipPager items={list} height={height} start={start} renderClip={renderClip} onFront={onFront} />
         <Press aria-label="Back" onPress={onClose} style={[styles.back, { top: top + 10 }]}>
           <Icon name="chevron-back" size={28} color="#FFFFFF" style={styles.sign} />
         </Press>

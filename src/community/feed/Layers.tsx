@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { Comments } from '#/community/comments/Comments';
 import { GoLiveSheet } from '#/community/compose/GoLiveSheet';
 import { PostComposer } from '#/community/compose/PostComposer';
@@ -16,7 +17,6 @@ import type { AccountRecord } from '#/core/account';
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import type { GoTo } from '#/core/navigation';
-import type { Places } from '#/core/places';
 import { refreshRows } from '#/core/rows';
 import type { LiveItem } from '#/social/people/lives';
 import { removePost, setSave } from '#/social/posts/data';
@@ -27,9 +27,11 @@ export interface LayersProps {
   open: Open;
   account: AccountRecord;
   lives: LiveItem[];
-  renderClip: RenderClip;
+  /** What lies on this one leaves its clips in view. */
+  shows: boolean;
+  plays: boolean;
+  drawer(docked: boolean, shows: boolean, plays: boolean): RenderClip;
   goTo: GoTo;
-  /** Opens something else in its place. */
   onOpen(open: Open): void;
   /** Closes the layer that was opened with this record, and no later one. */
   onClose(open: Open): void;
@@ -40,13 +42,12 @@ export interface LayersProps {
   onPosted(withSound: boolean): void;
   onWatch(live: LiveItem): void;
   onLive(title: string): void;
-  /** Where the way back leads to, when it isn't what was opened. */
-  onPlace(place: Places['community']): void;
 }
 
-/** What lies over the feed. */
+/** One of the pages and sheets over the feed. */
 export function Layers(props: LayersProps) {
-  const { open, account, lives, renderClip, goTo, onOpen, say } = props;
+  const { open, account, lives, shows, plays, drawer, goTo, onOpen, say } = props;
+  const renderClip = useMemo(() => drawer(false, shows, plays), [drawer, shows, plays]);
   const me = account.user.id;
   const { profile } = account;
   const leader = profile.is_admin;
@@ -180,17 +181,27 @@ export function Layers(props: LayersProps) {
         />
       );
     case 'feed':
-      return <FeedModal list={open.list} start={open.i} renderClip={renderClip} onClose={close} />;
+      return (
+        <FeedModal
+          list={open.list}
+          start={open.i}
+          renderClip={renderClip}
+          onFront={(i) => {
+            open.i = i;
+          }}
+          onClose={close}
+        />
+      );
     case 'search':
       return (
         <SearchPage
           initial={open.q}
           onClose={close}
-          onProfile={(id, search) => {
-            props.onPlace({ search });
-            toProfile(id);
+          onQuery={(q) => {
+            open.q = q;
           }}
-          renderClip={renderClip}
+          onProfile={toProfile}
+          onOpen={(list, i) => onOpen({ kind: 'feed', list, i })}
           onFriends={() => onOpen({ kind: 'friends' })}
           onLive={watch}
         />
@@ -199,6 +210,7 @@ export function Layers(props: LayersProps) {
       return (
         <SoundPage
           origin={open.origin}
+          covered={!shows}
           onClose={close}
           onProfile={toProfile}
           onOpen={(list, i) => onOpen({ kind: 'feed', list, i })}
@@ -217,6 +229,9 @@ export function Layers(props: LayersProps) {
           me={me}
           myCard={profile}
           startWith={open.start}
+          onTalk={(partner) => {
+            open.start = partner;
+          }}
           onClose={close}
           onProfile={toProfile}
           onOpenStories={(people, i) => onOpen({ kind: 'stories', people, i })}

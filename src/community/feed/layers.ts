@@ -1,8 +1,7 @@
 import type { FeedItem } from '#/community/feed/post';
-import type { Places } from '#/core/places';
 import type { StoryViewerProps } from '#/social/stories/StoryViewer';
 
-/** What lies over the feed: one thing at a time. */
+/** A page or sheet over the feed, with where the member stands in it. */
 export type Open =
   | { kind: 'menu' | 'lives' | 'friends' | 'golive' | 'story-new' }
   | { kind: 'share' | 'confirm' | 'comments'; post: FeedItem }
@@ -13,15 +12,25 @@ export type Open =
   | { kind: 'inbox'; start?: string | true }
   | { kind: 'sound'; origin: string };
 
-const COVERS = new Set<Open['kind']>(['friends', 'stories', 'story-new', 'search', 'feed', 'inbox', 'sound']);
+const PAGES = new Set<Open['kind']>(['friends', 'stories', 'story-new', 'search', 'feed', 'inbox', 'sound']);
+const isPage = ({ kind }: Open): boolean => PAGES.has(kind);
 
-/** Pages that hide the feed may have players of their own: its clips let go of theirs. */
-export const covers = (open: Open | null): boolean => open !== null && COVERS.has(open.kind);
-
-/** The place that leads back to a page of the feed. */
-export function placeOf(open: Open | null): Places['community'] {
-  if (open?.kind === 'search') return { search: open.q ?? '' };
-  if (open?.kind === 'sound') return { sound: open.origin };
-  if (open?.kind === 'inbox') return { inbox: open.start ?? true };
-  return {};
+/** What is opened from a page lies on it, and closing it leads back there. It takes the place of a menu or sheet. */
+export function opened(all: Open[], next: Open): Open[] {
+  const top = all.at(-1);
+  return [...(top && !isPage(top) ? all.slice(0, -1) : all), next];
 }
+
+/** Without a post that is gone. */
+export const without = (all: Open[], id: string): Open[] =>
+  all.flatMap((open) => {
+    if (open.kind !== 'feed' || !open.list.some((post) => post.id === id)) return [open];
+    const list = open.list.filter((post) => post.id !== id);
+    return list.length ? [{ ...open, list }] : [];
+  });
+
+/** Clips under a page let go of their players, as it may have some of its own; only comments let them play on. */
+export const under = (above: Open[]) => ({
+  shows: !above.some(isPage),
+  plays: above.every(({ kind }) => kind === 'comments'),
+});

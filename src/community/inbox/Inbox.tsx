@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, FlatList, ScrollView, Text, View } from 'react-native';
 import { Activity } from '#/community/inbox/Activity';
 import { NewChat } from '#/community/inbox/NewChat';
@@ -25,6 +25,8 @@ interface Props {
   myCard: { name: string; avatar_path?: string | null };
   /** The member whose conversation opens at once. */
   startWith?: string | true;
+  /** Told whose conversation is open by now; true when none is. */
+  onTalk(partner: string | true): void;
   onClose(): void;
   onProfile(id: string): void;
   onOpenStories(people: StoryViewerProps['people'], index: number): void;
@@ -145,6 +147,7 @@ function Entry({ row, seen, onPress }: { row: SocialInboxRow; seen: Seen; onPres
       </View>
       <View style={styles.words}>
         <VerifiedName
+          inRow
           name={row.name}
           verified={row.is_verified}
           numberOfLines={1}
@@ -173,10 +176,12 @@ function Messages(props: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const { me, myCard, startWith, onProfile, onOpenPost } = props;
+  const { me, myCard, startWith, onTalk, onProfile, onOpenPost } = props;
   const [open, setOpen] = useState<Over | null>(
     typeof startWith === 'string' ? { partner: startWith } : null,
   );
+  const partner = open !== null && typeof open === 'object' ? open.partner : true;
+  useEffect(() => onTalk(partner), [partner]);
   const inbox = useRows(['feed-inbox'], communityInbox, {
     live: [{ table: 'community_messages', filter: `recipient=eq.${me}` }],
     keep: true,

@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import {
   ActivityIndicator,
   FlatList,
@@ -8,8 +8,6 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
-import type { RenderClip } from '#/community/feed/ClipPager';
-import { FeedModal } from '#/community/feed/FeedModal';
 import type { FeedItem } from '#/community/feed/post';
 import { filtered, soundsIn, tagsIn } from '#/community/search/found';
 import { PictureView } from '#/community/search/PictureView';
@@ -48,16 +46,19 @@ const FIRST = 3;
 export interface SearchPageProps {
   initial?: string;
   onClose(): void;
-  onProfile(id: string, query: string): void;
-  renderClip: RenderClip;
+  /** Told what is searched for by now. */
+  onQuery(query: string): void;
+  onProfile(id: string): void;
+  onOpen(videos: FeedItem[], index: number): void;
   onFriends(): void;
   onLive(live: LiveItem): void;
 }
 
 function Page({
   initial = '',
+  onQuery,
   onProfile,
-  renderClip,
+  onOpen,
   onFriends,
   onLive,
   leave,
@@ -73,8 +74,9 @@ function Page({
   const [tab, setTab] = useState<Tab>(initial ? 'videos' : 'top');
   const [sheet, setSheet] = useState<'menu' | 'filters' | 'feedback' | null>(null);
   const [filters, setFilters] = useState(NO_FILTERS);
-  const [pager, setPager] = useState<{ list: FeedItem[]; start: number } | null>(null);
   const [picture, setPicture] = useState<FeedItem | null>(null);
+
+  useEffect(() => onQuery(query), [query]);
 
   const found = useMemo(() => {
     const all = result?.posts ?? [];
@@ -89,11 +91,10 @@ function Page({
     };
   }, [result, filters, query]);
 
-  const profile = (id: string) => onProfile(id, query);
   const open = (post: FeedItem) => {
     if (post.kind === 'image') return setPicture(post);
     const start = found.videos.findIndex(({ id }) => id === post.id);
-    setPager({ list: found.videos, start: Math.max(0, start) });
+    onOpen(found.videos, Math.max(0, start));
   };
   const people = result?.people ?? [];
   const columns = window > 700 ? 4 : 2;
@@ -130,7 +131,7 @@ function Page({
   );
   const none = (text: string) => <Text style={[ui.emptyText, styles.none]}>{text}</Text>;
   const row = (card: (typeof people)[number]) => (
-    <Person key={card.id} card={card} onPress={() => profile(card.id)} />
+    <Person key={card.id} card={card} onPress={() => onProfile(card.id)} />
   );
 
   const content = (): ReactNode => {
@@ -279,8 +280,7 @@ function Page({
         <FiltersSheet value={filters} onChange={setFilters} onClose={() => setSheet(null)} />
       )}
       {sheet === 'feedback' && <FeedbackSheet query={query} onClose={() => setSheet(null)} />}
-      {picture && <PictureView post={picture} onClose={() => setPicture(null)} onProfile={profile} />}
-      {pager && <FeedModal {...pager} renderClip={renderClip} onClose={() => setPager(null)} />}
+      {picture && <PictureView post={picture} onClose={() => setPicture(null)} onProfile={onProfile} />}
     </View>
   );
 }

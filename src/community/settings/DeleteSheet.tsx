@@ -22,8 +22,8 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
       </Text>
       <Text style={ui.body}>Your notes and highlights on this phone stay on this phone.</Text>
       <Text style={ui.body}>
-        The church’s books keep the sums of gifts, without your name, and its leaders their own records of
-        home groups.
+        What stays, without your name: the sums of your gifts, as the church must account for them, chat
+        groups that you started, for those who are in them, and the leaders’ records of home groups.
       </Text>
       <Field
         label="Type DELETE to confirm."

@@ -30,6 +30,8 @@ const TURN = [
 export interface SoundPageProps {
   /** The post that the sound comes from. */
   origin: string;
+  /** Something else is heard. */
+  covered: boolean;
   onClose(): void;
   onProfile(id: string): void;
   onOpen(list: FeedItem[], index: number): void;
@@ -52,12 +54,17 @@ async function read(origin: string): Promise<Sound | null> {
 export const countLine = (count: number, seconds: number | null): string =>
   plural(count, 'video') + (seconds ? ` · ${mmss(seconds)}` : '');
 
-function Disc({ sound: { origin, who } }: { sound: Sound }) {
+function Disc({ sound: { origin, who }, covered }: { sound: Sound; covered: boolean }) {
   const styles = useStyles();
   const { player } = useAudio(postUrl(origin.media_path));
   const [playing, setPlaying] = useState(false);
   const thumb = thumbOf(origin);
   useEffect(() => () => player?.pause(), [player]);
+  useEffect(() => {
+    if (!covered) return;
+    player?.pause();
+    setPlaying(false);
+  }, [covered]);
   const toggle = () => {
     if (!player) return;
     if (playing) player.pause();
@@ -83,7 +90,15 @@ function Disc({ sound: { origin, who } }: { sound: Sound }) {
   );
 }
 
-function Page({ origin, onProfile, onOpen, onUse, onSave, leave }: SoundPageProps & { leave(): void }) {
+function Page({
+  origin,
+  covered,
+  onProfile,
+  onOpen,
+  onUse,
+  onSave,
+  leave,
+}: SoundPageProps & { leave(): void }) {
   const styles = useStyles();
   const ui = useUi();
   const { top, bottom } = useInsets();
@@ -123,7 +138,7 @@ function Page({ origin, onProfile, onOpen, onUse, onSave, leave }: SoundPageProp
             columnWrapperStyle={{ gap: 2 }}
             ListHeaderComponent={
               <View style={styles.about}>
-                <Disc sound={sound} />
+                <Disc sound={sound} covered={covered} />
                 <Text role="heading" style={ui.emptyTitle}>
                   original sound
                 </Text>
