@@ -116,3 +116,40 @@ test('members hear of a podcast that an administrator adds', async () => {
   await button(member, 'Pause').waitFor();
   await Promise.all([member, leader].map((page) => page.context().close()));
 });
+
+test('the built-in book is read aloud, follows a tap, and opens where it was left without a network', async () => {
+  const page = await app.phone('member', { screen: 'sermons', keeps: true });
+  await chip(page, 'Books').click();
+  await button(page, 'Read Born at Night').click();
+  await button(page, 'Listen to the book').click();
+  const reader = page.getByRole('dialog', { name: 'Born at Night' });
+  const voice = reader.getByRole('toolbar', { name: 'Narration' });
+  await voice.getByRole('button', { name: 'Pause' }).waitFor();
+  const later = reader.getByText('This whole book is about that question.');
+  await later.click();
+  // Where the recording of the introduction speaks that paragraph.
+  await expect
+    .poll(async () => Number(/0:(\d+) \//.exec((await voice.textContent())!)?.[1]))
+    .toBeGreaterThan(30);
+  await voice.getByRole('button', { name: 'Stop listening' }).click();
+
+  await reader.getByRole('button', { name: 'Next chapter' }).last().click();
+  const line = reader.getByText('So he held his phone over her shoulder', { exact: false });
+  await line.evaluate((it) => it.scrollIntoView({ block: 'center' }));
+  const { y } = (await line.boundingBox())!;
+  // The place is stored when the page has come to rest.
+  await page.waitForTimeout(700);
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await page.context().setOffline(true);
+  await page.reload();
+  await button(page, 'Teaching').click({ timeout: 30_000 });
+  await chip(page, 'Books').click();
+  await button(page, 'Read Born at Night').click();
+  await button(page, 'Continue reading').click();
+  await expect.poll(async () => Math.abs((await line.boundingBox())!.y - y)).toBeLessThan(4);
+  await page.keyboard.press('Escape');
+  await button(page, 'Listen to the book').click();
+  await reader.getByRole('alert').getByText('still being recorded').waitFor();
+  await page.context().setOffline(false);
+  await page.context().close();
+});
