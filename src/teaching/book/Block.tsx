@@ -82,10 +82,7 @@ function Quotation({ block, look }: { block: BookBlock; look: PageLook }) {
   return (
     <>
       <Text selectable={false} style={[text, letters.italic]}>
-        <Runs
-          runs={block.r}
-          styleOf={(style) => (style.startsWith('b') ? letters.boldItalic : letters.italic)}
-        />
+        <Runs runs={block.r} styleOf={(style) => (style.startsWith('b') ? letters.boldItalic : undefined)} />
       </Text>
       {block.ref && (
         <Text selectable={false} style={[styles.source, { color: colors.accent }, letters.bold]}>
@@ -118,12 +115,18 @@ function Paragraph({ block, lead, look: { size, colors, letters } }: Props) {
   );
 }
 
+/** Most runs look like the text around them and need no element of their own. */
 const Runs = ({ runs, styleOf }: { runs: TextRun[]; styleOf(style: string): TextStyle | undefined }) =>
-  runs.map(([text, style], at) => (
-    <Text key={at} style={styleOf(style)}>
-      {text}
-    </Text>
-  ));
+  runs.map(([text, style], at) => {
+    const own = styleOf(style);
+    return own ? (
+      <Text key={at} style={own}>
+        {text}
+      </Text>
+    ) : (
+      text
+    );
+  });
 
 const styles = StyleSheet.create({
   band: { marginHorizontal: -8, paddingHorizontal: 8, borderRadius: 10 },

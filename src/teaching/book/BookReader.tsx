@@ -1,6 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { quietly, useLoad } from '#/core/async';
+import { OFFLINE } from '#/core/errors';
 import { useFaces } from '#/core/fonts';
 import { useKept } from '#/core/kept';
 import { bookPlace, phone } from '#/core/keys';
@@ -23,7 +24,7 @@ interface Props {
   onClose(): void;
 }
 
-/** A built-in book over the whole screen. */
+/** A built-in book over the whole screen. Only a browser without a network can miss its text. */
 export function BookReader(props: Props) {
   const { data, error, reload } = useLoad(props.book.data, [props.book.id]);
   if (data) return <OpenBook {...props} data={data} />;
@@ -31,13 +32,13 @@ export function BookReader(props: Props) {
     <FadeLayer onClose={props.onClose} ms={220} style={{ backgroundColor: NIGHT }}>
       <Theme name="night">
         <LightBar />
-        <Unread error={error} onRetry={reload} onClose={props.onClose} />
+        <Unread failed={error !== null} onRetry={reload} onClose={props.onClose} />
       </Theme>
     </FadeLayer>
   );
 }
 
-function Unread({ error, onRetry, onClose }: { error: string | null; onRetry(): void; onClose(): void }) {
+function Unread({ failed, onRetry, onClose }: { failed: boolean; onRetry(): void; onClose(): void }) {
   const ui = useUi();
   const { top } = useInsets();
   return (
@@ -48,9 +49,9 @@ function Unread({ error, onRetry, onClose }: { error: string | null; onRetry(): 
         onPress={onClose}
         style={{ position: 'absolute', top: top + 8, left: 14, boxShadow: 'none' }}
       />
-      {error ? (
+      {failed ? (
         <>
-          <Text style={ui.emptyText}>{error}</Text>
+          <Text style={ui.emptyText}>{OFFLINE}</Text>
           <Button title="Try again" onPress={onRetry} style={{ alignSelf: 'center' }} />
         </>
       ) : (

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, startTransition, useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useInsets } from '#/core/layout';
 import { useTrack } from '#/core/motion';
@@ -54,6 +54,16 @@ function usePlaces(jump: (y: number) => void) {
   };
 }
 
+/** False for a moment, in which a cheap phone shows the first lines before it draws dozens of others. */
+function useRest(atOnce: boolean): boolean {
+  const [whole, setWhole] = useState(atOnce);
+  useEffect(() => {
+    const timer = setTimeout(() => startTransition(() => setWhole(true)), 60);
+    return () => clearTimeout(timer);
+  }, []);
+  return whole;
+}
+
 /** One part of a book as a page that scrolls. */
 export function Reading(props: ReadingProps) {
   const { book, parts, ch, look, startY, listen, onSave } = props;
@@ -75,6 +85,7 @@ export function Reading(props: ReadingProps) {
   const bars = barsWanted || on;
   const shown = useTrack(bars ? 1 : 0, 220);
   const opened = useTrack(1, 220, undefined, 0);
+  const whole = useRest(startY > 0);
 
   const progress = (y: number, f: number): BookProgress => ({
     ch,
@@ -147,8 +158,8 @@ export function Reading(props: ReadingProps) {
         >
           {ch > 0 && <PreviousPart {...props} />}
           <Head part={part} look={look} />
-          <Blocks part={part} look={look} listen={listen} here={here} onBlock={onBlock} />
-          <Ending {...props} />
+          <Blocks part={part} whole={whole} look={look} listen={listen} here={here} onBlock={onBlock} />
+          {whole && <Ending {...props} />}
         </ScrollView>
       </Animated.View>
       <TopBar
@@ -164,8 +175,11 @@ export function Reading(props: ReadingProps) {
   );
 }
 
+const FIRST = 6;
+
 interface BlocksProps {
   part: BookPart;
+  whole: boolean;
   look: PageLook;
   listen: Listen;
   /** The voice reads this part. */
@@ -177,10 +191,10 @@ interface BlocksProps {
   };
 }
 
-function Blocks({ part, look, listen, here, onBlock }: BlocksProps): ReactNode {
+function Blocks({ part, whole, look, listen, here, onBlock }: BlocksProps): ReactNode {
   const spoken = listen.now.use((now) => now.blocks);
   const lead = useMemo(() => leadOf(part), [part]);
-  return part.blocks.map((block, at) => (
+  return (whole ? part.blocks : part.blocks.slice(0, FIRST)).map((block, at) => (
     <Block
       key={at}
       block={block}

@@ -6,13 +6,20 @@ const addressOf = (book: string, file: string) => publicUrl('app-updates', `book
 
 /** Null while a part isn't recorded, and when it can't be read. */
 export async function getTiming(book: string, part: number): Promise<NarrationTiming | null> {
+  // A dead network can hold a request for ever.
+  const patience = new AbortController();
+  const late = setTimeout(() => patience.abort(), 15_000);
   try {
     // A recording that was just made shows within five minutes, whatever is cached on the way.
     const minutes = Math.floor(Date.now() / 300_000);
-    const answer = await fetch(`${addressOf(book, `ch-${part}.json`)}?m=${minutes}`);
+    const answer = await fetch(`${addressOf(book, `ch-${part}.json`)}?m=${minutes}`, {
+      signal: patience.signal,
+    });
     return answer.ok ? v.parse(NARRATION, await answer.json()) : null;
   } catch {
     return null;
+  } finally {
+    clearTimeout(late);
   }
 }
 
