@@ -37,6 +37,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     buildWeb();
     return (await import('./bench/teaching.ts')).teachingBenches();
   },
+  async board() {
+    buildWeb();
+    return (await import('./bench/board.ts')).boardBenches();
+  },
   async live() {
     return [program('local/bench/realtime.ts', '30')];
   },

@@ -1,22 +1,28 @@
 /** The country beyond the window, painted and unlit. */
 import {
   BackSide,
+  type BufferAttribute,
   BufferGeometry,
+  type Camera,
   Color,
   CylinderGeometry,
   Float32BufferAttribute,
+  Frustum,
   Group,
   IcosahedronGeometry,
+  Matrix4,
   Mesh,
   MeshBasicMaterial,
   type MeshBasicMaterialParameters,
   PlaneGeometry,
   Points,
   PointsMaterial,
+  Sphere,
   SphereGeometry,
   Sprite,
   SpriteMaterial,
   type Texture,
+  Vector3,
 } from 'three';
 import { any, fill, oneOf, painted } from './painting';
 import { ROOM, WINDOW } from './places';
@@ -101,6 +107,20 @@ function hills(): Mesh[] {
       }
       pen.lineTo(1024, 256);
       pen.fill();
+      // Woods and fields, only where the hill is; the air hides those far away.
+      pen.globalCompositeOperation = 'source-atop';
+      for (let spot = 0; spot < 900; spot++) {
+        const [x, y] = [any(0, 1024), any(100, 256)];
+        const size = any(2, 9) * (1 + (i * (y - 100)) / 200);
+        pen.fillStyle = `rgba(${oneOf(['20,60,24', '46,90,30', '214,206,110', '150,180,70'])},${any(0.03, 0.07) * (i + 1)})`;
+        pen.beginPath();
+        pen.ellipse(x, y, size * 2, size * 0.7, 0, 0, 7);
+        pen.fill();
+      }
+      const shine = pen.createLinearGradient(0, 60, 0, 160);
+      shine.addColorStop(0, 'rgba(255,226,150,.45)');
+      shine.addColorStop(1, 'rgba(255,226,150,0)');
+      fill(pen, shine);
     });
     const made = new Mesh(new PlaneGeometry(wide, high), unlit({ map, transparent: true }));
     made.rotation.y = Math.PI / 2;
@@ -111,16 +131,30 @@ function hills(): Mesh[] {
 }
 
 const LEAVES = ['#2f6b22', '#4a8a2c', '#245a1c'];
-const SUNLIT = new Color('#c8cf6a');
-const SHADED = new Color('#12331c');
+const SUNLIT = new Color('#a9c93c');
+const SHADED = new Color('#0c2a14');
 
-/** A ball of leaves, bright where the sun finds it. */
+/** A ball of leaves with a ragged edge, bright where the sun finds it. */
 function foliage(x: number, y: number, z: number, wide: number, high: number): BufferGeometry {
   const color = new Color(oneOf(LEAVES));
-  const ball = new IcosahedronGeometry(1, 2);
+  const ball = new IcosahedronGeometry(1, 4);
+  const spots = ball.attributes.position as BufferAttribute;
+  const turn = any(0, 6);
+  const ragged = (px: number, py: number, pz: number) =>
+    Math.sin(px * 9 + turn) * Math.sin(py * 11 + 1) * Math.sin(pz * 10 + turn) +
+    0.6 * Math.sin(px * 23) * Math.sin(py * 19 + turn) * Math.sin(pz * 21);
+  const tufts: number[] = [];
+  for (let i = 0; i < spots.count; i++) {
+    const [px, py, pz] = [spots.getX(i), spots.getY(i), spots.getZ(i)];
+    const tuft = ragged(px, py, pz);
+    tufts.push(tuft);
+    const out = 1 + 0.12 * tuft;
+    spots.setXYZ(i, px * out, py * out, pz * out);
+  }
+  let i = 0;
   tinted(ball, (px, py, pz) => {
-    const sun = py * 0.75 - pz * 0.35 + px * 0.2 + any(-0.15, 0.15);
-    return color.clone().lerp(sun > 0 ? SUNLIT : SHADED, Math.min(0.6, Math.abs(sun) * 0.55));
+    const sun = py * 0.7 - pz * 0.3 + px * 0.25 + tufts[i++]! * 0.55;
+    return color.clone().lerp(sun > 0 ? SUNLIT : SHADED, Math.min(0.75, Math.abs(sun) * 0.6));
   });
   return ball.scale(wide, high, wide).translate(x, y, z);
 }
@@ -246,7 +280,13 @@ const wrapped = (z: number, reach: number): number => {
   return Math.abs(off) > reach ? WINDOW.z - Math.sign(off) * reach : z;
 };
 
-export function buildLandscape(dot: Texture): { group: Group; tick(seconds: number, now: number): void } {
+/** What can be seen of the country at all: the window. */
+const OPENING = new Sphere(
+  new Vector3(ROOM.left, WINDOW.y, WINDOW.z),
+  Math.hypot(WINDOW.width, WINDOW.height) / 2,
+);
+
+export function buildLandscape(dot: Texture) {
   const { trunks, crowns } = trees();
   const [sails, flock] = [clouds(), birds()];
   const group = new Group().add(
@@ -259,9 +299,19 @@ export function buildLandscape(dot: Texture): { group: Group; tick(seconds: numb
     ...sails,
     ...flock.map(({ bird }) => bird),
   );
+  // After the room, so that nothing is drawn where a wall stands.
+  group.traverse((thing) => {
+    thing.renderOrder += 5;
+  });
+  const [sight, matrix] = [new Frustum(), new Matrix4()];
   return {
     group,
-    tick(seconds, now) {
+    /** Whoever looks elsewhere needn't draw it. */
+    show({ projectionMatrix, matrixWorldInverse }: Camera) {
+      sight.setFromProjectionMatrix(matrix.multiplyMatrices(projectionMatrix, matrixWorldInverse));
+      group.visible = sight.intersectsSphere(OPENING);
+    },
+    tick(seconds: number, now: number) {
       for (const { crown, turn } of crowns) {
         crown.rotation.z = 0.035 * Math.sin(0.9 * now + turn);
         crown.rotation.x = 0.02 * Math.cos(0.7 * now + turn);

@@ -109,6 +109,8 @@ export function openRoom(init: BoardInit, murals: Murals): Calls {
     const { x, y, z, yaw, pitch } = viewer.pose;
     camera.position.set(x, y, z);
     camera.rotation.set(pitch, yaw, 0);
+    camera.updateMatrixWorld();
+    land.show(camera);
     tweens.tick(seconds);
     pinning.tick(seconds, now);
     board.tick(seconds, now);

@@ -1,4 +1,5 @@
 import { countLine } from './notes';
+import { BOARD, type Point } from './places';
 import type { BoardMessage, BoardNote } from './protocol';
 
 declare global {
@@ -24,6 +25,11 @@ export const say = (text: string): void => {
 
 /** A sheet is open: what helps to walk goes away. */
 export const busy = (on: boolean): void => void document.body.classList.toggle('busy', on);
+
+const onItsSide = matchMedia('(max-height: 480px) and (min-width: 640px)');
+/** Where to look so that a note stands clear of the open sheet, which lies `under` it or beside it. */
+export const clearOf = ({ x, y }: { x: number; y: number }, under: number): Point =>
+  onItsSide.matches ? { x: x + 0.6, y, z: BOARD.z } : { x, y: y - under, z: BOARD.z };
 
 export function slide(sheet: HTMLElement, open: boolean): void {
   sheet.classList.toggle('open', open);

@@ -103,9 +103,16 @@ export function makePaper(note: BoardNote, live = false): Paper {
   const page = canvas(SIDE, SIDE, (pen) => write(pen, note, live));
   const map = dressed(new CanvasTexture(page));
   form ??= sheet();
-  const material = new MeshStandardMaterial({ map, roughness: 0.9, side: DoubleSide });
-  // Under the board's lamp full white would wash the colours out.
-  material.color.setScalar(0.7);
+  // Warm lamps turn blue paper grey, so a part of its colour shines by itself.
+  const material = new MeshStandardMaterial({
+    map,
+    emissive: '#ffffff',
+    emissiveMap: map,
+    emissiveIntensity: 0.34,
+    roughness: 0.9,
+    side: DoubleSide,
+  });
+  material.color.setScalar(0.42);
   const mesh = new Mesh(form, material);
   mesh.castShadow = true;
   mesh.receiveShadow = true;

@@ -65,6 +65,7 @@ export function makeBoard(changed: () => void): Places {
     depthWrite: false,
     toneMapped: false,
   });
+  light.color.multiplyScalar(2);
   const glows = spots.map(({ x, y }) => {
     const glow = new Mesh(square, light);
     glow.position.set(x, y, BOARD.z + 0.035);

@@ -1,7 +1,7 @@
 import { Quaternion, Vector3 } from 'three';
 import { clamp, ease } from './moving';
 import { freePlaces, LOOKS, oldest } from './notes';
-import { count, mark, say, tell } from './overlay';
+import { clearOf, count, mark, say, tell } from './overlay';
 import { any } from './painting';
 import { makePaper, type Paper } from './paper';
 import { BOARD, EYE, PAPER } from './places';
@@ -132,7 +132,7 @@ export function makePinning(visit: Visit) {
         arrived = paper === mine;
       });
       const from = { x, y: clamp(y + 0.05, 1.35, 1.95), z: BOARD.z + 1.8 };
-      viewer.flyTo(from, { x, y: y - 0.38, z: BOARD.z }, 1);
+      viewer.flyTo(from, clearOf({ x, y }, 0.38), 1);
       openSheet(note);
     },
     tick(seconds: number, now: number) {

@@ -1,5 +1,5 @@
 import { clamp } from './moving';
-import { count, say, tell } from './overlay';
+import { clearOf, count, say, tell } from './overlay';
 import { BOARD, PAPER } from './places';
 import type { BoardNote } from './protocol';
 import { readSheet } from './sheets';
@@ -51,7 +51,7 @@ export function makeReading(visit: Visit) {
       board.lift(note, true);
       const { x, y } = board.spots[note.slot]!;
       const from = { x, y: clamp(y + 0.05, 1.35, 1.95), z: BOARD.z + 1.75 };
-      viewer.flyTo(from, { x, y: y - 0.32, z: BOARD.z }, 0.9);
+      viewer.flyTo(from, clearOf({ x, y }, 0.32), 0.9);
       sheet.open(note);
     },
     tick: stamp.tick,

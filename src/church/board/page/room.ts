@@ -44,10 +44,10 @@ function plaque(): Mesh {
 
 function board(): Group {
   const { width, height, thick, y, z } = BOARD;
-  const panel = new Mesh(
-    new BoxGeometry(width, height, thick),
-    new MeshStandardMaterial({ map: cork(), roughness: 0.96 }),
-  );
+  const ground = new MeshStandardMaterial({ map: cork(), roughness: 0.96 });
+  // Darker than the papers and the glow of free places, whatever the lamp does.
+  ground.color.setScalar(0.62);
+  const panel = new Mesh(new BoxGeometry(width, height, thick), ground);
   panel.position.set(0, y, z);
   panel.receiveShadow = true;
   const [edge, deep] = [0.15, 0.12];

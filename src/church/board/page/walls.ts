@@ -190,14 +190,14 @@ function ceiling(): Group {
     plain.rotateX(Math.PI / 2).translate(0, ROOM.height, MIDDLE),
     new MeshStandardMaterial({ color: '#1c0b18', roughness: 1, vertexColors: true }),
   );
-  const timber = new MeshStandardMaterial({ map: wood('#4a2614', 60), roughness: 0.7 });
+  const timber = new MeshStandardMaterial({ map: wood('#4a2614', 60), roughness: 1 });
   timber.color.setScalar(2.4);
   const beams = [-2.6, -0.8, 1, 2.8, 4.6].map((z): Plank => [0, ROOM.height - 0.09, z, WIDE, 0.18, 0.16]);
   return new Group().add(boards, planks(timber, beams));
 }
 
 export function buildWalls(): Group {
-  const timber = new MeshStandardMaterial({ map: wood('#4a2614', 60), roughness: 0.6 });
+  const timber = new MeshStandardMaterial({ map: wood('#4a2614', 60), roughness: 1 });
   timber.color.setScalar(1.7);
   const posts = [-4.2, 4.2].map(
     (x): Plank => [x, ROOM.height / 2, ROOM.front + 0.11, 0.22, ROOM.height, 0.22],
