@@ -67,7 +67,8 @@ export function partScripts(folder: string): void {
   };
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
   const atStart = files.filter((name) => name !== common && page.includes(name));
-  const started = reach(...atStart, ...files.filter((name) => name.startsWith(`${FIRST}-`)));
+  const first = files.find((name) => name.startsWith(`${FIRST}-`))!;
+  const started = reach(...atStart, first);
 
   /** Lines stay where they are, so that one source map fits both. */
   const write = (name: string, keeps: (id: number) => boolean): string => {
@@ -89,6 +90,11 @@ export function partScripts(folder: string): void {
       [...reach(name)].every((id) => started.has(id) || modules.get(id)!.file !== common),
   );
   for (const name of [common, `${common}.map`]) rmSync(at(name), { force: true });
+  // Comes along with the others, not only once they have run.
+  const early = `<link rel="preload" as="script" href="${SCRIPTS}/${first}">`;
   const note = `<meta name="areas" content="${SCRIPTS}/${areas}" data-without="${without.join(' ')}">`;
-  writeFileSync(join(folder, 'index.html'), page.replace(common, start).replace('</head>', `${note}</head>`));
+  writeFileSync(
+    join(folder, 'index.html'),
+    page.replace(common, start).replace('</head>', `${early}${note}</head>`),
+  );
 }
