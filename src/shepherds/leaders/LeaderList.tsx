@@ -152,11 +152,12 @@ const Row = memo(function Row({ leader, onEdit }: RowProps) {
 
 const useStyles = themed(({ colors, dark }) => ({
   heading: { marginTop: 8 },
-  card: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 14 },
+  // On a narrow phone the figures go under the name.
+  card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, padding: 14 },
   inactive: { opacity: 0.5 },
-  words: { flex: 1, minWidth: 0, gap: 1 },
+  words: { flexGrow: 1, flexShrink: 1, flexBasis: 140, gap: 1 },
   role: { color: goldInk(dark), fontSize: 13.5, lineHeight: 19, fontWeight: '700' },
-  side: { alignItems: 'flex-end', gap: 2 },
+  side: { alignItems: 'flex-end', gap: 2, marginLeft: 'auto' },
   overdue: {
     paddingHorizontal: 8,
     paddingVertical: 2,

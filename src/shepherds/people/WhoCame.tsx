@@ -94,8 +94,8 @@ export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
 }
 
 const useStyles = themed(({ colors, dark }) => ({
-  buttons: { flexDirection: 'row', gap: 10 },
-  add: { flex: 1 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  add: { flexGrow: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 46 },
   name: { flex: 1 },
   tag: { color: goldInk(dark), fontSize: 12, lineHeight: 16, fontWeight: '700' },

@@ -129,38 +129,36 @@ const Row = memo(
     const { latest } = unit;
     return (
       <Card onPress={() => onOpen(unit)} style={[styles.card, !unit.active && styles.inactive]}>
-        <View style={styles.words}>
-          <View style={styles.line}>
-            <Text style={styles.code}>{unit.code}</Text>
-            {!unit.active && <Text style={[styles.code, { color: colors.danger }]}>INACTIVE</Text>}
-            {unit.locked && <Icon name="lock-closed" size={13} color={GOLD} />}
-          </View>
-          <Text numberOfLines={1} style={ui.strong}>
-            {unit.name}
-          </Text>
-          <Text numberOfLines={1} style={ui.mute}>
-            {[unit.area, unit.meets].filter(Boolean).join(' · ') || ' '}
-          </Text>
-          <View style={styles.line}>
-            {shepherd ? (
-              <Avatar path={shepherd.avatar_path} name={shepherd.name} size={22} />
-            ) : (
-              <Icon name="person-outline" size={18} color={colors.mute} />
-            )}
-            <Text numberOfLines={1} style={[ui.mute, styles.words]}>
-              {shepherd?.name ?? 'No shepherd yet'}
+        <View style={[styles.line, styles.top]}>
+          <Text style={styles.code}>{unit.code}</Text>
+          {!unit.active && <Text style={[styles.code, { color: colors.danger }]}>INACTIVE</Text>}
+          {unit.locked && <Icon name="lock-closed" size={13} color={GOLD} />}
+          <View style={[styles.line, styles.latest]}>
+            <Text numberOfLines={1} style={ui.mute}>
+              {latest ? shortDate(latest.activity_date) : 'No reports'}
             </Text>
+            {latest && <StatusPill status={latest.status} />}
           </View>
         </View>
-        <View style={styles.side}>
-          {latest ? (
-            <>
-              <StatusPill status={latest.status} />
-              <Text style={ui.mute}>{shortDate(latest.activity_date)}</Text>
-            </>
-          ) : (
-            <Text style={ui.mute}>No reports</Text>
-          )}
+        <Text numberOfLines={1} style={ui.strong}>
+          {unit.name}
+        </Text>
+        <View style={styles.line}>
+          <View style={[styles.words, styles.about]}>
+            <Text numberOfLines={1} style={ui.mute}>
+              {[unit.area, unit.meets].filter(Boolean).join(' · ') || ' '}
+            </Text>
+            <View style={styles.line}>
+              {shepherd ? (
+                <Avatar path={shepherd.avatar_path} name={shepherd.name} size={22} />
+              ) : (
+                <Icon name="person-outline" size={18} color={colors.mute} />
+              )}
+              <Text numberOfLines={1} style={[ui.mute, styles.words]}>
+                {shepherd?.name ?? 'No shepherd yet'}
+              </Text>
+            </View>
+          </View>
           {unit.active && (
             <Press aria-label={`Report on ${unit.name}`} onPress={() => onReport(unit)} style={styles.report}>
               <Icon name="add" size={16} color={colors.onGold} />
@@ -178,17 +176,19 @@ const useStyles = themed(({ colors, dark }) => ({
   buttons: { flexDirection: 'row', gap: 10 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 8 },
   words: { flex: 1, minWidth: 0 },
-  card: { flexDirection: 'row', gap: 12, padding: 14 },
+  card: { gap: 2, padding: 14 },
+  top: { flexWrap: 'wrap' },
+  latest: { marginLeft: 'auto' },
+  about: { gap: 4 },
   inactive: { opacity: 0.55 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 7, marginVertical: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 7 },
   code: { color: goldInk(dark), fontSize: 11.5, lineHeight: 15, fontWeight: '800' },
-  side: { alignItems: 'flex-end', gap: 4 },
   report: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 4,
     minHeight: 40,
-    marginTop: 'auto',
+    alignSelf: 'flex-end',
     paddingHorizontal: 14,
     borderRadius: 20,
     backgroundColor: GOLD,
