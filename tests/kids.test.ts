@@ -111,26 +111,21 @@ test('every game leads to its star', async () => {
     await page.mouse.up();
     await button(page, "I'm done!").click();
   });
+  // Chance that changes nothing leaves the cards of a pair side by side.
+  await page.evaluate(() => Object.assign(Math, { chance: Math.random, random: () => 1 - 1e-9 }));
   await play('Memory match', async () => {
-    // What lies where is learnt by turning up all cards once.
-    const cards = page
-      .getByRole('main')
-      .getByRole('button')
-      .filter({ hasNotText: /Easy|Harder|‹/ });
-    const names: string[] = [];
-    for (let place = 0; place < 12; place++) {
-      await cards.nth(place).click();
-      names.push((await cards.nth(place).getAttribute('aria-label'))!);
-      if (place % 2) await page.waitForTimeout(150);
-    }
-    for (const [place, name] of names.entries()) {
-      const twin = names.indexOf(name, place + 1);
-      if (twin < 0 || (twin === place + 1 && place % 2 === 0)) continue;
-      await cards.nth(place).click();
-      await cards.nth(twin).click();
-      await page.waitForTimeout(100);
-    }
-    await page.getByText('You found them all!').waitFor();
+    const hidden = page.getByRole('button', { name: 'Hidden card' });
+    await hidden.first().waitFor();
+    await page.evaluate(() =>
+      Object.assign(Math, { random: (Math as unknown as { chance(): number }).chance }),
+    );
+    const found = page.getByText('You found them all!');
+    // A tap is lost while a pair is still looked at.
+    while (!(await found.count()))
+      await hidden
+        .first()
+        .click({ timeout: 500 })
+        .catch(() => {});
   });
   await play('Bible quiz', async () => {
     for (let asked = 1; asked <= 8; asked++) {
