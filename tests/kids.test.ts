@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { PAINT_PICTURES, SIDE } from '../src/kids/games/paint.ts';
 import { QUIZ_QUESTIONS } from '../src/kids/games/quizQuestions.ts';
 import { SCRAMBLE_WORDS } from '../src/kids/games/scrambleWords.ts';
@@ -10,6 +10,8 @@ let app: App;
 beforeAll(async () => {
   app = await startApp();
 });
+// Everything in the corner moves, also on a page that no test looks at any more.
+afterEach(() => Promise.all(app.browser.contexts().map((context) => context.close())));
 afterAll(() => app?.close());
 
 const button = (page: Page, name: string | RegExp) =>
