@@ -1,5 +1,9 @@
-import type { Host } from '../../../local/host.ts';
 import { answer, contextOf, type Handler } from './serve.ts';
+
+interface Backend {
+  url: string;
+  keys: { publishable: string; service: string };
+}
 
 interface Call {
   /** A body makes it a POST; a text is sent as it is. */
@@ -14,7 +18,7 @@ interface Call {
 }
 
 /** Calls a function's handler in this process, against a real local backend. */
-export async function callHandler(host: Pick<Host, 'url' | 'keys'>, handler: Handler, call: Call = {}) {
+export async function callHandler(host: Backend, handler: Handler, call: Call = {}) {
   const { body, query = '', token, headers, outside, seconds = 20 } = call;
   const settings: Record<string, string | undefined> = {
     SUPABASE_URL: host.url,
