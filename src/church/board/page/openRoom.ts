@@ -1,15 +1,15 @@
+import { answerChips } from './chips';
 import { makeDust } from './dust';
 import { followFingers } from './fingers';
 import { makeFloorPath } from './floorPath';
 import { buildLandscape } from './landscape';
 import { light } from './lights';
 import { hang } from './murals';
-import { freePlaces } from './notes';
 import { byId, count, mark, say } from './overlay';
 import { softDot } from './painting';
 import { makeBoard } from './pinned';
 import { makePinning } from './pinning';
-import { BOARD, EYE, PAPER, TABLE } from './places';
+import { EYE, TABLE } from './places';
 import type { BoardCalls, BoardInit, Murals } from './protocol';
 import { makeReading } from './reading';
 import { buildRoom } from './room';
@@ -20,7 +20,7 @@ import { layTable } from './table';
 import { makeTaps } from './taps';
 import { makeTweens } from './tweens';
 import { makeViewer } from './viewer';
-import type { Visit } from './visit';
+import { isFree, type Visit } from './visit';
 import { buildWindow } from './window';
 
 type Calls = { [Name in keyof BoardCalls]: (...values: BoardCalls[Name]) => void };
@@ -65,7 +65,7 @@ export function openRoom(init: BoardInit, murals: Murals): Calls {
   count(notes);
   mark(0);
 
-  const free = () => visit.mode === 'free' || visit.mode === 'holding';
+  const free = () => isFree(visit);
   followFingers({
     view: byId('view'),
     pad: byId('pad'),
@@ -75,28 +75,7 @@ export function openRoom(init: BoardInit, murals: Murals): Calls {
     touched: sounds.wake,
     tapped: makeTaps(visit, { window, floor, pinning, reading }),
   });
-  byId('table').onclick = () => {
-    if (!free()) return;
-    // A narrow screen shows all stacks only from farther away.
-    const back = Math.max(2.05, 0.85 / (Math.tan((camera.fov * Math.PI) / 360) * camera.aspect) - 0.1);
-    const eyes = { x: TABLE.x + 0.15, y: 1.75, z: TABLE.z + back };
-    viewer.flyTo(eyes, { x: TABLE.x, y: TABLE.top, z: TABLE.z - 0.1 }, 1.2, () =>
-      say('Tap a stack of paper to take one'),
-    );
-  };
-  byId('board').onclick = () => {
-    if (!free()) return;
-    const holding = visit.mode === 'holding';
-    const far = 3.1;
-    // A narrow screen shows two or three columns: those with a place for the paper.
-    const seen = far * Math.tan((camera.fov * Math.PI) / 360) * camera.aspect - PAPER.size / 2;
-    const places = holding ? freePlaces(notes).map((slot) => board.spots[slot]!.x) : [];
-    const nearest = places.sort((one, other) => Math.abs(one) - Math.abs(other))[0] ?? 0;
-    const x = Math.abs(nearest) > seen ? nearest : 0;
-    viewer.flyTo({ x, y: EYE, z: BOARD.z + far }, { x, y: BOARD.y - 0.1, z: BOARD.z }, 1.2, () =>
-      say(holding ? 'Tap a glowing space to put your paper there' : 'Tap any paper to read it and pray'),
-    );
-  };
+  answerChips(visit);
 
   let last = performance.now();
   const frame = (time: number) => {

@@ -24,8 +24,8 @@ function drawsByHand(): boolean {
   gl?.getExtension('WEBGL_lose_context')?.loseContext();
   return /swiftshader|llvmpipe|software/i.test(name);
 }
-/** Seconds between two pictures drawn by hand: the rest of the phone wants to work too. */
-const BY_HAND = 0.08;
+/** Drawing by hand takes a third of the time at most: the rest of the phone wants to work too. */
+const REST = 2;
 
 /** The scene, its camera and what draws them. Throws where there is no WebGL. */
 export function setStage(view: HTMLCanvasElement) {
@@ -52,17 +52,19 @@ export function setStage(view: HTMLCanvasElement) {
   camera.rotation.order = 'YXZ';
   scene.add(camera);
 
+  let [waited, drew, lasted] = [0, false, 0];
   const resize = () => {
     const { innerWidth: wide, innerHeight: high } = window;
     camera.aspect = wide / Math.max(1, high);
     camera.updateProjectionMatrix();
     renderer.setPixelRatio(sharp);
     renderer.setSize(wide, high, false);
+    // The new size is blank until it is drawn.
+    lasted = 0;
   };
   addEventListener('resize', resize);
   resize();
 
-  let waited = 1;
   const taken: number[] = [];
   /** A phone that draws too slowly gets fewer dots to draw. */
   const keepUp = (seconds: number) => {
@@ -75,16 +77,21 @@ export function setStage(view: HTMLCanvasElement) {
     resize();
   };
 
+  const refreshShadows = () => {
+    renderer.shadowMap.needsUpdate = true;
+  };
+  // A phone takes the pictures of a page that was long away.
+  view.addEventListener('webglcontextrestored', refreshShadows);
+
   return {
     scene,
     camera,
-    refreshShadows: () => {
-      renderer.shadowMap.needsUpdate = true;
-    },
+    refreshShadows,
     draw(seconds: number) {
-      waited += seconds;
-      if (byHand && waited < BY_HAND) return;
-      waited = 0;
+      if (drew) [waited, lasted] = [0, seconds];
+      else waited += seconds;
+      drew = !byHand || waited >= REST * lasted;
+      if (!drew) return;
       keepUp(seconds);
       renderer.render(scene, camera);
     },

@@ -4,7 +4,7 @@ import type { makePinning } from './pinning';
 import { BOARD, TABLE } from './places';
 import { KINDS } from './protocol';
 import type { makeReading } from './reading';
-import type { Visit } from './visit';
+import { isFree, type Visit } from './visit';
 import type { Window } from './window';
 
 /** How near a thing must be to be reached; one that is farther is walked to. */
@@ -58,7 +58,7 @@ export function makeTaps(visit: Visit, { window, floor, pinning, reading }: Thin
 
   return (x: number, y: number) => {
     const holding = visit.mode === 'holding';
-    if (viewer.flying || !(holding || visit.mode === 'free')) return;
+    if (viewer.flying || !isFree(visit)) return;
     ray.setFromCamera(new Vector2((x / innerWidth) * 2 - 1, 1 - (y / innerHeight) * 2), stage.camera);
     if (pushWindow() || (holding ? choosePlace() : takePaper() || readNote())) return;
     const ground = nearest([floor]);

@@ -23,3 +23,5 @@ export interface Visit extends BoardInit {
   sounds: Sounds;
   sparkles: Sparkles;
 }
+
+export const isFree = ({ mode }: Visit): boolean => mode === 'free' || mode === 'holding';
