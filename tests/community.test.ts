@@ -114,14 +114,17 @@ test('a clip with the sound of another one is posted, answered, kept and found',
 }, 90_000);
 
 test('two watch a live: pictures, hearts, words, and its end', async () => {
-  await button(ruth, /^Create/).click();
-  await button(ruth, 'Go LIVE').click();
-  await ruth.getByLabel('What is it about?').fill('Evening song');
-  await button(ruth, 'Start live video').click();
   const live = (page: Page) => page.getByRole('dialog', { name: 'Evening song' });
-  await live(ruth).locator('video').waitFor();
+  const begin = async () => {
+    await button(ruth, /^Create/).click();
+    await button(ruth, 'Go LIVE').click();
+    await ruth.getByLabel('What is it about?').fill('Evening song');
+    await button(ruth, 'Start live video').click();
+    await live(ruth).locator('video').waitFor();
+  };
+  const [daniel] = await Promise.all([open('leader'), begin()]);
 
-  const watchers = [joan, await open('leader')];
+  const watchers = [joan, daniel];
   for (const page of watchers) {
     await button(page, 'LIVE').click();
     await button(page, /^Watch Ruth Nakitto/).click();
@@ -130,11 +133,11 @@ test('two watch a live: pictures, hearts, words, and its end', async () => {
   await button(ruth, '2 watching').waitFor();
   await ruth.getByText('Joan Kemigisha joined').waitFor();
   await button(joan, 'Send a heart').click();
-  await button(watchers[1]!, 'Send praying hands').click();
+  await button(daniel, 'Send praying hands').click();
   for (const page of [ruth, joan]) await page.getByLabel('2 hearts').waitFor();
   await live(joan).getByLabel('Type…').fill('Sing the second verse!');
   await joan.keyboard.press('Enter');
-  for (const page of [ruth, watchers[1]!]) await live(page).getByText('Sing the second verse!').waitFor();
+  for (const page of [ruth, daniel]) await live(page).getByText('Sing the second verse!').waitFor();
 
   await button(ruth, 'End live').click();
   await ruth.getByRole('dialog', { name: 'End your live?' }).getByText('End live').click();

@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { ActivityIndicator, Text, type TextInput, View } from 'react-native';
+import { ActivityIndicator, Text, type TextInput, useWindowDimensions, View } from 'react-native';
 import { MentionField } from '#/community/comments/MentionField';
 import { Avatar } from '#/core/Avatar';
 import { mmss } from '#/core/format';
@@ -59,11 +59,13 @@ function Recording({ elapsed, onCancel, onSendVoice }: Props & { elapsed: number
 export function Writing(props: Props) {
   const styles = useStyles();
   const { draft, card, sending, tray, elapsed } = props;
+  // On the smallest phones the words need the picture's room.
+  const roomy = useWindowDimensions().width >= 360;
   if (elapsed !== null) return <Recording {...props} elapsed={elapsed} />;
   const off = sending || !draft.trim();
   return (
-    <View style={styles.row}>
-      <Avatar path={card?.avatar_path} name={card?.name || 'Me'} size={32} style={styles.me} />
+    <View style={[styles.row, !roomy && styles.close]}>
+      {roomy && <Avatar path={card?.avatar_path} name={card?.name || 'Me'} size={32} style={styles.me} />}
       <View style={[styles.pill, draft !== '' && styles.column]}>
         <MentionField
           ref={props.ref}
@@ -101,6 +103,7 @@ export function Writing(props: Props) {
 
 const useStyles = themed(({ colors }) => ({
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: 8 },
+  close: { gap: 4, marginHorizontal: -8 },
   me: { marginBottom: 6 },
   pill: {
     flex: 1,

@@ -371,7 +371,7 @@ const useStyles = themed(({ colors }) => ({
   part: { gap: 14, width: '100%', maxWidth: 820, alignSelf: 'center', paddingHorizontal: 16 },
   notice: { color: colors.primary, fontWeight: '700', lineHeight: 20 },
   buttons: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  wide: { flex: 1, paddingHorizontal: 10 },
+  wide: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 10 },
   stories: { flexDirection: 'row', gap: 16 },
   story: { alignItems: 'center', gap: 4 },
   add: {
