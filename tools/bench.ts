@@ -21,6 +21,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
     buildWeb();
     return (await import('./bench/browser.ts')).browserBenches();
   },
+  async home() {
+    buildWeb();
+    return (await import('./bench/home.ts')).homeBenches();
+  },
   async kids() {
     buildWeb();
     return (await import('./bench/kids.ts')).kidsBenches();

@@ -1,14 +1,18 @@
-import type { ReactNode } from 'react';
-import { View } from 'react-native';
-import { BirthdayCard } from '#/church/birthdays/BirthdayCard';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+import { BirthdayCard, useBirthdays } from '#/church/birthdays/BirthdayCard';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
 import { useNow } from '#/core/clock';
+import { useFaces } from '#/core/fonts';
+import { useIntroOver } from '#/core/intro';
 import { useMember } from '#/core/kept';
 import { Page } from '#/core/kit';
 import { useWide } from '#/core/layout';
-import type { GoTo } from '#/core/navigation';
-import { themed } from '#/core/theme';
+import { type GoTo, useIsActive } from '#/core/navigation';
+import { themed, useTheme } from '#/core/theme';
+import { gatheringInfo } from '#/home/banner/deck';
+import { WelcomeVideo } from '#/home/banner/WelcomeVideo';
 import { CommunityCard } from '#/home/cards/CommunityCard';
 import { KidsCard } from '#/home/cards/KidsCard';
 import { isToday, todayIndex } from '#/home/devotion/calendar';
@@ -17,37 +21,81 @@ import { useDevotions } from '#/home/devotion/texts';
 import { GatheringRow } from '#/home/GatheringRow';
 import { Greeting } from '#/home/Greeting';
 import { QuickRow } from '#/home/QuickRow';
+import { LiveBanner, liveOf, Rails } from '#/home/Videos';
+import { useVideos } from '#/teaching/catalogue/useVideos';
+
+/**
+ * Whether something was known before the member looked at the page. What comes later stands further down until they
+ * have looked away: nothing moves under their eyes.
+ */
+function useInTime(known: boolean): boolean {
+  const introOver = useIntroOver();
+  const looking = useIsActive() && introOver;
+  const [inTime, setInTime] = useState(known);
+  useEffect(() => {
+    if (!looking) setInTime(known);
+  }, [looking, known]);
+  return inTime;
+}
+
+/** Longest wait for texts and typefaces, which come from the phone itself. */
+const PATIENCE = 2000;
+
+/** Whether the page can be drawn as it will stay. */
+function useWhole(ready: boolean): boolean {
+  const [late, setLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), PATIENCE);
+    return () => clearTimeout(timer);
+  }, []);
+  return ready || late;
+}
 
 /** The home tab: what the day brings, and the ways into the app. */
 export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) {
   const styles = useStyles();
+  const { colors } = useTheme();
   const [account] = useAccount();
   const [member] = useMember();
   const { rail } = useWide();
   const now = useNow();
   const next = useEvents(now).data?.[0];
   const calendar = useDevotions();
+  const whole = useWhole(useFaces().ready && calendar !== null);
   const day = calendar?.days[todayIndex(calendar.days)];
 
-  const hello = (
-    <>
-      <Greeting name={account?.profile.name || member?.name || ''} />
-      <BirthdayCard goTo={goTo} />
-    </>
-  );
+  const { status, categories } = useVideos();
+  const onAir = liveOf(categories);
+  const liveInTime = useInTime(onAir !== undefined);
+  const birthdaysInTime = useInTime(useBirthdays(0).data !== null);
+
+  const banner = <WelcomeVideo goTo={goTo} gathering={next ? gatheringInfo(next, now) : null} fill={rail} />;
+  const live = onAir && <LiveBanner video={onAir} goTo={goTo} />;
+  const birthdays = <BirthdayCard goTo={goTo} />;
+  const hello = <Greeting name={account?.profile.name || member?.name || ''} />;
   const devotion = day && (
     <DevotionCard dev={day} today={isToday(day)} fill={rail} onPress={() => goTo('devotion')} />
   );
   const community = <CommunityCard onPress={() => goTo('community')} />;
   const kids = <KidsCard onPress={() => goTo('kids')} />;
+  if (!whole)
+    return (
+      <Page top={header}>
+        {rail ? null : banner}
+        {rail ? null : hello}
+      </Page>
+    );
   return (
     <Page top={header}>
       {rail ? (
         <>
           <View style={styles.top}>
+            <View style={styles.film}>{banner}</View>
             <View style={styles.side}>
+              {liveInTime && live}
               {devotion}
               {hello}
+              {birthdaysInTime && birthdays}
             </View>
           </View>
           <View style={styles.pair}>
@@ -57,13 +105,20 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
         </>
       ) : (
         <>
+          {banner}
           {hello}
+          {birthdaysInTime && birthdays}
+          {liveInTime && live}
           {devotion}
           {community}
           {kids}
         </>
       )}
+      {!birthdaysInTime && birthdays}
+      {!liveInTime && live}
       <QuickRow goTo={goTo} center={rail} />
+      {status === 'loading' && <ActivityIndicator color={colors.primary} />}
+      <Rails categories={categories} goTo={goTo} />
       {next && <GatheringRow event={next} now={now} onPress={() => goTo('more', { section: 'events' })} />}
     </Page>
   );
@@ -71,6 +126,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
 
 const useStyles = themed(() => ({
   top: { flexDirection: 'row', gap: 20 },
+  film: { flex: 1.45 },
   side: { flex: 1, gap: 14 },
   pair: { flexDirection: 'row', gap: 16 },
   half: { flex: 1 },

@@ -34,24 +34,28 @@ export const fromTap = (page: Page, tap: string, shown: string): Promise<number>
     [tap, shown],
   );
 
+/** A start without the intro: the record of a quiet restart skips it. */
+export async function restart(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    const request = indexedDB.open('halvo-texts', 1);
+    return new Promise((resolve) => {
+      request.onsuccess = () => {
+        const change = request.result.transaction('rows', 'readwrite');
+        change.objectStore('rows').put(JSON.stringify({ tab: 'home', at: Date.now() }), 'quiet-update-v1');
+        change.oncomplete = resolve;
+      };
+    });
+  });
+  await page.reload({ waitUntil: 'commit' });
+}
+
 async function start(app: App): Promise<boolean> {
   const times: number[] = [];
   for (let turn = 0; turn < 5; turn++) {
     const page = await app.phone('member');
     await atHome(page);
     await slow(page, 4);
-    // A start without the intro: the record of a quiet restart skips it.
-    await page.evaluate(() => {
-      const request = indexedDB.open('halvo-texts', 1);
-      return new Promise((resolve) => {
-        request.onsuccess = () => {
-          const change = request.result.transaction('rows', 'readwrite');
-          change.objectStore('rows').put(JSON.stringify({ tab: 'home', at: Date.now() }), 'quiet-update-v1');
-          change.oncomplete = resolve;
-        };
-      });
-    });
-    await page.reload({ waitUntil: 'commit' });
+    await restart(page);
     await atHome(page);
     times.push(await page.evaluate(() => performance.now()));
     await page.context().close();

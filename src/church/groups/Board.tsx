@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { groupAge } from '#/church/ages';
 import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/church/groups/data';
-import { ListState } from '#/church/ListState';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Card, IconButton, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import type { Rows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 

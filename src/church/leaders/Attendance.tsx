@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
-import { ListState } from '#/church/ListState';
 import { barsOf } from '#/church/leaders/attendance';
 import { type Day, type Missing, readMissing } from '#/church/leaders/data';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, H, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { shortDate } from '#/core/months';
 import type { GoTo } from '#/core/navigation';
 import { PersonRow } from '#/core/PersonRow';

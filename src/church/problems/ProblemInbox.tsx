@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { ListState } from '#/church/ListState';
 import { LONGEST, markFixed, readReports } from '#/church/problems/data';
 import { Big, Shot } from '#/church/problems/Shot';
 import { Told } from '#/church/problems/Told';
@@ -8,6 +7,7 @@ import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Icon } from '#/core/Icon';
 import { Button, Card, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
 

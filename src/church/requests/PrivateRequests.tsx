@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { ListState } from '#/church/ListState';
 import { markPrayedFor, type Request, readRequests } from '#/church/requests/data';
 import { senderOf } from '#/church/requests/words';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Press, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { dayAndTime } from '#/core/months';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
-import { ListState } from '#/church/ListState';
 import { AddToRoster } from '#/church/serving/AddToRoster';
 import { removeDuty, setStatus } from '#/church/serving/data';
 import { planReminders } from '#/church/serving/reminders';
@@ -10,6 +9,7 @@ import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Card, IconButton, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { longDay } from '#/core/months';
 import { RED, size, themed, useTheme } from '#/core/theme';
 

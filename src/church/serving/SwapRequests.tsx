@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
-import { ListState } from '#/church/ListState';
 import { teamName } from '#/church/serving/roster';
 import { useRoster } from '#/church/serving/useRoster';
+import { ListState } from '#/core/ListState';
 import { longDay } from '#/core/months';
 import { PersonRow } from '#/core/PersonRow';
 import { RED, size, themed } from '#/core/theme';

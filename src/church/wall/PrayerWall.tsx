@@ -1,6 +1,5 @@
 import { useCallback, useRef, useState } from 'react';
 import { Text, TextInput } from 'react-native';
-import { ListState } from '#/church/ListState';
 import { SignInFirst } from '#/church/SignInFirst';
 import {
   hidePrayer,
@@ -18,6 +17,7 @@ import { useAction } from '#/core/async';
 import { PartSwitch, Tick } from '#/core/Choice';
 import { clip } from '#/core/format';
 import { Button, Card, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import type { GoTo } from '#/core/navigation';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { ActivityIndicator, FlatList, Text, View } from 'react-native';
+import { FlatList, Text, View } from 'react-native';
 import { useLoad } from '#/core/async';
-import { Button, useUi } from '#/core/kit';
+import { useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { PersonRow } from '#/core/PersonRow';
 import { matches } from '#/core/people';
 import { SearchBox } from '#/core/SearchBox';
 import { FullSheet } from '#/core/sheets';
-import { useTheme } from '#/core/theme';
 import { type Suggested, suggestedPeople } from '#/social/people/find';
 
 interface Props {
@@ -22,10 +22,9 @@ const lineOf = ({ username, following }: Suggested): string => {
 /** Whom to write to. */
 export function NewChat({ onClose, onPick }: Props) {
   const ui = useUi();
-  const { colors } = useTheme();
   const [text, setText] = useState('');
-  const { data, error, reload } = useLoad(suggestedPeople, []);
-  const found = data?.filter((card) => matches(card, text.trim()));
+  const people = useLoad(suggestedPeople, []);
+  const found = people.data?.filter((card) => matches(card, text.trim()));
   return (
     <FullSheet title="New message" onClose={onClose}>
       <View style={{ paddingHorizontal: 16, paddingBottom: 10 }}>
@@ -37,13 +36,9 @@ export function NewChat({ onClose, onPick }: Props) {
           autoFocus
         />
       </View>
-      {!data && !error && <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />}
-      {!data && error && (
-        <View style={{ gap: 10, padding: 16 }}>
-          <Text style={ui.error}>{error}</Text>
-          <Button title="Try again" onPress={reload} />
-        </View>
-      )}
+      <View style={{ paddingHorizontal: 16 }}>
+        <ListState of={people} />
+      </View>
       <FlatList
         data={found}
         keyExtractor={({ id }) => id}

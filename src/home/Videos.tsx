@@ -1,0 +1,92 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, Text, View } from 'react-native';
+import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
+import { useWide } from '#/core/layout';
+import type { GoTo } from '#/core/navigation';
+import { radius, size, themed } from '#/core/theme';
+import { HeroCard, RailCard, ShortCard } from '#/teaching/cards/cards';
+import { Rail } from '#/teaching/cards/Rail';
+import { LiveDot } from '#/teaching/cards/Thumb';
+import type { CatalogueCategory } from '#/teaching/catalogue/load';
+import type { CatalogueVideo } from '#/teaching/catalogue/video';
+
+const SHOWN = 10;
+
+export const liveOf = (categories: CatalogueCategory[]): CatalogueVideo | undefined =>
+  categories.flatMap(({ items }) => items).find(({ liveNow }) => liveNow);
+
+/** The church is on air now. */
+export function LiveBanner({ video, goTo }: { video: CatalogueVideo; goTo: GoTo }) {
+  const styles = useStyles();
+  return (
+    <Press onPress={() => goTo('sermons', { play: video.videoId })} style={styles.live} held={styles.held}>
+      <LinearGradient
+        colors={['#B71C1C', '#E53935']}
+        start={[0, 0]}
+        end={[1, 1]}
+        style={StyleSheet.absoluteFill}
+      />
+      <View style={styles.circle}>
+        <LiveDot />
+      </View>
+      <View style={styles.words}>
+        <Text style={styles.kicker}>LIVE NOW</Text>
+        <Text numberOfLines={1} style={styles.title}>
+          {video.title}
+        </Text>
+      </View>
+      <Icon name="play-circle" size={32} color="#FFFFFF" />
+    </Press>
+  );
+}
+
+/** The newest videos of each part of the catalogue, sermons first. */
+export function Rails({ categories, goTo }: { categories: CatalogueCategory[]; goTo: GoTo }) {
+  const { rail, content } = useWide();
+  const wide = rail ? Math.min(560, 0.42 * content) : 0.82 * content;
+  const sermons = categories.filter(({ key }) => key === 'sermons');
+  const open = ({ videoId }: CatalogueVideo) => goTo('sermons', { play: videoId });
+  const others = categories.filter(({ key }) => key !== 'sermons' && key !== 'live');
+  return [...sermons, ...others].map(({ key, title, icon, items }) => (
+    <Rail
+      key={key}
+      title={title}
+      icon={icon ?? 'mic'}
+      count={items.length}
+      onViewAll={() => goTo('sermons', { category: key })}
+    >
+      {items.slice(0, SHOWN).map((video) => {
+        if (key === 'sermons')
+          return (
+            <HeroCard key={video.videoId} video={{ ...video, category: title }} width={wide} onPress={open} />
+          );
+        const Small = key === 'shorts' ? ShortCard : RailCard;
+        return <Small key={video.videoId} video={video} onPress={open} />;
+      })}
+    </Rail>
+  ));
+}
+
+const useStyles = themed(() => ({
+  live: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 14,
+    overflow: 'hidden',
+    borderRadius: radius.card,
+  },
+  held: { opacity: 0.9 },
+  circle: {
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 18,
+    backgroundColor: 'rgba(255,255,255,0.22)',
+  },
+  words: { flex: 1 },
+  kicker: { color: '#FFFFFF', fontSize: size.tiny, fontWeight: '900', letterSpacing: 1.4 },
+  title: { color: '#FFFFFF', fontSize: size.body, fontWeight: '700' },
+}));

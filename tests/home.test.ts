@@ -1,0 +1,38 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type App, atHome, startApp } from './app.ts';
+
+let app: App;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app?.close());
+
+test('the banner plays on by touches and leads on, and every card opens its place', async () => {
+  const page = await app.phone('member');
+  await atHome(page);
+  const clip = page.locator('video').first();
+  const playing = () => clip.evaluate((video: HTMLVideoElement) => !video.paused && video.currentTime > 0);
+  await expect.poll(playing).toBe(true);
+  const muted = () => clip.evaluate((video: HTMLVideoElement) => video.muted);
+  const first = await muted();
+  await page.getByRole('button', { name: first ? 'Turn sound on' : 'Mute' }).click();
+  await expect.poll(muted).toBe(!first);
+
+  // A step back from the first clip leads to the last one: the children's.
+  const { x, y, width } = (await clip.boundingBox())!;
+  await page.mouse.click(x + 0.1 * width, y + 90);
+  await page.getByText('Dadezo says hello').waitFor();
+  await expect.poll(playing).toBe(true);
+  await page.mouse.click(x + 0.5 * width, y + 90);
+  await expect.poll(playing).toBe(false);
+
+  const home = page.getByRole('navigation').getByLabel(/^Home/);
+  await page
+    .getByRole('button', { name: /LIVE NOW/ })
+    .first()
+    .click();
+  await page.getByText('A call for no reason').filter({ visible: true }).first().waitFor();
+  await home.click();
+  await page.getByRole('button', { name: 'Prayer wall' }).first().click();
+  await page.getByText('Share a prayer request').filter({ visible: true }).first().waitFor();
+}, 60_000);
