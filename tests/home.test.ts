@@ -33,6 +33,6 @@ test('the banner plays on by touches and leads on, and every card opens its plac
     .click();
   await page.getByText('A call for no reason').filter({ visible: true }).first().waitFor();
   await home.click();
-  await page.getByRole('button', { name: 'Prayer wall' }).first().click();
-  await page.getByText('Share a prayer request').filter({ visible: true }).first().waitFor();
+  await page.getByRole('button', { name: 'Events' }).first().click();
+  await page.getByText('Friday Youth').filter({ visible: true }).first().waitFor();
 }, 60_000);
