@@ -9,6 +9,7 @@ import { Button, Card, Empty, H, Page, Press, useUi } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
 import { type ScreenProps, useBackLayer } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
+import { Switch } from '#/core/Switch';
 import { hasBackend } from '#/core/settings';
 import { type Standing, useStanding } from '#/core/standing';
 import { size, themed, toggleTheme, useTheme } from '#/core/theme';
@@ -96,29 +97,12 @@ const Row = memo(
 );
 
 function DarkMode() {
-  const styles = useStyles();
   const ui = useUi();
   const { dark } = useTheme();
   return (
-    <Press
-      role="switch"
-      aria-label="Dark mode"
-      aria-checked={dark}
-      onPress={toggleTheme}
-      style={[ui.card, styles.row]}
-      held={ui.pressed}
-    >
-      <View style={styles.tile}>
-        <Icon name={dark ? 'moon' : 'sunny'} size={22} color="#F9B233" />
-      </View>
-      <View style={styles.words}>
-        <Text style={ui.strong}>Dark mode</Text>
-        <Text style={ui.mute}>{dark ? 'On' : 'Off'}</Text>
-      </View>
-      <View style={[styles.track, dark && styles.on]}>
-        <View style={styles.knob} />
-      </View>
-    </Press>
+    <View style={[ui.card, { paddingVertical: 8 }]}>
+      <Switch label="Dark mode" icon={dark ? 'moon' : 'sunny'} on={dark} onChange={toggleTheme} />
+    </View>
   );
 }
 
@@ -159,7 +143,4 @@ const useStyles = themed(({ colors }) => ({
   },
   words: { flex: 1, gap: 2 },
   next: { color: colors.mute, fontSize: size.big },
-  track: { width: 48, height: 28, padding: 3, borderRadius: 14, backgroundColor: colors.line },
-  on: { alignItems: 'flex-end', backgroundColor: colors.gold },
-  knob: { width: 22, height: 22, borderRadius: 11, backgroundColor: '#FFFFFF' },
 }));

@@ -22,13 +22,17 @@ export function Switch({ label, note, icon, on, disabled, onChange }: Props) {
   return (
     <Press
       role="switch"
-      aria-label={label}
+      aria-label={note ? `${label}: ${note}` : label}
       aria-checked={on}
       disabled={disabled}
       onPress={() => onChange(!on)}
       style={[styles.line, disabled && ui.disabled]}
     >
-      {icon && <Icon name={icon} size={21} color={colors.primary} />}
+      {icon && (
+        <View style={styles.plate}>
+          <Icon name={icon} size={20} color={colors.primary} />
+        </View>
+      )}
       <View style={styles.words}>
         <Text style={ui.body}>{label}</Text>
         {note && <Text style={ui.mute}>{note}</Text>}
@@ -47,6 +51,14 @@ export function Switch({ label, note, icon, on, disabled, onChange }: Props) {
 
 const useStyles = themed(({ colors, soft }) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52, paddingVertical: 6 },
+  plate: {
+    width: 38,
+    height: 38,
+    borderRadius: 19,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.raised,
+  },
   words: { flex: 1, gap: 1 },
   track: { width: 54, height: 30, padding: 4, borderRadius: 15, backgroundColor: colors.bg, ...soft.down(2) },
   on: { backgroundColor: GOLD },

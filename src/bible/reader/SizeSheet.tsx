@@ -6,6 +6,7 @@ import { useReader, useReaderState } from '#/bible/reader/reader';
 import { Kicker } from '#/bible/widgets/pieces';
 import { SizeSlider } from '#/bible/widgets/SizeSlider';
 import { Press, useUi } from '#/core/kit';
+import { Switch } from '#/core/Switch';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
@@ -100,21 +101,12 @@ function Links() {
   };
   return (
     <>
-      <Press
-        role="switch"
-        aria-checked={refs}
-        aria-label="Cross-references"
-        onPress={turn}
-        style={styles.links}
-      >
-        <View style={styles.names}>
-          <Text style={ui.strong}>Cross-references</Text>
-          <Text style={ui.mute}>Linked verses in brackets at the end of each verse</Text>
-        </View>
-        <View style={[styles.track, refs && styles.on]}>
-          <View style={[styles.knob, refs && styles.knobOn]} />
-        </View>
-      </Press>
+      <Switch
+        label="Cross-references"
+        note="Linked verses in brackets at the end of each verse"
+        on={refs}
+        onChange={turn}
+      />
       <Press onPress={() => setSettings({ size: SIZE.usual })} style={styles.reset}>
         <Text style={ui.link}>Reset to normal</Text>
       </Press>
@@ -163,11 +155,5 @@ const useStyles = themed(({ colors, soft }) => ({
   part: { flex: 1, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: 20 },
   chosen: { backgroundColor: colors.card, ...soft.up(2) },
   partText: { color: colors.ink, fontSize: 16, lineHeight: 21, fontWeight: '700' },
-  links: { flexDirection: 'row', alignItems: 'center', gap: 14, minHeight: 52, borderRadius: 12 },
-  names: { flex: 1, minWidth: 0 },
-  track: { width: 48, height: 28, padding: 3, borderRadius: 14, backgroundColor: colors.line },
-  on: { backgroundColor: GOLD },
-  knob: { width: 22, height: 22, borderRadius: 11, backgroundColor: '#FFFFFF' },
-  knobOn: { transform: [{ translateX: 20 }] },
   reset: { alignSelf: 'center', justifyContent: 'center', minHeight: 44, paddingHorizontal: 14 },
 }));
