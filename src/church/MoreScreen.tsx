@@ -97,11 +97,17 @@ const Row = memo(
 );
 
 function DarkMode() {
+  const styles = useStyles();
   const ui = useUi();
   const { dark } = useTheme();
+  const sign = (
+    <View style={styles.tile}>
+      <Icon name={dark ? 'moon' : 'sunny'} size={22} color="#F9B233" />
+    </View>
+  );
   return (
-    <View style={[ui.card, { paddingVertical: 8 }]}>
-      <Switch label="Dark mode" icon={dark ? 'moon' : 'sunny'} on={dark} onChange={toggleTheme} />
+    <View style={[ui.card, { paddingVertical: 8, paddingHorizontal: 14 }]}>
+      <Switch label="Dark mode" before={sign} on={dark} onChange={toggleTheme} />
     </View>
   );
 }

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Animated, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
@@ -8,13 +9,15 @@ interface Props {
   label: string;
   note?: string;
   icon?: IconName;
+  /** In place of an icon. */
+  before?: ReactNode;
   on: boolean;
   disabled?: boolean;
   onChange(on: boolean): void;
 }
 
 /** One thing that is on or off, as a line with its name; the whole line can be tapped. */
-export function Switch({ label, note, icon, on, disabled, onChange }: Props) {
+export function Switch({ label, note, icon, before, on, disabled, onChange }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -28,11 +31,8 @@ export function Switch({ label, note, icon, on, disabled, onChange }: Props) {
       onPress={() => onChange(!on)}
       style={[styles.line, disabled && ui.disabled]}
     >
-      {icon && (
-        <View style={styles.plate}>
-          <Icon name={icon} size={20} color={colors.primary} />
-        </View>
-      )}
+      {before}
+      {icon && <Icon name={icon} size={21} color={colors.primary} />}
       <View style={styles.words}>
         <Text style={ui.body}>{label}</Text>
         {note && <Text style={ui.mute}>{note}</Text>}
@@ -51,14 +51,6 @@ export function Switch({ label, note, icon, on, disabled, onChange }: Props) {
 
 const useStyles = themed(({ colors, soft }) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52, paddingVertical: 6 },
-  plate: {
-    width: 38,
-    height: 38,
-    borderRadius: 19,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: colors.raised,
-  },
   words: { flex: 1, gap: 1 },
   track: { width: 54, height: 30, padding: 4, borderRadius: 15, backgroundColor: colors.bg, ...soft.down(2) },
   on: { backgroundColor: GOLD },

@@ -7,7 +7,7 @@ import { Kicker } from '#/bible/widgets/pieces';
 import { SizeSlider } from '#/bible/widgets/SizeSlider';
 import { Press, useUi } from '#/core/kit';
 import { Switch } from '#/core/Switch';
-import { GOLD, themed, useTheme } from '#/core/theme';
+import { themed, useTheme } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 const SAMPLE = 'In the beginning was the Word, and the Word was with God, and the Word was God.';
