@@ -57,5 +57,11 @@ test('members write to each other around a clip, and see what happened around th
   await video.getByLabel(/^(Pause|Play)/).waitFor();
   await video.getByLabel('Back').click();
   await video.waitFor({ state: 'detached' });
-  await ruth.getByLabel('Message', { exact: true }).fill('Back in the conversation');
+
+  // Back in the conversation, which Joan no longer wants.
+  await app.host.db.run(`update profiles set allow_messages = 'none' where name like 'Joan %'`);
+  await ruth.getByLabel('Message', { exact: true }).fill('And again');
+  await button(ruth, 'Send').click();
+  await ruth.getByText('This member doesn’t take messages from you here.').waitFor();
+  expect(await ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('And again');
 }, 60_000);

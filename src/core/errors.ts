@@ -91,6 +91,9 @@ export function isDuplicate(error: unknown): boolean {
   return code === '23505' || /duplicate|unique/i.test(message);
 }
 
+/** The rights don't allow it. */
+export const isRefused = (error: unknown): boolean => partsOf(error).code === '42501';
+
 /** Any failure as the one sentence that a screen shows. */
 export function plainError(error: unknown): string {
   if (error instanceof Spoken) return error.message;

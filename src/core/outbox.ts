@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { onAccount } from '#/core/account';
 import { type Backend, supabase } from '#/core/backend';
-import { isNetworkError, plainError } from '#/core/errors';
+import { isNetworkError, isRefused, plainError } from '#/core/errors';
 import { shortId, uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { type Read, readJson, writeJson } from '#/core/kv';
@@ -61,6 +61,10 @@ const PUSH_KEY: Partial<Record<MessageTable, string>> = {
   chat_group_messages: 'group_msg',
   community_messages: 'cm_id',
 };
+/** Members choose who may write to them around their videos. */
+const REFUSED: Partial<Record<MessageTable, string>> = {
+  community_messages: 'This member doesn’t take messages from you here.',
+};
 
 interface Failure {
   message?: string;
@@ -118,7 +122,8 @@ export async function insertOnce(
     if (stored.data) return { state: 'stored', data: stored.data as unknown as StoredRow };
     if (stored.error && isPassing(stored.error, stored.status)) return { state: 'later' };
   }
-  return isPassing(error, status) ? { state: 'later' } : { state: 'refused', error: plainError(error) };
+  if (isPassing(error, status)) return { state: 'later' };
+  return { state: 'refused', error: (isRefused(error) && REFUSED[table]) || plainError(error) };
 }
 
 const placeholder = (item: OutboxItem): PendingRow => ({

@@ -1,17 +1,16 @@
 import { useEffect } from 'react';
 import { backend, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
+import { isRefused } from '#/core/errors';
 import { createStore } from '#/core/store';
 
 /** A member with stories of the last 24 hours; `unseen` counts those that the caller hasn't seen. */
 export type RailPerson = Database['public']['Functions']['story_rail']['Returns'][number];
 
-const REFUSED = '42501';
-
 /** Members with a story, the caller's own first; none for a signed-out phone. */
 export async function storyRail(): Promise<RailPerson[]> {
   const answer = await backend().rpc('story_rail');
-  if (answer.error?.code === REFUSED) return [];
+  if (isRefused(answer.error)) return [];
   return rows(answer);
 }
 
