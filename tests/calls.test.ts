@@ -172,7 +172,7 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   const members = [ruth, joan, await open('leader', { screen: 'meet' })];
   const enter = async (page: Page) => {
     // A second try finds them in the meeting of the first.
-    await page.reload();
+    if (await button(page, 'Leave meeting').count()) await page.reload();
     await button(page, 'Meet').click();
     await page.getByText('Friday prayer').first().waitFor();
     // Pictures of two are enough for one machine to draw five times.
