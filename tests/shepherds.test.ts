@@ -126,13 +126,15 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   // Nobody else was baptised this month.
   await tab(overseer, 'Overview');
   await overseer.getByRole('button', { name: 'Baptisms: 12' }).waitFor();
-  const top = await app.phone('administrator', { screen: 'more' });
+  const [top, member] = await Promise.all([
+    app.phone('administrator', { screen: 'more' }),
+    app.phone('member', { screen: 'more' }),
+  ]);
   await press(top, /^Rivaderir Evavar/);
   await press(top, 'Publish highlights');
   await top.getByLabel('Title people will see').fill('A good month');
   await press(top, 'Publish to the church');
   await top.getByText(/^Published\./).waitFor();
-  const member = await app.phone('member', { screen: 'more' });
   await press(member, /^Celebrating/);
   await member.getByRole('heading', { name: 'A good month' }).waitFor();
   await member.getByLabel('12', { exact: true }).first().waitFor();
