@@ -33,7 +33,7 @@ async function open(who: 'member' | 'friend', partner: string): Promise<Page> {
 
 async function write(page: Page, text: string): Promise<void> {
   await page.getByLabel('Message', { exact: true }).fill(text);
-  await page.getByLabel('Send message').click();
+  await page.getByLabel('Send message', { exact: true }).click();
 }
 
 const bubble = (page: Page, text: string | RegExp) => page.getByRole('group').filter({ hasText: text });
@@ -305,7 +305,7 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
   await Promise.all([leader!, guest!].map((page) => page.context().close()));
 });
 
-test('a group is made, renamed, closed to all but its admins, and left', async () => {
+test('a group is made, renamed, closed to all but its admins, left, and joined again', async () => {
   await ruth.getByLabel('Inbox menu: profile, new group, events').click();
   await ruth.getByRole('menuitem', { name: 'New group' }).click();
   await ruth.getByLabel('Search names').fill('joan k');
@@ -338,8 +338,21 @@ test('a group is made, renamed, closed to all but its admins, and left', async (
   await joan.getByText('Leave', { exact: true }).click();
   await joan.getByText('You left the group.').waitFor();
   await expect.poll(() => row(joan, 'Lid friends').count()).toBe(0);
+
   await ruth.getByLabel('Back', { exact: true }).click();
   await ruth.getByLabel('Back to Inbox').click();
+  await row(ruth, 'Lid friends').click();
+  await ruth.getByLabel('Group options').click();
+  await ruth.getByRole('menuitem', { name: 'Add people' }).click();
+  await ruth.getByLabel('Search names').fill('joan k');
+  await ruth.getByRole('checkbox', { name: 'Joan Kemigisha' }).click();
+  await ruth.getByRole('button', { name: 'Add to group' }).click();
+  await ruth.getByText('1 added.').waitFor();
+  await ruth.getByLabel('Back', { exact: true }).click();
+  await write(ruth, 'The lid is back');
+  await row(joan, 'Lid friends').click();
+  await joan.getByText('The lid is back').waitFor();
+  await Promise.all([ruth, joan].map((page) => page.getByLabel('Back to Inbox').click()));
 });
 
 test('the way back leads to the open conversation, and what was read no longer counts', async () => {
@@ -351,9 +364,16 @@ test('the way back leads to the open conversation, and what was read no longer c
     .last()
     .click();
   await ruth.getByLabel('Message', { exact: true }).fill('Good morning');
+  const written = ruth.getByRole('textbox', { name: 'Message', exact: true });
+  const onProfile = ruth.getByRole('button', { name: 'Message', exact: true });
   await ruth.getByLabel(/^View Daniel/).click();
+  // The profile opens the conversation too, which then leads back to the profile.
+  await onProfile.click();
+  await expect.poll(() => written.inputValue()).toBe('Good morning');
+  await ruth.getByLabel('Back', { exact: true }).click();
+  await onProfile.waitFor();
   await ruth.goBack();
-  await expect.poll(() => ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('Good morning');
+  await expect.poll(() => written.inputValue()).toBe('Good morning');
   await ruth.getByRole('button', { name: /^Bible/ }).click();
   await ruth.getByRole('button', { name: /^Chat/ }).click();
   await ruth.getByLabel('Message', { exact: true }).waitFor();

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
+import { type ComponentProps, useEffect, useRef, useState } from 'react';
+import { Animated, StyleSheet, Text, View } from 'react-native';
 import { ChurchChat } from '#/chat/church/ChurchChat';
 import { Conversation } from '#/chat/dm/Conversation';
 import { EventsSheet } from '#/chat/events/EventsSheet';
@@ -15,7 +15,8 @@ import { usePerson } from '#/chat/useConversations';
 import { type AccountRecord, useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, useUi } from '#/core/kit';
-import { type GoTo, type ScreenProps, useBackLayer } from '#/core/navigation';
+import { ListState } from '#/core/ListState';
+import { type GoTo, type ScreenProps, useArrival, useBackLayer } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
@@ -23,10 +24,14 @@ import { unread } from '#/notices/unread';
 import { useOnlinePeople } from '#/social/presence';
 
 /** The chat tab. */
-export function ChatScreen({ goTo, target }: ScreenProps<'chat'>) {
+export function ChatScreen({ goTo, goBack, target }: ScreenProps<'chat'>) {
   const [account, ready] = useAccount();
   const me = account?.user.id;
   const place = usePlace(target, me);
+  const first = useRef(target);
+  useArrival(target, (asked) => {
+    if (target === first.current && (asked.dm || asked.group)) goTo('chat', { ...asked, outside: true });
+  });
   const [said, say] = useToast(2500);
   if (!hasBackend)
     return (
@@ -37,7 +42,7 @@ export function ChatScreen({ goTo, target }: ScreenProps<'chat'>) {
         />
       </View>
     );
-  const props = { place, goTo, say };
+  const props = { place, goTo, say, onReturn: place.outside ? goBack : undefined };
   return (
     <View style={styles.fill}>
       {!ready ? (
@@ -58,30 +63,33 @@ interface Props {
   place: ChatPlace;
   goTo: GoTo;
   say(text: string): void;
+  /** Back to the screen that opened the conversation; absent where the inbox lies behind it. */
+  onReturn?(): void;
 }
 
-function Wait() {
-  const { colors } = useTheme();
-  return (
-    <View style={styles.middle}>
-      <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
-    </View>
-  );
-}
+const LOADING = { data: null, error: null, reload() {} };
+
+const Wait = ({ of = LOADING }: Partial<ComponentProps<typeof ListState>>) => (
+  <View style={styles.middle}>
+    <ListState of={of} />
+  </View>
+);
 
 /** A private conversation in place of the panes. */
-function Private({ me, id, goTo }: Props & { me: string; id: string }) {
-  const { who, missing } = usePerson(id);
-  const back = () => goTo('chat', { view: 'inbox' });
+function Private({ me, id, goTo, onReturn }: Props & { me: string; id: string }) {
+  const { who, missing, state } = usePerson(id);
+  const toInbox = () => goTo('chat', { view: 'inbox' });
+  const back = onReturn ?? toInbox;
   useBackLayer(true, back);
   useEffect(() => {
-    if (missing) back();
+    if (missing) toInbox();
   }, [missing]);
-  if (!who) return <Wait />;
+  if (!who) return <Wait of={state} />;
   return (
     <Conversation
       me={me}
       partner={who}
+      back={onReturn ? 'Back' : 'Back to messages'}
       onBack={back}
       onOpenProfile={(person) => goTo('profile', { id: person.id })}
       onNewGroup={(person) => goTo('chat', { make: person.id })}
@@ -90,22 +98,25 @@ function Private({ me, id, goTo }: Props & { me: string; id: string }) {
 }
 
 /** A group's conversation in place of the panes. */
-function Group({ me, id, goTo, say }: Props & { me: string; id: string }) {
-  const { group, missing } = useGroup(id);
-  const back = (left?: string) => {
-    goTo('chat', { view: 'inbox' });
-    if (left) say(left);
-  };
-  useBackLayer(true, () => back());
+function Group({ me, id, goTo, say, onReturn }: Props & { me: string; id: string }) {
+  const { group, missing, state } = useGroup(id);
+  const toInbox = () => goTo('chat', { view: 'inbox' });
+  const back = onReturn ?? toInbox;
+  useBackLayer(true, back);
   useEffect(() => {
-    if (missing) back();
+    if (missing) toInbox();
   }, [missing]);
-  if (!group) return <Wait />;
+  if (!group) return <Wait of={state} />;
   return (
     <GroupChat
       me={me}
       group={group}
+      back={onReturn ? 'Back' : 'Back to Inbox'}
       onBack={back}
+      onLeft={(said) => {
+        toInbox();
+        say(said);
+      }}
       onOpenProfile={(person) => goTo('profile', { id: person })}
     />
   );

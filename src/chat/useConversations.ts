@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { type ConversationRow, readConversations, readPerson } from '#/chat/data';
-import { type Person, person } from '#/core/people';
+import { person } from '#/core/people';
 import { type Rows, useRows } from '#/core/rows';
 
 const CONVERSATIONS = ['conversations'] as const;
@@ -16,7 +16,7 @@ export const useConversations = (me: string): Rows<ConversationRow[]> =>
   });
 
 /** A member to write to: from the conversations as the phone knows them, else from their card. */
-export function usePerson(id: string | undefined): { who: Person | null; missing: boolean } {
+export function usePerson(id: string | undefined) {
   const known = useRows(CONVERSATIONS, readConversations, { keep: true, when: false });
   const row = known.data?.find(({ partner }) => partner === id);
   const card = useRows(['person', id], () => readPerson(id!), { keep: true, when: id !== undefined && !row });
@@ -24,5 +24,6 @@ export function usePerson(id: string | undefined): { who: Person | null; missing
   // The same object for as long as it says the same: whatever shows the member is drawn again otherwise.
   const text = JSON.stringify(found);
   const who = useMemo(() => found, [text]);
-  return { who, missing: !who && !card.loading && !card.error };
+  const state: Rows<unknown[]> = { ...card, data: null };
+  return { who, missing: !who && !card.loading && !card.error, state };
 }

@@ -21,6 +21,8 @@ export interface Places {
     events?: string | true;
     story?: string | true;
     make?: string | true;
+    /** Another screen opened this conversation: the way back leads there. */
+    outside?: true;
   };
   meet: { join?: string };
   give: None;

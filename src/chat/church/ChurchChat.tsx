@@ -6,9 +6,11 @@ import { offerChurch } from '#/chat/church/chosen';
 import { churchRoom } from '#/chat/church/room';
 import type { AccountRecord } from '#/core/account';
 import { firstName } from '#/core/format';
+import { Icon } from '#/core/Icon';
 import { Button, IconButton, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
 import { type Person, person } from '#/core/people';
+import { useTheme } from '#/core/theme';
 import { openChurchChat } from '#/notices/unread';
 import type { Author } from '#/social/bubble/Face';
 import { useCards } from '#/social/cards';
@@ -36,6 +38,7 @@ interface Props {
 /** The one live room of the whole church. Another member needs a screen of its own (a `key`). */
 export function ChurchChat({ account, menu, onMenu, onMembers, onPrivate, goTo }: Props) {
   const ui = useUi();
+  const { colors } = useTheme();
   const me = account?.user.id;
   const leader = account?.profile.is_admin ?? false;
   const talk = useRoom(() => churchRoom(me));
@@ -94,7 +97,12 @@ export function ChurchChat({ account, menu, onMenu, onMembers, onPrivate, goTo }
         />
       }
       empty={(searching) => (
-        <Hello title="No messages yet." text="Say hello to the family." searching={searching} />
+        <Hello
+          picture={<Icon name="chatbubbles-outline" size={38} color={colors.mute} />}
+          title="No messages yet."
+          text="Say hello to the family."
+          searching={searching}
+        />
       )}
       above={<TypingRow names={names} />}
       foot={

@@ -23,13 +23,16 @@ const NAMED = 4;
 interface Props {
   me: string;
   group: GroupRecord;
-  /** With a sentence when the member has left, or deleted the group. */
-  onBack(said?: string): void;
+  /** Where the way back leads. */
+  back: string;
+  onBack(): void;
+  /** The member has left, or deleted the group: gets the sentence that says so. */
+  onLeft(said: string): void;
   onOpenProfile(id: string): void;
 }
 
 /** The conversation of one private group. Another group needs a screen of its own (a `key`). */
-export function GroupChat({ me, group, onBack, onOpenProfile }: Props) {
+export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -53,7 +56,7 @@ export function GroupChat({ me, group, onBack, onOpenProfile }: Props) {
       <View style={styles.gone}>
         <GroupAvatar group={group} size={80} />
         <Text style={ui.emptyTitle}>You’re no longer in this group</Text>
-        <Button title="Back to Inbox" onPress={() => onBack()} style={styles.middle} />
+        <Button title={back} onPress={onBack} style={styles.middle} />
       </View>
     );
 
@@ -84,12 +87,7 @@ export function GroupChat({ me, group, onBack, onOpenProfile }: Props) {
       head={
         <>
           <View style={styles.head}>
-            <IconButton
-              icon="chevron-back"
-              label="Back to Inbox"
-              onPress={() => onBack()}
-              style={styles.plain}
-            />
+            <IconButton icon="chevron-back" label={back} onPress={onBack} style={styles.plain} />
             <Press
               aria-label="Group info"
               onPress={() => setOpen('info')}
@@ -160,7 +158,7 @@ export function GroupChat({ me, group, onBack, onOpenProfile }: Props) {
           members={members ?? []}
           adding={open === 'add'}
           onClose={() => setOpen(null)}
-          onLeft={onBack}
+          onLeft={onLeft}
           onOpenProfile={onOpenProfile}
         />
       ) : null}

@@ -33,7 +33,8 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
   const ui = useUi();
   const { colors } = useTheme();
   const [people, setPeople] = useState(start);
-  const [picking, setPicking] = useState(true);
+  /** Its people are chosen first; later ones are added to a group that has a name already. */
+  const [picking, setPicking] = useState<'first' | 'more' | null>('first');
   const [name, setName] = useState('');
   const [about, setAbout] = useState('');
   const [photo, setPhoto] = useState<GroupPhoto | null>(null);
@@ -73,10 +74,10 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
         title="New group"
         cta="Next"
         start={people}
-        onClose={onClose}
+        onClose={picking === 'more' ? () => setPicking(null) : onClose}
         onDone={(chosen) => {
           setPeople(chosen);
-          setPicking(false);
+          setPicking(null);
         }}
       />
     );
@@ -93,7 +94,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
       title="New group"
       subtitle={`${people.length + 1} people, you included`}
       back
-      onClose={() => setPicking(true)}
+      onClose={() => setPicking('first')}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <Press
@@ -159,7 +160,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
 
         <View style={styles.label}>
           <Text style={styles.part}>{`MEMBERS · ${people.length + 1}`}</Text>
-          <Press onPress={() => setPicking(true)} style={styles.more} held={styles.held}>
+          <Press onPress={() => setPicking('more')} style={styles.more} held={styles.held}>
             <Text style={styles.link}>+ ADD MORE</Text>
           </Press>
         </View>

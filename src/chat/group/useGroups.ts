@@ -23,9 +23,14 @@ export const useMembers = (group: string) =>
 export const refreshMembers = (group: string): void => refreshRows(['chatGroupMembers', group]);
 
 /** One of the member's groups. It stays while it is shown, also when the member was taken out. */
-export function useGroup(id: string): { group: GroupRecord | null; missing: boolean } {
-  const { data, loading, error } = useGroups();
+export function useGroup(id: string) {
+  const groups = useGroups();
+  const { data, loading, error } = groups;
   const last = useRef<GroupRecord | null>(null);
   last.current = data?.find((group) => group.id === id) ?? last.current;
-  return { group: last.current, missing: data !== null && !last.current && !loading && !error };
+  return {
+    group: last.current,
+    missing: data !== null && !last.current && !loading && !error,
+    state: groups,
+  };
 }

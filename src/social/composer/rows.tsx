@@ -81,7 +81,6 @@ interface WritingProps {
 /** The field, with what can be sent instead of words as long as there are none. */
 export function WritingRow(props: WritingProps) {
   const styles = useStyles();
-  const { colors } = useTheme();
   const { text, busy, stickersOpen, trayOpen } = props;
   const empty = !text.trim();
   return (
@@ -93,19 +92,24 @@ export function WritingRow(props: WritingProps) {
           onPress={props.onStickers}
           disabled={busy}
         />
-        <TextInput
-          ref={props.ref}
-          aria-label="Message"
-          value={text}
-          onChangeText={props.onText}
-          {...enterSends(props.onSend)}
-          onFocus={props.onFocus}
-          placeholder={props.placeholder}
-          placeholderTextColor={colors.mute}
-          maxLength={1000}
-          multiline
-          style={[styles.field, !text && styles.oneLine]}
-        />
+        <View style={styles.words}>
+          {text ? null : (
+            <Text aria-hidden numberOfLines={1} style={styles.placeholder}>
+              {props.placeholder}
+            </Text>
+          )}
+          <TextInput
+            ref={props.ref}
+            aria-label="Message"
+            value={text}
+            onChangeText={props.onText}
+            {...enterSends(props.onSend)}
+            onFocus={props.onFocus}
+            maxLength={1000}
+            multiline
+            style={[styles.field, !text && styles.oneLine]}
+          />
+        </View>
         {empty ? (
           <>
             <Sign
@@ -170,9 +174,19 @@ const useStyles = themed(({ colors, soft }) => ({
   sign: { width: 40, height: 48, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.4 },
   held: { opacity: 0.6 },
+  words: { flex: 1, minWidth: 0 },
+  // A field of several lines breaks or cuts a long name in its own placeholder.
+  placeholder: {
+    position: 'absolute',
+    top: 13,
+    left: 4,
+    right: 4,
+    color: colors.mute,
+    fontSize: 16,
+    lineHeight: 22,
+    pointerEvents: 'none',
+  },
   field: {
-    flex: 1,
-    minWidth: 0,
     maxHeight: 120,
     paddingHorizontal: 4,
     paddingVertical: 13,
@@ -184,8 +198,7 @@ const useStyles = themed(({ colors, soft }) => ({
     fieldSizing: 'content',
     outlineWidth: 0,
   } as object,
-  // A long name in the placeholder would make two lines of it.
-  oneLine: { height: 48, whiteSpace: 'nowrap', textOverflow: 'ellipsis', overflow: 'hidden' } as object,
+  oneLine: { height: 48 },
   main: {
     width: 48,
     height: 48,

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { useAction } from '#/core/async';
 import { firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -19,6 +20,8 @@ interface Props {
 /** The way to answer a story, in words or with one tap. */
 export function Reply({ name, onSend, onTyping }: Props) {
   const [text, setText] = useState('');
+  /** Two quick taps on an emoji send one. */
+  const quick = useAction(onSend);
   const send = async () => {
     const words = text.trim();
     if (!words) return;
@@ -57,7 +60,7 @@ export function Reply({ name, onSend, onTyping }: Props) {
           <Press
             key={emoji}
             aria-label={`Send ${emoji}`}
-            onPress={() => onSend(emoji)}
+            onPress={() => quick.go(emoji)}
             style={styles.button}
             held={styles.held}
           >
