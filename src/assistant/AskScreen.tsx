@@ -71,7 +71,8 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
 
   const answered = !busy && turns.at(-1)?.role === 'model' && revealing === null;
   return (
-    <View style={styles.screen}>
+    // Before it is known who is here, a tap would lead members to the sign-in.
+    <View style={[styles.screen, { pointerEvents: ready ? 'auto' : 'none' }]}>
       <Header busy={busy} left={left} onCall={startCall} onNew={turns.length ? talk.startNew : undefined} />
       <FlatList
         ref={list}
@@ -210,7 +211,7 @@ function Dock({ input, onInput, busy, known, signedIn, onAsk, onSignIn }: DockPr
       {known &&
         (signedIn ? (
           <View style={styles.field}>
-            <Icon name="sparkles" size={18} color={colors.gold} />
+            <Icon name="sparkles" size={18} color={colors.gold} style={styles.sparkle} />
             <TextInput
               aria-label="Your question"
               value={input}
@@ -311,6 +312,7 @@ const useStyles = themed(({ colors, soft }) => ({
     backgroundColor: colors.bg,
     ...soft.down(2),
   },
+  sparkle: { marginBottom: 12 },
   input: {
     flex: 1,
     minWidth: 0,

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { type ReactNode, useEffect, useState } from 'react';
-import { Animated, StyleSheet, Text, View } from 'react-native';
+import { Animated, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { RozuOrb } from '#/assistant/motion/RozuOrb';
 import { useFaces } from '#/core/fonts';
 import { mmss } from '#/core/format';
@@ -12,6 +12,9 @@ import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
 const DARK = ['#22042A', '#3A0A3E', '#12021A'] as const;
+const STAGE = 300;
+/** What stands above and below the stage, besides the notes. */
+const REST = 318;
 
 interface Props {
   kind: 'VOICE CALL' | 'LIVE CALL';
@@ -22,6 +25,8 @@ interface Props {
   busy: boolean;
   speaking: boolean;
   muted: boolean;
+  /** The call hears nobody: muted, or broken off. */
+  resting: boolean;
   /** What a tap on Veyla does, for screen readers. */
   orbLabel: string;
   level: Animated.Value;
@@ -33,11 +38,17 @@ interface Props {
 
 /** The page of a voice call with Veyla, whichever way the voices travel. */
 export function CallStage(props: Props) {
-  const { kind, status, hint, note, busy, speaking, muted, orbLabel, level, onOrb, onMute, onEnd } = props;
+  const { kind, status, hint, note, busy, speaking, muted, resting, orbLabel, level } = props;
+  const { onOrb, onMute, onEnd } = props;
   const styles = useStyles();
   const { bold } = useFaces();
   const insets = useInsets();
   const inside = useFocusInside<View>();
+  const { width, height } = useWindowDimensions();
+  // Its height never changes in a call, so that Veyla stays where she is.
+  const foot = Math.max(84, height * 0.15);
+  const room = Math.min(width - 40, height - insets.top - insets.bottom - foot - REST);
+  const scale = Math.max(0.4, Math.min(1, room / STAGE));
   const [seconds, setSeconds] = useState(0);
   useEffect(() => {
     const timer = setInterval(() => setSeconds((now) => now + 1), 1000);
@@ -66,15 +77,21 @@ export function CallStage(props: Props) {
         </Text>
         <Text style={styles.under}>Your Bible & faith companion</Text>
         <View style={styles.middle}>
-          <Press aria-label={orbLabel} onPress={onOrb} style={styles.stage}>
-            <Animated.View
-              style={[
-                styles.halo,
-                { opacity: follow([0.15, 0.7]), transform: [{ scale: follow([1, 1.35]) }] },
-              ]}
-            />
-            <View style={[styles.ring, { opacity: speaking ? 0.55 : 0.2 }]} />
-            <RozuOrb size={210} busy={busy} />
+          <Press
+            aria-label={orbLabel}
+            onPress={onOrb}
+            style={[styles.stage, { width: STAGE * scale, height: STAGE * scale }]}
+          >
+            <View style={[styles.whole, resting && styles.resting, { transform: [{ scale }] }]}>
+              <Animated.View
+                style={[
+                  styles.halo,
+                  { opacity: follow([0.15, 0.7]), transform: [{ scale: follow([1, 1.35]) }] },
+                ]}
+              />
+              <View style={[styles.ring, { opacity: speaking ? 0.55 : 0.2 }]} />
+              <RozuOrb size={210} busy={busy} />
+            </View>
           </Press>
           <Text aria-live="polite" style={styles.status}>
             {status}
@@ -82,9 +99,13 @@ export function CallStage(props: Props) {
           <Text style={styles.hint}>{hint}</Text>
           {props.children}
         </View>
-        <Text aria-live="polite" style={styles.note}>
-          {note}
-        </Text>
+        <View aria-live="polite" style={[styles.foot, { height: foot }]}>
+          {note !== '' && (
+            <ScrollView style={styles.note} contentContainerStyle={styles.noteRoom}>
+              <Text style={styles.noteText}>{note}</Text>
+            </ScrollView>
+          )}
+        </View>
         <View style={styles.buttons}>
           <Press
             aria-label={muted ? 'Unmute' : 'Mute'}
@@ -118,15 +139,18 @@ const useStyles = themed(({ colors }) => ({
   pillText: { color: '#FFFFFF', fontSize: size.tiny, fontWeight: '800', letterSpacing: 1.2 },
   time: { color: '#FFFFFF', fontSize: size.body, fontVariant: ['tabular-nums'] },
   name: { marginTop: 14, color: '#FFFFFF', fontSize: 36, lineHeight: 44, textAlign: 'center' },
-  under: { color: '#DCC6E0', fontSize: size.note, textAlign: 'center' },
+  under: { marginTop: 4, color: '#DCC6E0', fontSize: size.note, textAlign: 'center' },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  stage: { width: 300, height: 300, flexShrink: 1, alignItems: 'center', justifyContent: 'center' },
+  stage: { alignItems: 'center', justifyContent: 'center' },
+  whole: { width: STAGE, height: STAGE, alignItems: 'center', justifyContent: 'center' },
+  resting: { opacity: 0.45 },
   halo: {
     position: 'absolute',
     width: 260,
     height: 260,
     borderRadius: 130,
-    backgroundColor: 'rgba(249,178,51,0.28)',
+    backgroundColor: 'rgba(249,178,51,0.2)',
+    boxShadow: '0 0 44px 6px rgba(249,178,51,0.5)',
   },
   ring: {
     position: 'absolute',
@@ -136,7 +160,7 @@ const useStyles = themed(({ colors }) => ({
     borderWidth: 1,
     borderColor: colors.gold,
   },
-  status: { color: '#FFFFFF', fontSize: size.head, fontWeight: '700', textAlign: 'center' },
+  status: { marginTop: 6, color: '#FFFFFF', fontSize: size.head, fontWeight: '700', textAlign: 'center' },
   hint: {
     minHeight: 40,
     marginTop: 6,
@@ -145,14 +169,16 @@ const useStyles = themed(({ colors }) => ({
     lineHeight: 20,
     textAlign: 'center',
   },
+  foot: { justifyContent: 'flex-end', marginBottom: 16 },
   note: {
-    minHeight: 20,
-    marginBottom: 14,
-    color: '#FFE0A3',
-    fontSize: size.note,
-    lineHeight: 20,
-    textAlign: 'center',
+    flexGrow: 0,
+    alignSelf: 'center',
+    maxWidth: 460,
+    borderRadius: 18,
+    backgroundColor: 'rgba(255,255,255,0.1)',
   },
+  noteRoom: { paddingVertical: 10, paddingHorizontal: 16 },
+  noteText: { color: '#FFE0A3', fontSize: size.note, lineHeight: 20, textAlign: 'center' },
   buttons: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 34 },
   round: {
     width: 60,

@@ -69,6 +69,7 @@ export function LiveCall({ history, onEnd, onFallback }: Props) {
       busy={busy}
       speaking={busy}
       muted={muted}
+      resting={phase === 'error' || (muted && !busy)}
       orbLabel={busy ? 'Interrupt Veyla' : 'Veyla'}
       level={level}
       onOrb={() => call.current?.cutIn()}

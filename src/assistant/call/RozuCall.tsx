@@ -89,6 +89,7 @@ export function RozuCall({ history, onEnd }: { history: Turn[]; onEnd(turns: Tur
       busy={phase === 'thinking' || phase === 'speaking'}
       speaking={phase === 'speaking'}
       muted={muted}
+      resting={phase === 'error' || (muted && phase === 'listening')}
       orbLabel={
         phase === 'speaking'
           ? 'Interrupt Veyla'

@@ -52,12 +52,17 @@ function phone(more: Partial<CallWorld> = {}) {
   const played: { uri: string; end(): void }[] = [];
   const asked: object[] = [];
   let hear: (decibels: number) => void = () => {};
+  let open = 0;
   const world: CallWorld = {
     micAllowed: async () => true,
     async record({ onLevel }) {
+      open += 1;
       hear = (decibels) => onLevel?.(0, decibels);
       const file = { uri: 'speech', mime: 'audio/mp4', ms: 1000, extension: 'm4a' };
-      return { stop: async () => file, cancel: async () => {}, elapsed: () => 0 };
+      const cancel = async () => {
+        open -= 1;
+      };
+      return { stop: () => cancel().then(() => file), cancel, elapsed: () => 0 };
     },
     read: async () => 'a'.repeat(2000),
     player(uri) {
@@ -108,7 +113,7 @@ function phone(more: Partial<CallWorld> = {}) {
     hear(-60);
     await vi.advanceTimersByTimeAsync(0);
   };
-  return { call, played, asked, speak, view: () => view };
+  return { call, played, asked, speak, view: () => view, open: () => open };
 }
 
 test('a turn is heard, answered in two halves, and listened to again', async () => {
@@ -130,12 +135,14 @@ test('a turn is heard, answered in two halves, and listened to again', async () 
 });
 
 test('a tap cuts in and drops the rest of the answer', async () => {
-  const { call, played, speak, view } = phone();
+  const { call, played, speak, view, open } = phone();
   await call.start();
   await speak();
   call.tap();
+  call.tap();
   await vi.advanceTimersByTimeAsync(0);
   expect(view().phase).toBe('listening');
+  expect(open()).toBe(1);
   played[0]!.end();
   await vi.advanceTimersByTimeAsync(0);
   expect(played).toHaveLength(1);

@@ -92,7 +92,16 @@ export function turnCall(
   };
   const say = (words: string) => world.ask({ mode: 'say', text: words }, 30_000);
 
-  async function listen(): Promise<void> {
+  /** Two taps in a row open one microphone. */
+  let opening: Promise<void> | null = null;
+  function listen(): Promise<void> {
+    opening ??= openMic().finally(() => {
+      opening = null;
+    });
+    return opening;
+  }
+
+  async function openMic(): Promise<void> {
     if (!alive) return;
     try {
       // One that began while muted may still run.
