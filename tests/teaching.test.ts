@@ -111,6 +111,11 @@ test('members hear of a podcast that an administrator adds', async () => {
   await button(leader, 'Add it').click();
   await button(leader, 'Play A hum for the road').waitFor();
 
+  const { rows } = await app.host.db.as(null, (tx) =>
+    tx.query(`select seconds from teachings where title = 'A hum for the road'`),
+  );
+  expect(rows).toEqual([{ seconds: 9 }]);
+
   await tapNotice(member, 'A hum for the road');
   await button(member, 'Play A hum for the road').click();
   await button(member, 'Pause').waitFor();
@@ -149,7 +154,7 @@ test('the built-in book is read aloud, follows a tap, and opens where it was lef
   await expect.poll(async () => Math.abs((await line.boundingBox())!.y - y)).toBeLessThan(4);
   await page.keyboard.press('Escape');
   await button(page, 'Listen to the book').click();
-  await reader.getByRole('alert').getByText('still being recorded').waitFor();
+  await reader.getByRole('alert').getByText('needs the internet').waitFor();
   await page.context().setOffline(false);
   await page.context().close();
 });

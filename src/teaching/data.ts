@@ -5,6 +5,7 @@ import { publicUrl, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import type { NewTeaching, TeachingKind } from './library/draft';
+import { secondsOf } from './library/length';
 
 /** An audio message, a podcast episode, a book or sermon notes, uploaded by a leader. */
 export interface TeachingRow {
@@ -41,12 +42,14 @@ export async function addTeaching({ file, cover, ...row }: NewTeaching): Promise
   const keep = ({ uri, mime, extension }: NewTeaching['file'], folder: string) =>
     upload('teachings', `${folder}/${Date.now()}.${extension}`, uri, mime);
   try {
+    const recorded = row.kind === 'audio' || row.kind === 'podcast';
+    const seconds = recorded ? await secondsOf(file.uri) : null;
     const file_path = await keep(file, row.kind);
     const cover_path = cover && (await keep(cover, 'covers'));
     const { id } = rows(
       await backend()
         .from('teachings')
-        .insert({ ...row, file_path, cover_path })
+        .insert({ ...row, file_path, cover_path, seconds })
         .select('id')
         .single(),
     );

@@ -108,6 +108,17 @@ test('a part without a recording leaves the one that plays', async () => {
   expect(now.get().msg).toMatch(/still being recorded/);
 });
 
+test('without a network nobody is told that a part isn’t recorded', async () => {
+  vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Failed to fetch')));
+  const { now, start } = open();
+  await start(0);
+  expect(now.get()).toMatchObject({
+    on: false,
+    busy: false,
+    msg: expect.stringMatching(/needs the internet/),
+  });
+});
+
 test('whoever stops or chooses anew in time hears nothing of the first choice', async () => {
   const { now, start, stop } = open();
   let answer = () => {};
@@ -130,5 +141,5 @@ test('a recording that can’t be loaded is said, not shown as playing', async (
   await start(0);
   phone.tell({ failed: true });
   expect(now.get()).toMatchObject({ on: false, playing: false });
-  expect(now.get().msg).toMatch(/Check your internet/);
+  expect(now.get().msg).toMatch(/needs the internet/);
 });

@@ -40,7 +40,7 @@ export interface Listen {
 const NO_BLOCKS: readonly number[] = [];
 const SILENT = { on: false, ach: null, playing: false, time: 0, dur: 0, seg: -1, blocks: NO_BLOCKS };
 const NOT_RECORDED = 'The audio for this chapter is still being recorded. Please try again a little later.';
-const NOT_HEARD = 'It can’t be played now. Check your internet and try again.';
+const NOT_HEARD = 'Listening needs the internet. Check your connection and try again.';
 
 /**
  * The voice that reads a book, part after part. It hears its player directly: while the app is away, no screen is drawn
@@ -127,10 +127,10 @@ export function createListen(
     turn += 1;
     const mine = turn;
     change({ busy: true, msg: '' });
-    const found = await getTiming(book.id, part);
+    const found = await getTiming(book.id, part).catch(() => undefined);
     if (turn !== mine) return;
     change({ busy: false });
-    if (!found) return change({ msg: NOT_RECORDED });
+    if (!found) return change({ msg: found === null ? NOT_RECORDED : NOT_HEARD });
     timing = found;
     pending = startAt(found.segs, block);
     sent = null;

@@ -4,7 +4,7 @@ import { NARRATION, type NarrationTiming } from './timing';
 
 const addressOf = (book: string, file: string) => publicUrl('app-updates', `book-audio/${book}/${file}`)!;
 
-/** Null while a part isn't recorded, and when it can't be read. */
+/** Null while a part isn't recorded; fails when that can't be told. */
 export async function getTiming(book: string, part: number): Promise<NarrationTiming | null> {
   // A dead network can hold a request for ever.
   const patience = new AbortController();
@@ -15,9 +15,9 @@ export async function getTiming(book: string, part: number): Promise<NarrationTi
     const answer = await fetch(`${addressOf(book, `ch-${part}.json`)}?m=${minutes}`, {
       signal: patience.signal,
     });
-    return answer.ok ? v.parse(NARRATION, await answer.json()) : null;
-  } catch {
-    return null;
+    // The storage answers either when it has no such file.
+    if (answer.status === 404 || answer.status === 400) return null;
+    return v.parse(NARRATION, await answer.json());
   } finally {
     clearTimeout(late);
   }
