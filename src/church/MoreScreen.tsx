@@ -1,4 +1,4 @@
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { Account } from '#/account/Account';
 import { Member } from '#/account/Member';
@@ -23,8 +23,6 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   const section = asked === 'prayer' && target?.tab === 'private' ? 'request' : asked;
   const toMenu = () => goTo('more');
   useBackLayer(section !== undefined && fromMenu === true, toMenu);
-  /** The visit for which the member prefers the plain page. */
-  const [plainFor, setPlainFor] = useState<MoreTarget | null>(null);
 
   if (!section) {
     const open = ({ key, screen }: MenuRow) => {
@@ -37,9 +35,10 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   const leave = fromMenu ? toMenu : goBack;
   const page = SECTIONS[section];
   const props = { goTo, target, standing, leave };
-  const plain = page?.plain && (!account || plainFor === target);
+  const plain = page?.plain && (!account || target?.tab === page.plain.tab);
+  const turn = (tab?: string) => goTo('more', { ...target, tab });
   if (page?.full && account && !plain) {
-    const full = { ...props, account, onBack: leave, onList: () => setPlainFor(target ?? null) };
+    const full = { ...props, account, onBack: leave, onList: () => turn(page.plain?.tab) };
     return <Lazily key={section} load={page.load} props={full} />;
   }
   return (
@@ -51,7 +50,7 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
           <MemberSection target={target} />
         ) : page ? (
           <>
-            {plain && account && <Button title={page.plain!.back} onPress={() => setPlainFor(null)} />}
+            {plain && account && <Button title={page.plain!.back} onPress={() => turn()} />}
             {(plain || !page.full) && <Lazily load={(page.plain ?? page).load} props={props} />}
           </>
         ) : (
