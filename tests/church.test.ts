@@ -54,6 +54,25 @@ async function scan(page: Page, label: string): Promise<string | undefined> {
   return read(colours, width, pixels.length / width)?.data;
 }
 
+/** How many reminders the phone keeps under a name. */
+const plannedFor = (page: Page, name: string) =>
+  page.evaluate(
+    (wanted) =>
+      new Promise<number>((resolve) => {
+        const request = indexedDB.open('halvo-texts');
+        request.onsuccess = () => {
+          const rows = request.result.transaction('rows').objectStore('rows');
+          const keys = rows.getAllKeys();
+          keys.onsuccess = () => {
+            const key = keys.result.find((one) => String(one).startsWith(wanted));
+            const value = rows.get(key ?? '');
+            value.onsuccess = () => resolve(Object.keys(JSON.parse(value.result ?? '{}')).length);
+          };
+        };
+      }),
+    name,
+  );
+
 test('what members do in the life of the church reaches its leaders', async () => {
   await open(leader, 'Events');
   await button(leader, '+ Add a gathering').click();
@@ -72,8 +91,10 @@ test('what members do in the life of the church reaches its leaders', async () =
   await member.getByText('Welcome, Ruth!').waitFor();
 
   await button(member, /^‹ Back/).click();
-  await button(member, 'Open menu').click();
-  await button(member, /^Prayer wall/).click();
+  // Home leads to the list, and the list to the room.
+  await button(member, 'Prayer wall').click();
+  await member.getByLabel('Prayer request').waitFor();
+  await button(member, 'Open the 3D prayer room').click();
   await member.frameLocator('iframe').getByRole('button', { name: 'List view' }).click();
   await button(member, /I prayed/)
     .first()
@@ -86,6 +107,8 @@ test('what members do in the life of the church reaches its leaders', async () =
   await member.getByRole('tab', { name: /Answered/ }).click();
   await member.getByText('It burned for four.').waitFor();
 
+  await button(member, /^‹ Back/).click();
+  await button(member, 'Open menu').click();
   await open(member, 'Orvane Communities');
   await button(member, 'All communities').click();
   await button(member, /^Sunbird/).click();
@@ -116,25 +139,17 @@ test('what members do in the life of the church reaches its leaders', async () =
   await button(leader, 'Open the screenshot').click();
   await button(leader, 'Close the screenshot').click();
   await leader.getByText(/^Worship Team · Sunday/).waitFor();
+
+  // Called off: it must not ring, whatever page the member is on.
+  expect(await plannedFor(member, 'event-reminders-v1')).toBe(1);
+  await open(leader, 'Events');
+  const remove = button(leader, 'Remove');
+  await around(leader, 'Lantern walk', remove).locator(remove).click();
+  await expect.poll(() => plannedFor(member, 'event-reminders-v1')).toBe(0);
 });
 
 test('without a network nothing is lost: not a reminder, not a word', async () => {
-  const reminders = () =>
-    member.evaluate(
-      () =>
-        new Promise<number>((resolve) => {
-          const request = indexedDB.open('halvo-texts');
-          request.onsuccess = () => {
-            const rows = request.result.transaction('rows').objectStore('rows');
-            const keys = rows.getAllKeys();
-            keys.onsuccess = () => {
-              const key = keys.result.find((name) => String(name).startsWith('serve-reminders-v1'));
-              const value = rows.get(key ?? '');
-              value.onsuccess = () => resolve(Object.keys(JSON.parse(value.result ?? '{}')).length);
-            };
-          };
-        }),
-    );
+  const reminders = () => plannedFor(member, 'serve-reminders-v1');
   await expect.poll(reminders).toBeGreaterThan(0);
   const before = await reminders();
   await member.route(/\/rest\/v1\//, (route) => route.abort());

@@ -1,12 +1,12 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { addEvent, removeEvent } from '#/church/data';
 import { calendarLink, type Draft, draftProblem, newDraft } from '#/church/events/gatherings';
-import { dropReminders, toggleReminder } from '#/church/events/reminders';
+import { toggleReminder } from '#/church/events/reminders';
 import type { ChurchEvent } from '#/church/events/types';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
-import { quietly, useAction } from '#/core/async';
+import { useAction } from '#/core/async';
 import { useNow } from '#/core/clock';
 import { openLink } from '#/core/contact';
 import { eventStatus } from '#/core/gatherings';
@@ -14,7 +14,9 @@ import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Button, Card, Empty, Field, Press, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { refreshRows } from '#/core/rows';
+import { hasBackend } from '#/core/settings';
 import { RED, size, themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
 
@@ -24,41 +26,43 @@ export function Events() {
   const now = useNow();
   const [account] = useAccount();
   const leads = account?.profile.is_admin === true;
-  const { data: events, error, loading } = useEvents(now);
-  const [reminders, , ready] = useKept(member.eventReminders);
+  const list = useEvents(now);
+  const events = list.data;
+  const [reminders] = useKept(member.eventReminders);
   const [message, setMessage] = useState('');
   const [draft, setDraft] = useState<Draft | null>(null);
-  useEffect(() => {
-    // Only a fresh, whole answer may cancel a reminder.
-    if (events && !loading && !error && ready) quietly(() => dropReminders(events, reminders));
-  }, [events?.length, loading, ready]);
 
-  const remind = useAction(async (event: ChurchEvent) => setMessage(await toggleReminder(event, reminders)));
-  const remove = useAction(async ({ id }: ChurchEvent) => {
-    await removeEvent(id);
-    refreshRows(['events']);
-    setMessage('Removed.');
-  });
+  const act = useAction(async (run: () => Promise<string>) => setMessage(await run()));
+  const remind = (event: ChurchEvent) => act.go(() => toggleReminder(event, reminders));
+  const remove = ({ id }: ChurchEvent) =>
+    act.go(async () => {
+      await removeEvent(id);
+      refreshRows(['events']);
+      return 'Removed.';
+    });
   const saved = () => {
+    act.clear();
     setDraft(null);
     setMessage('Saved. It is now showing on everyone’s phone.');
   };
 
-  const line = remove.error ?? remind.error ?? message;
+  const line = act.error ?? message;
   return (
     <>
+      {hasBackend && <ListState of={list} />}
       {events?.map((event) => (
         <Gathering
           key={event.id}
           event={event}
           now={now}
           reminded={event.id in reminders}
-          onRemind={() => void remind.go(event)}
-          onRemove={leads ? () => void remove.go(event) : undefined}
+          onRemind={() => void remind(event)}
+          onRemove={leads ? () => void remove(event) : undefined}
         />
       ))}
-      {events?.length === 0 && <Empty title="Events" text="Upcoming events will appear here." />}
-      {!events && error && <Text style={ui.error}>{error}</Text>}
+      {(events?.length === 0 || !hasBackend) && (
+        <Empty title="Events" text="Upcoming events will appear here." />
+      )}
       {line !== '' && (
         <Text aria-live="polite" style={ui.mute}>
           {line}
@@ -180,13 +184,13 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
 
 const useStyles = themed(({ colors }) => ({
   status: { color: colors.mute, fontSize: size.small, lineHeight: 17, fontWeight: '800', letterSpacing: 0.6 },
-  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 4 },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 4 },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 7,
+    gap: 5,
     minHeight: 44,
-    paddingHorizontal: 14,
+    paddingHorizontal: 10,
     borderRadius: 22,
     borderWidth: 1,
     borderColor: colors.line,

@@ -1,6 +1,6 @@
 import { remindAt } from '#/church/events/gatherings';
 import type { ChurchEvent } from '#/church/events/types';
-import { changeKept } from '#/core/kept';
+import { changeKept, readKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { askPermission, cancel, permission, schedule } from '#/platform/notifications';
 
@@ -42,7 +42,9 @@ export async function toggleReminder(event: ChurchEvent, reminders: Reminders): 
 }
 
 /** A gathering that was called off must not ring. `events` holds all that the backend has. */
-export async function dropReminders(events: { id: string }[], reminders: Reminders): Promise<void> {
+export async function dropReminders(events: { id: string }[]): Promise<void> {
+  const kept = await readKept(member.eventReminders);
+  const reminders = kept.state === 'read' ? kept.value : {};
   const gone = Object.keys(reminders).filter((id) => !events.some((event) => event.id === id));
   if (!gone.length) return;
   await Promise.all(gone.map((id) => cancel(reminders[id]!)));
