@@ -23,7 +23,9 @@ export function BirthdaysWeek({ goTo }: { goTo: GoTo }) {
         size={34}
         line=""
         right={
-          <Text style={[ui.mute, in_days === 0 && { color: colors.gold, fontWeight: '800' }]}>{label}</Text>
+          <Text style={[ui.mute, in_days === 0 && { color: colors.goldText, fontWeight: '800' }]}>
+            {label}
+          </Text>
         }
         onPress={() => goTo('profile', { id })}
       />

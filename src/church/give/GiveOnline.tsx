@@ -1,16 +1,17 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { Amount } from '#/church/give/Amount';
 import { givingIsOpen } from '#/church/give/data';
 import { Methods } from '#/church/give/Methods';
 import {
   type Gift,
+  giverOf,
   grouped,
   NEW_GIFT,
   OTHERS,
-  withAccount,
   withCurrency,
+  withGiver,
   withMethod,
   withReason,
 } from '#/church/give/options';
@@ -49,10 +50,12 @@ export function GiveOnline() {
   const [gift, setGift] = useState<Gift>(NEW_GIFT);
   const open = useOpen();
   const payment = usePayment(() => setGift((now) => ({ ...now, amount: '' })));
+  const filled = useRef(giverOf(null));
   useEffect(() => {
-    if (!account) return;
-    const { name, phone } = account.profile;
-    setGift((now) => withAccount(now, { name, phone, email: account.user.email }));
+    const before = filled.current;
+    const giver = giverOf(account);
+    filled.current = giver;
+    setGift((now) => withGiver(now, giver, before));
   }, [account]);
   const type = (key: 'reason' | 'first' | 'last' | 'email' | 'phone') => (text: string) =>
     setGift((now) => ({ ...now, [key]: text }));

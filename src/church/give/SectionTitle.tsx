@@ -15,8 +15,7 @@ export function SectionTitle({ text, children }: { text: string; children?: Reac
   );
 }
 
-const useStyles = themed(({ dark }) => ({
+const useStyles = themed(({ colors }) => ({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 10 },
-  // The gold of headings is too light to read on white.
-  text: { color: dark ? '#C08A1A' : '#8F6410', fontSize: size.small, fontWeight: '800', letterSpacing: 1.4 },
+  text: { color: colors.goldText, fontSize: size.small, fontWeight: '800', letterSpacing: 1.4 },
 }));

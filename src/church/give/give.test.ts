@@ -3,15 +3,17 @@ import { amountOf, classOf, type GiftRow, receiptText, summary } from '#/church/
 import {
   digitsOf,
   type Gift,
+  giverOf,
   grouped,
   NEW_GIFT,
   problemOf,
   spaced,
-  withAccount,
   withCurrency,
+  withGiver,
   withMethod,
 } from '#/church/give/options';
 import { dayFrom } from '#/church/give/pledge';
+import type { AccountRecord } from '#/core/account';
 
 test('mobile money and shillings belong together', () => {
   const dollars = withCurrency(NEW_GIFT, 'USD');
@@ -36,8 +38,18 @@ test('the first thing missing is named', () => {
   for (const email of ['ruth@example', 'ru th@example.org']) {
     expect(problemOf({ ...gift, email })).toMatch(/^Enter a valid email/);
   }
-  const filled = withAccount({ ...gift, email: '' }, { name: ' Anna  Mary Lule ', email: 'a@b.c' });
-  expect(filled).toMatchObject({ first: 'Ruth', last: 'Mary Lule', email: 'a@b.c' });
+});
+
+test('a form is filled for its member, and never with the details of the one before', () => {
+  const account = (name: string, email: string) =>
+    giverOf({ user: { id: email, email }, profile: { name, phone: null } } as AccountRecord);
+  const nobody = giverOf(null);
+  const anna = account(' Anna  Mary Lule ', 'anna@example.org');
+  const hers = withGiver({ ...NEW_GIFT, phone: '077' }, anna, nobody);
+  expect(hers).toMatchObject({ first: 'Anna', last: 'Mary Lule', email: 'anna@example.org', phone: '077' });
+  const next = withGiver({ ...hers, first: 'Joy' }, account('Ben', 'ben@example.org'), anna);
+  expect(next).toMatchObject({ first: 'Joy', last: '', email: 'ben@example.org', phone: '077' });
+  expect(withGiver(hers, nobody, anna)).toMatchObject({ first: '', last: '', email: '' });
 });
 
 const row = (more: Partial<GiftRow>): GiftRow => ({

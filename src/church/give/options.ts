@@ -1,3 +1,4 @@
+import type { AccountRecord } from '#/core/account';
 import type { IconName } from '#/core/Icon';
 
 export type Method = 'mobile' | 'card';
@@ -71,19 +72,19 @@ export const withReason = (gift: Gift, chip: string): Gift => ({
   reason: chip === OTHERS ? '' : chip,
 });
 
-/** Fills what is still empty from the member's account. */
-export function withAccount(
-  gift: Gift,
-  { name, email, phone }: { name?: string | null; email?: string | null; phone?: string | null },
-): Gift {
+/** What the form knows of a giver. */
+export type Giver = Pick<Gift, 'first' | 'last' | 'email' | 'phone'>;
+
+export function giverOf(account: AccountRecord | null): Giver {
+  const { name, phone } = account?.profile ?? {};
   const [first = '', ...rest] = (name ?? '').trim().split(/\s+/);
-  return {
-    ...gift,
-    first: gift.first || first,
-    last: gift.last || rest.join(' '),
-    email: gift.email || (email ?? ''),
-    phone: gift.phone || (phone ?? ''),
-  };
+  return { first, last: rest.join(' '), email: account?.user.email ?? '', phone: phone ?? '' };
+}
+
+/** Fills what is empty, or still stands there from the member before; what somebody typed stays. */
+export function withGiver(gift: Gift, next: Giver, before: Giver): Gift {
+  const pick = (key: keyof Giver) => (gift[key] === before[key] ? next[key] : gift[key] || next[key]);
+  return { ...gift, first: pick('first'), last: pick('last'), email: pick('email'), phone: pick('phone') };
 }
 
 export const digitsOf = (text: string): string => text.replace(/\D/g, '').replace(/^0+(?=\d)/, '');
