@@ -24,7 +24,7 @@ export function CheckIn({ goTo }: { goTo: GoTo }) {
   const [state, setState] = useState<State>({ is: 'busy' });
   const latest = useLatest();
   const me = account?.user.id;
-  useEffect(() => {
+  const enter = () => {
     if (!known || !me) return;
     setState({ is: 'busy' });
     latest(
@@ -32,7 +32,8 @@ export function CheckIn({ goTo }: { goTo: GoTo }) {
       (first) => setState({ is: first ? 'new' : 'again' }),
       (error) => setState({ is: 'failed', why: plainError(error) }),
     );
-  }, [known, me]);
+  };
+  useEffect(enter, [known, me]);
 
   if (known && !account) return <SignInFirst goTo={goTo} what="check in to the service" />;
   if (state.is === 'busy')
@@ -41,6 +42,7 @@ export function CheckIn({ goTo }: { goTo: GoTo }) {
     return (
       <Card>
         <Text style={ui.body}>Couldn’t check you in: {state.why}</Text>
+        <Button title="Try again" outline onPress={enter} style={styles.again} />
       </Card>
     );
   const name = firstName(account?.profile.name, 'friend');
@@ -88,4 +90,5 @@ const useStyles = themed(({ colors }) => ({
   title: { color: colors.ink, fontSize: size.big, lineHeight: 31, fontWeight: '800', textAlign: 'center' },
   text: { maxWidth: 320, textAlign: 'center' },
   devotion: { alignSelf: 'center' },
+  again: { alignSelf: 'flex-start', marginTop: 8 },
 }));

@@ -8,7 +8,7 @@ import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Card, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import type { GoTo } from '#/core/navigation';
+import { type GoTo, useBackLayer } from '#/core/navigation';
 import { refreshRows, useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { size, themed } from '#/core/theme';
@@ -40,6 +40,8 @@ export function Communities({ goTo }: { goTo: GoTo }) {
   });
 
   const open = groups.data?.find(({ id }) => id === chosen);
+  // A member's own group is where they came in: no list lies behind it.
+  useBackLayer(open !== undefined && !open.mine, () => setChosen(null));
   if (open)
     return (
       <CommunityPage

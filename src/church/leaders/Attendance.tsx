@@ -45,7 +45,9 @@ export function MissingLately({ goTo }: { goTo: GoTo }) {
   const { colors } = useTheme();
   const missing = useRows(['attendance-missing'], readMissing);
   const line = ({ last_day, times, phone }: Missing) =>
-    [`Last came ${shortDate(last_day)}`, plural(times, 'time'), phone].filter(Boolean).join(' · ');
+    [`Last came ${shortDate(last_day)}`, plural(times, 'time'), phone?.replaceAll(' ', '\u00A0')]
+      .filter(Boolean)
+      .join(' · ');
   return (
     <Card style={styles.card}>
       <H>Missing lately</H>

@@ -73,6 +73,7 @@ export function PrivateRequest() {
         label="Prayer request"
         placeholder="Write your request here"
         multiline
+        maxLength={20_000}
         value={text}
         onChangeText={setText}
       />

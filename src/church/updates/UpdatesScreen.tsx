@@ -138,7 +138,8 @@ const Row = memo(
       </Press>
     );
   },
-  (before, after) => before.item === after.item && before.fresh === after.fresh,
+  (before, after) =>
+    before.item === after.item && before.fresh === after.fresh && !before.onRemove === !after.onRemove,
 );
 
 const useStyles = themed(({ colors }) => ({
