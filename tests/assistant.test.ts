@@ -76,3 +76,33 @@ test('a call is heard, answered and cut into, and its words stay in the conversa
   }
   await page.getByText('You have used up today’s questions.', { exact: false }).waitFor();
 }, 60_000);
+
+test('a live call that drops is dialled again and goes on where it was', async () => {
+  const page = await app.phone('member', { screen: 'ask' });
+  const told: { text: string }[][] = [];
+  await page.route('**/functions/v1/assistant', (route) => {
+    const { mode, messages } = route.request().postDataJSON();
+    if (mode !== 'live') return route.continue();
+    told.push(messages);
+    return route.fulfill({ json: { url: 'wss://live.test/talk', token: 'pass', setup: { model: 'm' } } });
+  });
+  await page.routeWebSocket('wss://live.test/**', (line) => {
+    const say = (message: object) => line.send(JSON.stringify(message));
+    line.onMessage((text) => {
+      const { setup, realtimeInput } = JSON.parse(String(text));
+      if (setup) say({ setupComplete: {} });
+      // The first line breaks as soon as it has heard the microphone.
+      if (!realtimeInput?.audio || told.length > 1) return;
+      say({ serverContent: { inputTranscription: { text: 'Who is Ruth?' } } });
+      say({ serverContent: { outputTranscription: { text: 'She stayed.' } } });
+      void line.close();
+    });
+  });
+  await button(page, 'Start a voice call with Veyla').first().click();
+  await page.getByText('LIVE CALL', { exact: true }).waitFor();
+  await expect.poll(() => told.length, { timeout: 15_000 }).toBe(2);
+  expect(told[1]!.slice(-2).map(({ text }) => text)).toEqual(['Who is Ruth?', 'She stayed.']);
+  await page.getByText('Listening…').waitFor();
+  await button(page, 'End the call').click();
+  await page.getByText('She stayed.').waitFor();
+}, 60_000);

@@ -17,6 +17,7 @@ import { useKeyboardHeight } from '#/core/layout';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { pulse, tick } from '#/platform/haptics';
 
 const FOLLOW_UPS = [
@@ -117,7 +118,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
             )}
             {busy && (
               <Press onPress={talk.stop} style={styles.chip} held={ui.pressed}>
-                <Icon name="stop" size={14} color={colors.primary} />
+                <Icon name="stop" size={14} color={colors.link} />
                 <Text style={styles.chipText}>Stop</Text>
               </Press>
             )}
@@ -174,12 +175,12 @@ function Header({ busy, left, onCall, onNew }: HeaderProps) {
         <Text role="heading" style={ui.strong}>
           Veyla
         </Text>
-        <Text style={ui.mute}>{under}</Text>
+        <FitText style={ui.mute}>{under}</FitText>
       </View>
-      <IconButton icon="call" label="Start a voice call with Veyla" color={colors.primary} onPress={onCall} />
+      <IconButton icon="call" label="Start a voice call with Veyla" color={colors.link} onPress={onCall} />
       {onNew && (
         <Press aria-label="Start a new conversation" onPress={onNew} style={styles.fresh} held={ui.pressed}>
-          <Icon name="create-outline" size={16} color={colors.primary} />
+          <Icon name="create-outline" size={16} color={colors.link} />
           <Text style={styles.chipText}>New</Text>
         </Press>
       )}
@@ -291,7 +292,7 @@ const useStyles = themed(({ colors, soft }) => ({
     borderColor: colors.line,
     backgroundColor: colors.card,
   },
-  chipText: { color: colors.primary, fontSize: size.note, fontWeight: '700' },
+  chipText: { color: colors.link, fontSize: size.note, fontWeight: '700' },
   dock: {
     gap: 8,
     paddingTop: 8,
