@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react';
 import { useState } from 'react';
 import { ActivityIndicator, FlatList, Text, TextInput, View } from 'react-native';
+import { useFamily } from '#/chat/useConversations';
 import { Button, useUi } from '#/core/kit';
 import { type MemberCard, matches } from '#/core/people';
-import { useRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
-import { suggestedPeople } from '#/social/people/find';
 
 interface Props {
   label: string;
@@ -22,7 +21,7 @@ export function PeopleList({ label, without = [], autoFocus, extra, draw }: Prop
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const { data, error, reload } = useRows(['people'], suggestedPeople, { keep: true });
+  const { data, error, reload } = useFamily();
   const [search, setSearch] = useState('');
   const found = data?.filter((card) => !without.includes(card.id) && matches(card, search));
   return (

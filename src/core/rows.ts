@@ -13,13 +13,27 @@ const AGAIN = 30_000;
 const GATHER = 250;
 const AT_ONCE = 3000;
 
+/** Reads of tables are repeated by the backend's client, for seven seconds: their failures have waited long enough. */
+const triedLong = new WeakSet<object>();
+const LONG = 3000;
+
+async function timed<Data>(read: () => Promise<Data>): Promise<Data> {
+  const began = Date.now();
+  try {
+    return await read();
+  } catch (error) {
+    if (error instanceof Object && Date.now() - began > LONG) triedLong.add(error);
+    throw error;
+  }
+}
+
 const client = new QueryClient({
   defaultOptions: {
     queries: {
       // The phone can't tell whether there is a network: each read finds out by itself.
       networkMode: 'always',
       refetchOnWindowFocus: false,
-      retry: (failures, error) => failures < 2 && isNetworkError(error),
+      retry: (failures, error) => failures < 2 && isNetworkError(error) && !triedLong.has(error),
       gcTime: 10 * 60_000,
     },
   },
@@ -84,7 +98,7 @@ export function useRows<Data>(
     {
       queryKey: own,
       queryFn: async () => {
-        const answer = await read();
+        const answer = await timed(read);
         if (keep) kv.setJson(place, answer);
         return answer;
       },

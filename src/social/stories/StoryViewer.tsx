@@ -160,7 +160,7 @@ function Viewer({ people: given, start = 0, me, leader, onClose, onProfile }: St
             {error ? (
               <>
                 <Text style={styles.error}>{error}</Text>
-                <Button title="Try again" onPress={load} />
+                <Button title="Try again" onPress={load} style={styles.again} />
               </>
             ) : (
               <ActivityIndicator size="large" color={GOLD} accessibilityLabel="Loading" />
@@ -227,6 +227,7 @@ const styles = StyleSheet.create({
     fontWeight: '600',
     textAlign: 'center',
   },
+  again: { alignSelf: 'center' },
   turn: {
     position: 'absolute',
     top: '48%',
