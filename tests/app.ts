@@ -13,6 +13,8 @@ export interface View {
   width?: number;
   height?: number;
   dark?: boolean;
+  /** False holds back the Bibles, which the app fetches for minutes after its start: half a processor for each phone. */
+  bibles?: boolean;
   /** The screen to start on; `kit` is the page of all widgets. */
   screen?: string;
   /** The browser may keep the app for a start without a network. */
@@ -91,6 +93,7 @@ async function openPhone(browser: Browser, host: TestHost, who: Who, view: View 
     width = 390,
     height = 844,
     dark = false,
+    bibles = true,
     screen = 'home',
     firstStart = false,
     keeps = false,
@@ -109,6 +112,7 @@ async function openPhone(browser: Browser, host: TestHost, who: Who, view: View 
   context.setDefaultTimeout(15_000);
   // The runner names inner functions through a helper that a page doesn't have.
   await context.addInitScript('globalThis.__name = (it) => it');
+  if (!bibles) await context.route(/\/functions\/v1\/bible|\/public\/bibles\//, (route) => route.abort());
   await prepare?.(context);
   const page = await context.newPage();
   const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light', ...view.kept };

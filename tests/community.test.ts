@@ -16,7 +16,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const clip = (page: Page, words: string) => page.getByRole('feed').getByText(words).first();
 
 async function open(who: Who): Promise<Page> {
-  const page = await app.phone(who, { screen: 'more', prepare: net.lead });
+  const page = await app.phone(who, { screen: 'more', bibles: false, prepare: net.lead });
   await page.getByText('Didaru Zodevod (videos)').click();
   await page.getByRole('feed').waitFor();
   return page;
@@ -51,7 +51,6 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await ruth.getByLabel('Caption').fill('Supper is on the table #bigpot');
   await button(ruth, 'Post').click();
   await ruth.getByText(/^Adding the sound/).waitFor();
-  await ruth.keyboard.press('Escape');
   await workOnce(posts, encoder);
   const { id } = (await one(`select id from posts where caption like '%#bigpot' and community`))!;
 
@@ -116,6 +115,8 @@ test('a clip with the sound of another one is posted, answered, kept and found',
 test('two watch a live: pictures, hearts, words, and its end', async () => {
   const live = (page: Page) => page.getByRole('dialog', { name: 'Evening song' });
   const begin = async () => {
+    // From the page of the sound, where no video played meanwhile.
+    await ruth.keyboard.press('Escape');
     await button(ruth, /^Create/).click();
     await button(ruth, 'Go LIVE').click();
     await ruth.getByLabel('What is it about?').fill('Evening song');
