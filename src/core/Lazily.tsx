@@ -14,7 +14,8 @@ export type Loader = () => Promise<AnyPage>;
 const loading = new Map<Loader, Promise<AnyPage>>();
 const loaded = new Map<Loader, AnyPage>();
 
-const open = (load: Loader): Promise<AnyPage> =>
+/** Fetches a page's module; done early, the page stands at once. */
+export const openPage = (load: Loader): Promise<AnyPage> =>
   shared(loading, load, async () => {
     const page = await load();
     loaded.set(load, page);
@@ -36,7 +37,7 @@ export function Lazily({ load, props }: { load: Loader; props: object }) {
   useEffect(() => {
     if (found || failed) return;
     let here = true;
-    open(load).then(
+    openPage(load).then(
       (page) => here && setFound(() => page),
       () => here && setFailed(true),
     );

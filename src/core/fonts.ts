@@ -48,7 +48,8 @@ const SHIPPED: Faces = {
 const faces = createStore(SPARE);
 let asked = false;
 
-function load() {
+/** Fetches the typefaces; done early, the first texts stand in them. */
+export function loadTypefaces() {
   if (asked) return;
   asked = true;
   loadFaces({
@@ -68,6 +69,6 @@ function load() {
 
 /** The app's typefaces, registered once, when the first screen asks for them. */
 export function useFaces(): Faces {
-  useEffect(load, []);
+  useEffect(loadTypefaces, []);
   return faces.use();
 }

@@ -1,10 +1,11 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useDeferredValue, useEffect, useState } from 'react';
 import { ActivityIndicator, View } from 'react-native';
 import { BirthdayCard, useBirthdays } from '#/church/birthdays/BirthdayCard';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
+import { quietly } from '#/core/async';
 import { useNow } from '#/core/clock';
-import { useFaces } from '#/core/fonts';
+import { loadTypefaces, useFaces } from '#/core/fonts';
 import { useIntroOver } from '#/core/intro';
 import { useMember } from '#/core/kept';
 import { Page } from '#/core/kit';
@@ -17,12 +18,16 @@ import { CommunityCard } from '#/home/cards/CommunityCard';
 import { KidsCard } from '#/home/cards/KidsCard';
 import { isToday, todayIndex } from '#/home/devotion/calendar';
 import { DevotionCard } from '#/home/devotion/DevotionCard';
-import { useDevotions } from '#/home/devotion/texts';
+import { readDevotions, useDevotions } from '#/home/devotion/texts';
 import { GatheringRow } from '#/home/GatheringRow';
 import { Greeting } from '#/home/Greeting';
 import { QuickRow } from '#/home/QuickRow';
 import { LiveBanner, liveOf, Rails } from '#/home/Videos';
 import { useVideos } from '#/teaching/catalogue/useVideos';
+
+// The page waits for them: they come while the app is still being built.
+quietly(readDevotions);
+loadTypefaces();
 
 /**
  * Whether something was known before the member looked at the page. What comes later stands further down until they
@@ -65,6 +70,8 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   const day = calendar?.days[todayIndex(calendar.days)];
 
   const { status, categories } = useVideos();
+  // Far down and many: they are drawn once the day's cards stand.
+  const rails = useDeferredValue(categories, []);
   const onAir = liveOf(categories);
   const liveInTime = useInTime(onAir !== undefined);
   const birthdaysInTime = useInTime(useBirthdays(0).data !== null);
@@ -78,13 +85,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   );
   const community = <CommunityCard onPress={() => goTo('community')} />;
   const kids = <KidsCard onPress={() => goTo('kids')} />;
-  if (!whole)
-    return (
-      <Page top={header}>
-        {rail ? null : banner}
-        {rail ? null : hello}
-      </Page>
-    );
+  if (rail && !whole) return <Page top={header}>{null}</Page>;
   return (
     <Page top={header}>
       {rail ? (
@@ -107,19 +108,29 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
         <>
           {banner}
           {hello}
-          {birthdaysInTime && birthdays}
-          {liveInTime && live}
-          {devotion}
-          {community}
-          {kids}
+          {whole && (
+            <>
+              {birthdaysInTime && birthdays}
+              {liveInTime && live}
+              {devotion}
+              {community}
+              {kids}
+            </>
+          )}
         </>
       )}
-      {!birthdaysInTime && birthdays}
-      {!liveInTime && live}
-      <QuickRow goTo={goTo} center={rail} />
-      {status === 'loading' && <ActivityIndicator color={colors.primary} />}
-      <Rails categories={categories} goTo={goTo} />
-      {next && <GatheringRow event={next} now={now} onPress={() => goTo('more', { section: 'events' })} />}
+      {whole && (
+        <>
+          {!birthdaysInTime && birthdays}
+          {!liveInTime && live}
+          <QuickRow goTo={goTo} center={rail} />
+          {status === 'loading' && <ActivityIndicator color={colors.primary} />}
+          <Rails categories={rails} goTo={goTo} />
+          {next && (
+            <GatheringRow event={next} now={now} onPress={() => goTo('more', { section: 'events' })} />
+          )}
+        </>
+      )}
     </Page>
   );
 }

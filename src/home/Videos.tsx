@@ -1,4 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
+import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -42,7 +43,7 @@ export function LiveBanner({ video, goTo }: { video: CatalogueVideo; goTo: GoTo 
 }
 
 /** The newest videos of each part of the catalogue, sermons first. */
-export function Rails({ categories, goTo }: { categories: CatalogueCategory[]; goTo: GoTo }) {
+export const Rails = memo(({ categories, goTo }: { categories: CatalogueCategory[]; goTo: GoTo }) => {
   const { rail, content } = useWide();
   const wide = rail ? Math.min(560, 0.42 * content) : 0.82 * content;
   const sermons = categories.filter(({ key }) => key === 'sermons');
@@ -66,7 +67,7 @@ export function Rails({ categories, goTo }: { categories: CatalogueCategory[]; g
       })}
     </Rail>
   ));
-}
+});
 
 const useStyles = themed(() => ({
   live: {

@@ -13,10 +13,10 @@ export function FitText({ least = 0.5, children, ...rest }: FitTextProps) {
       const share = line.clientWidth / span.getBoundingClientRect().width;
       if (share < 1) span.style.fontSize = `${Math.max(least, share - 0.005) * 100}%`;
     };
+    // It tells of the first size, too, before anything is painted: all lines are then measured together.
     const watch = new ResizeObserver(shrink);
     watch.observe(line);
     document.fonts?.addEventListener('loadingdone', shrink);
-    shrink();
     return () => {
       watch.disconnect();
       document.fonts?.removeEventListener('loadingdone', shrink);

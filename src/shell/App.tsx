@@ -6,6 +6,7 @@ import { quietly } from '#/core/async';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { LayerHost, UnderLayers } from '#/core/Layer';
+import { openPage } from '#/core/Lazily';
 import { useKeyboardMeasure } from '#/core/layout';
 import type { ScreenKey } from '#/core/places';
 import { chosenTheme, Theme } from '#/core/theme';
@@ -21,10 +22,11 @@ import { GoogleFinish } from '#/shell/GoogleFinish';
 import { Intro } from '#/shell/Intro';
 import { NotifySetup } from '#/shell/NotifySetup';
 import { Shell } from '#/shell/Shell';
+import { SCREENS } from '#/shell/screens';
 import { Welcome } from '#/shell/Welcome';
 
 /** A store that never answers must not keep the app from starting. */
-const PATIENCE = 5000;
+const PATIENCE = 3000;
 const THEME = KEYS.theme;
 const QUIET = KEYS.quietUpdate;
 
@@ -52,11 +54,13 @@ function AppMain() {
   const theme = chosenTheme.use();
   const measured = useKeyboardMeasure();
   const [ready, setReady] = useState(false);
-  const [intro, setIntro] = useState(true);
+  /** Nothing is drawn before it is known whether it plays: a quiet restart has none. */
+  const [intro, setIntro] = useState(false);
   const [start, setStart] = useState<ScreenKey | null>(null);
 
   useEffect(() => {
     quietly(restoreOrientation);
+    quietly(() => openPage(SCREENS.home.load));
     // Downloaded files can be looked up at once from the first screen on.
     const kept = Promise.all([kv.many([THEME, QUIET]), files.ready()]).then(([stored]) => stored);
     const nothing = new Promise<Awaited<typeof kept>>((resolve) => setTimeout(() => resolve({}), PATIENCE));
@@ -64,14 +68,14 @@ function AppMain() {
       const tab = quietTab(stored[QUIET]);
       if (tab) {
         setStart(tab);
-        setIntro(false);
         introFinished();
         quietly(hideSplash);
-      }
+      } else setIntro(true);
       if (stored[QUIET]) kv.remove(QUIET);
       if (stored[THEME] === 'dark') chosenTheme.set('dark');
       chosenTheme.subscribe((name) => kv.setText(THEME, name));
-      setReady(true);
+      // Otherwise the screens follow the intro's first picture.
+      if (tab) setReady(true);
     });
   }, []);
 
@@ -98,7 +102,15 @@ function AppMain() {
         )}
         <CallLayer />
         {ready && <AppUpdate ready={!intro} />}
-        {intro && <Intro onReady={() => quietly(hideSplash)} onDone={() => setIntro(false)} />}
+        {intro && (
+          <Intro
+            onReady={() => {
+              quietly(hideSplash);
+              setReady(true);
+            }}
+            onDone={() => setIntro(false)}
+          />
+        )}
         <LayerHost />
       </View>
     </Theme>
