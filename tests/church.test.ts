@@ -2,6 +2,7 @@ import read from 'jsqr';
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { addDays, dayKey } from '../src/core/format.ts';
+import { SIGN_INS } from '../tools/seed.ts';
 import { type App, startApp } from './app.ts';
 
 let app: App;
@@ -168,4 +169,17 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
     .first()
     .waitFor();
   expect(await member.getByLabel('Message to your group').inputValue()).toBe('Is anybody there?');
+});
+
+test('somebody who signs in to check in is checked in', async () => {
+  const guest = await app.phone('guest', { screen: 'more' });
+  await guest.goto(`${app.host.url}/?open=checkin`);
+  await guest.getByRole('link', { name: /^Not now/ }).click();
+  await guest.getByText('Sign in to check in to the service.').waitFor();
+  await button(guest, 'Sign in').click();
+  const { email, password } = SIGN_INS.find(({ who }) => who === 'leader')!;
+  await guest.getByLabel('Email').fill(email);
+  await guest.getByLabel('Password', { exact: true }).fill(password);
+  await button(guest, 'Sign in').last().click();
+  await guest.getByText('Welcome, Samuel!').waitFor();
 });

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useEffect } from 'react';
 import { Text, View } from 'react-native';
 import { Account } from '#/account/Account';
 import { Member } from '#/account/Member';
@@ -23,6 +23,10 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   const section = asked === 'prayer' && target?.tab === 'private' ? 'request' : asked;
   const toMenu = () => goTo('more');
   useBackLayer(section !== undefined && fromMenu === true, toMenu);
+  const after = section === 'member' && account ? target?.after : undefined;
+  useEffect(() => {
+    if (after) goTo('more', { section: after });
+  }, [after]);
 
   if (!section) {
     const open = ({ key, screen }: MenuRow) => {

@@ -4,8 +4,16 @@ import { Button, Card, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
 import { themed, useTheme } from '#/core/theme';
 
-/** What guests see in place of a page for members; `what` completes "Sign in to …". */
-export function SignInFirst({ goTo, what }: { goTo: GoTo; what: string }) {
+interface Props {
+  goTo: GoTo;
+  /** Completes "Sign in to …". */
+  what: string;
+  /** Where it stands: whoever has signed in comes back there. */
+  section: string;
+}
+
+/** What guests see in place of a page for members. */
+export function SignInFirst({ goTo, what, section }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -13,7 +21,11 @@ export function SignInFirst({ goTo, what }: { goTo: GoTo; what: string }) {
     <Card style={styles.card}>
       <Icon name="person-circle" size={46} color={colors.primary} />
       <Text style={[ui.body, styles.text]}>Sign in to {what}.</Text>
-      <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} style={styles.button} />
+      <Button
+        title="Sign in"
+        onPress={() => goTo('more', { section: 'member', after: section })}
+        style={styles.button}
+      />
     </Card>
   );
 }

@@ -57,6 +57,8 @@ export interface MoreTarget {
   tab?: string;
   /** Of the member section: sign in or create an account. */
   mode?: 'in' | 'new';
+  /** Of the member section: the section that a guest signs in for, which opens then. */
+  after?: string;
   /** Of the member section: opens the profile's form. */
   edit?: boolean;
   /** A report of the home groups' administration. */

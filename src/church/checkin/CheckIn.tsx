@@ -35,7 +35,7 @@ export function CheckIn({ goTo }: { goTo: GoTo }) {
   };
   useEffect(enter, [known, me]);
 
-  if (known && !account) return <SignInFirst goTo={goTo} what="check in to the service" />;
+  if (known && !account) return <SignInFirst goTo={goTo} what="check in to the service" section="checkin" />;
   if (state.is === 'busy')
     return <ActivityIndicator color={colors.gold} accessibilityLabel="Checking in" style={styles.wait} />;
   if (state.is === 'failed')

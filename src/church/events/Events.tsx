@@ -184,13 +184,13 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
 
 const useStyles = themed(({ colors }) => ({
   status: { color: colors.mute, fontSize: size.small, lineHeight: 17, fontWeight: '800', letterSpacing: 0.6 },
-  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 4 },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 4 },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 5,
     minHeight: 44,
-    paddingHorizontal: 10,
+    paddingHorizontal: 9,
     borderRadius: 22,
     borderWidth: 1,
     borderColor: colors.line,

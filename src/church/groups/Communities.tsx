@@ -29,7 +29,7 @@ export function Communities({ goTo }: { goTo: GoTo }) {
   }, [mine]);
 
   const join = useAction(async ({ id }: HomeGroup) => {
-    if (!account) return goTo('more', { section: 'member' });
+    if (!account) return goTo('more', { section: 'member', after: 'communities' });
     await joinGroup(account.user.id, id);
     refreshRows(KEY);
   });

@@ -22,7 +22,7 @@ export function ReportProblem({ goTo }: { goTo: GoTo }) {
   return (
     <Card>
       <Text style={ui.body}>Sign in first so the media team can reply to you about the problem.</Text>
-      <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} />
+      <Button title="Sign in" onPress={() => goTo('more', { section: 'member', after: 'problem' })} />
     </Card>
   );
 }

@@ -36,7 +36,8 @@ const EMPTY = {
 /** What the church family prays for together. */
 export function PrayerWall({ goTo }: { goTo: GoTo }) {
   const [account] = useAccount();
-  if (!account) return <SignInFirst goTo={goTo} what="see the Prayer wall and pray for one another" />;
+  if (!account)
+    return <SignInFirst goTo={goTo} what="see the Prayer wall and pray for one another" section="prayer" />;
   return <Wall leader={account.profile.is_admin === true} />;
 }
 
