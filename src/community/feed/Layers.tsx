@@ -196,9 +196,10 @@ export function Layers(props: LayersProps) {
       return (
         <SearchPage
           initial={open.q}
+          initialTab={open.tab}
           onClose={close}
-          onQuery={(q) => {
-            open.q = q;
+          onSearch={(q, tab) => {
+            Object.assign(open, { q, tab });
           }}
           onProfile={toProfile}
           onOpen={(list, i) => onOpen({ kind: 'feed', list, i })}

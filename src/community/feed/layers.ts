@@ -1,4 +1,5 @@
 import type { FeedItem } from '#/community/feed/post';
+import type { Tab } from '#/community/search/SearchPage';
 import type { StoryViewerProps } from '#/social/stories/StoryViewer';
 
 /** A page or sheet over the feed, with where the member stands in it. */
@@ -7,7 +8,7 @@ export type Open =
   | { kind: 'share' | 'confirm' | 'comments'; post: FeedItem }
   | { kind: 'post'; soundOf?: string }
   | { kind: 'stories'; people: StoryViewerProps['people']; i: number }
-  | { kind: 'search'; q?: string }
+  | { kind: 'search'; q?: string; tab?: Tab }
   | { kind: 'feed'; list: FeedItem[]; i: number }
   | { kind: 'inbox'; start?: string | true }
   | { kind: 'sound'; origin: string };

@@ -31,7 +31,7 @@ const TABS = [
   { key: 'sounds', label: 'Sounds' },
   { key: 'tags', label: 'Hashtags' },
 ] as const;
-type Tab = (typeof TABS)[number]['key'];
+export type Tab = (typeof TABS)[number]['key'];
 
 const NONE: Record<Exclude<Tab, 'top'>, string> = {
   users: 'No one found.',
@@ -45,9 +45,10 @@ const FIRST = 3;
 
 export interface SearchPageProps {
   initial?: string;
+  initialTab?: Tab;
   onClose(): void;
-  /** Told what is searched for by now. */
-  onQuery(query: string): void;
+  /** Told what is searched for by now, and which finds show. */
+  onSearch(query: string, tab: Tab): void;
   onProfile(id: string): void;
   onOpen(videos: FeedItem[], index: number): void;
   onFriends(): void;
@@ -56,7 +57,8 @@ export interface SearchPageProps {
 
 function Page({
   initial = '',
-  onQuery,
+  initialTab = initial ? 'videos' : 'top',
+  onSearch,
   onProfile,
   onOpen,
   onFriends,
@@ -71,12 +73,12 @@ function Page({
   const window = Math.min(useWindowDimensions().width, 900);
   const [query, setQuery] = useState(initial);
   const { result, loading, error, again } = useSearch(query);
-  const [tab, setTab] = useState<Tab>(initial ? 'videos' : 'top');
+  const [tab, setTab] = useState(initialTab);
   const [sheet, setSheet] = useState<'menu' | 'filters' | 'feedback' | null>(null);
   const [filters, setFilters] = useState(NO_FILTERS);
   const [picture, setPicture] = useState<FeedItem | null>(null);
 
-  useEffect(() => onQuery(query), [query]);
+  useEffect(() => onSearch(query, tab), [query, tab]);
 
   const found = useMemo(() => {
     const all = result?.posts ?? [];
