@@ -148,6 +148,17 @@ test('a tap cuts in and drops the rest of the answer', async () => {
   expect(played).toHaveLength(1);
 });
 
+test('whoever hangs up hears nothing more', async () => {
+  const wait = () => new Promise<void>((resolve) => setTimeout(resolve, 50));
+  const clip = { id: 'hello', text: 'Hello!', uri: 'hello', path: 'hello' };
+  const { call, played } = phone({ pickClip: async () => clip, forAnswers: wait });
+  void call.start();
+  await vi.advanceTimersByTimeAsync(10);
+  call.end();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(played).toEqual([]);
+});
+
 test.each<[string, Partial<CallWorld>, string, number]>([
   ['an error of the server', { ask: async () => ({ error: 'Try later.' }) }, 'Try later.', 1800],
   ['an empty recording', { read: async () => '' }, 'reading your voice: recording empty', 1500],

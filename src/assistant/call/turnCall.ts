@@ -127,6 +127,7 @@ export function turnCall(
 
   /** Plays a file as Veyla's voice, and goes on when it has ended. */
   function speak(uri: string) {
+    if (!alive) return;
     main?.remove();
     const player = world.player(uri);
     main = player;
@@ -151,9 +152,9 @@ export function turnCall(
     set({ phase: 'thinking', fetching: true });
     const audio = text((await next.catch(() => null))?.data?.audio);
     set({ fetching: false });
-    if (!alive) return;
-    if (!audio) return listen();
-    speak(await world.store(audio));
+    const uri = audio && (await world.store(audio).catch(() => ''));
+    if (uri) speak(uri);
+    else await listen();
   }
 
   async function finish(): Promise<void> {
@@ -210,8 +211,7 @@ export function turnCall(
       for (let waits = 0; waits < 30 && filler?.state.playing; waits++)
         await new Promise((resolve) => setTimeout(resolve, 100));
       await world.forAnswers();
-      const uri = await world.store(voice);
-      if (alive) speak(uri);
+      speak(await world.store(voice));
     } catch (error) {
       quiet();
       if (!alive) return;
@@ -228,9 +228,11 @@ export function turnCall(
   /** Passes the time of a slow answer with a few words. */
   async function fill() {
     if (view.phase !== 'thinking') return;
+    const waits = () => alive && view.phase === 'thinking';
     const clip = await world.pickClip('fill').catch(() => null);
-    if (!clip || !alive || view.phase !== 'thinking') return;
+    if (!clip || !waits()) return;
     await world.forAnswers();
+    if (!waits()) return;
     filler?.remove();
     filler = world.player(clip.uri);
     filler.play();
