@@ -81,6 +81,21 @@ test('a question without an answer is given back; what came before a break stays
   expect(await linesOf(broken)).toEqual([{ t: 'Ruth ' }, { error: 'Something went wrong. Try again.' }]);
 });
 
+test('a live call counts as a question, unless it can’t begin', async () => {
+  const settings = {
+    LIVE_URL: 'wss://live.test',
+    LIVE_TOKENS: 'https://live.test/passes',
+    LIVE_KEY: 'secret',
+    DAILY_QUESTIONS: '1',
+  };
+  const body = { mode: 'live', messages: [] };
+  const closed = await ask(body, { settings, outside: async () => new Response('', { status: 500 }) });
+  expect(closed[0]).toBe(500);
+  const outside = async () => json({ name: 'pass' });
+  expect(await ask(body, { settings, outside })).toMatchObject([200, { token: 'pass' }]);
+  expect((await ask(body, { settings, outside }))[0]).toBe(429);
+});
+
 test('only members use what costs money', async () => {
   const refused = [401, { error: 'Sign in to talk with Veyla.' }];
   const recording = { audio: btoa('speech'), mime: 'audio/m4a' };

@@ -100,6 +100,12 @@ async function voice(asked: Of<'voice'>, context: Context): Promise<Response> {
   return answer ?? json({ reply: 'I did not hear any words. Say it once more?' });
 }
 
+/** A call costs the church more than any question: each connection counts as one. */
+async function call({ messages: said, greeted }: Of<'live'>, context: Context): Promise<Response> {
+  const { id } = await signIn(context);
+  return json((await counted(context, id, () => live(said, greeted, context)))!);
+}
+
 async function say({ text: words }: Of<'say'>, context: Context): Promise<Response> {
   await signIn(context);
   spoken(context.address);
@@ -142,9 +148,7 @@ export const assistant: Handler = async (request, context) => {
     case 'say':
       return say(asked, context);
     case 'live':
-      await signIn(context);
-      spoken(context.address);
-      return json(await live(asked.messages, asked.greeted, context));
+      return call(asked, context);
     case 'arrange':
       return arrange(asked, context);
     default:
