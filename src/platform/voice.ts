@@ -36,6 +36,7 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
   queue.connect(context.destination);
   queue.start();
   let recorder: InstanceType<typeof AudioRecorder> | null = null;
+  let closed = false;
   /** A part that fails to close must not keep the others open. */
   const quietly = (run: () => unknown) => {
     try {
@@ -64,8 +65,11 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       );
       const started = ready.status === 'error' ? ready : await made.start();
       if (started.status === 'error') throw new Error(started.message);
+      // Whoever hung up while it started must not be heard.
+      if (closed) quietly(() => made.stop());
     },
     close() {
+      closed = true;
       quietly(() => recorder?.clearOnAudioReady());
       quietly(() => recorder?.stop());
       quietly(() => queue.stop());

@@ -34,6 +34,7 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
   const playing = new Set<AudioBufferSourceNode>();
   let next = 0;
   let end = () => {};
+  let closed = false;
   return {
     play(samples, rate) {
       const buffer = output.createBuffer(1, samples.length, rate);
@@ -59,6 +60,11 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       const stream = await navigator.mediaDevices.getUserMedia({
         audio: { echoCancellation: true, noiseSuppression: true, autoGainControl: true },
       });
+      // Whoever hung up while the browser asked must not be heard.
+      if (closed) {
+        for (const track of stream.getTracks()) track.stop();
+        return;
+      }
       const input = new AudioContext({ sampleRate: MIC_RATE });
       end = () => {
         for (const track of stream.getTracks()) track.stop();
@@ -76,6 +82,7 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       }
     },
     close() {
+      closed = true;
       end();
       playing.clear();
       void output.close();

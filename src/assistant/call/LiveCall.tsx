@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated } from 'react-native';
 import { CallStage } from '#/assistant/call/CallStage';
-import { clipSamples, loadClips, pickClip } from '#/assistant/call/clips';
+import { clipSamples, clipsSoon, pickClip } from '#/assistant/call/clips';
 import { DIALLING, type LiveView, type LiveWorld, liveCall, type Socket } from '#/assistant/call/liveCall';
 import type { Turn } from '#/assistant/turns';
 import { useBusy } from '#/core/busy';
@@ -17,7 +17,7 @@ export const liveReady = canTalkLive;
 const world: LiveWorld = {
   allowed: askForVoice,
   open: openVoice,
-  loadClips,
+  loadClips: clipsSoon,
   greeting: () => pickClip('greet'),
   samples: clipSamples,
   ask: (body) => callFunction('assistant', body, 20_000),

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, View } from 'react-native';
 import { CallStage } from '#/assistant/call/CallStage';
-import { loadClips, pickClip } from '#/assistant/call/clips';
+import { clipsSoon, pickClip } from '#/assistant/call/clips';
 import { type CallView, type CallWorld, CONNECTING, turnCall } from '#/assistant/call/turnCall';
 import type { Turn } from '#/assistant/turns';
 import { useBusy } from '#/core/busy';
@@ -36,7 +36,7 @@ const world: CallWorld = {
     return (await files.address(path, 'cache')) ?? '';
   },
   forAnswers: () => setAudioMode({ recording: false, earpiece: false }),
-  loadClips,
+  loadClips: clipsSoon,
   pickClip: (kind) => pickClip(kind),
   ask: (body, timeout) => callFunction('assistant', body, timeout),
   tick,

@@ -72,6 +72,12 @@ export function loadClips(): Promise<void> {
   return loading;
 }
 
+const PATIENCE = 2500;
+
+/** For a call: on a slow network it begins with what the phone has. */
+export const clipsSoon = (): Promise<void> =>
+  Promise.race([loadClips(), new Promise<void>((resolve) => setTimeout(resolve, PATIENCE))]);
+
 /** One of the recordings on this phone, or null when there is none yet. */
 export async function pickClip(kind: ClipKind, chance = Math.random()): Promise<PickedClip | null> {
   const saved = (manifest?.[kind] ?? []).filter(isSaved);
