@@ -330,10 +330,10 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   await ruth.getByRole('switch', { name: /^Send messages/ }).click();
   await ruth.getByRole('switch', { name: /^Send messages: Only admins/ }).waitFor();
 
-  await joan.getByLabel('Back to Inbox').click();
-  await row(joan, 'Lid friends').click();
+  // Her phone hears of it when she writes.
+  await write(joan, 'So does mine');
   await joan.getByText('Only admins can send messages in this group.').waitFor();
-  await joan.getByLabel('Group info').click();
+  await joan.getByLabel('Group info').getByText('Lid friends').click();
   await joan.getByText('Leave group').click();
   await joan.getByText('Leave', { exact: true }).click();
   await joan.getByText('You left the group.').waitFor();

@@ -1,4 +1,5 @@
 import { markGroupRead } from '#/chat/group/data';
+import { refreshGroups, refreshMembers } from '#/chat/group/useGroups';
 import type { Room } from '#/social/talk/room';
 import { quoted } from '#/social/talk/source';
 
@@ -19,4 +20,8 @@ export const groupRoom = (me: string, group: string): Room => ({
     { event: 'DELETE', table },
   ],
   markRead: () => markGroupRead(group),
+  refused() {
+    refreshMembers(group);
+    refreshGroups();
+  },
 });

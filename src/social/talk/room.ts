@@ -52,4 +52,6 @@ export interface Room {
   stars?: string;
   /** Tells that the member has seen all there is; absent where nobody keeps that. */
   markRead?(): Promise<unknown>;
+  /** The backend has refused a message: what the member may do here has perhaps changed. */
+  refused?(): void;
 }

@@ -119,6 +119,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
         settle(stored as unknown as TalkRow | undefined);
       } catch (error) {
         settle();
+        room.refused?.();
         throw error;
       }
     },
