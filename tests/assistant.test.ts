@@ -55,6 +55,7 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
   await button(page, 'Continue your last conversation with Veyla').click();
   await button(page, 'Save answer').last().click();
   await page.getByText('From Veyla').first().waitFor();
+  await page.context().close();
 }, 60_000);
 
 test('a call is heard, answered and cut into, and its words stay in the conversation', async () => {
@@ -75,6 +76,7 @@ test('a call is heard, answered and cut into, and its words stay in the conversa
     await button(page, 'Stop').waitFor({ state: 'detached' });
   }
   await page.getByText('You have used up today’s questions.', { exact: false }).waitFor();
+  await page.context().close();
 }, 60_000);
 
 test('a live call that drops is dialled again and goes on where it was', async () => {
@@ -102,7 +104,8 @@ test('a live call that drops is dialled again and goes on where it was', async (
   await page.getByText('LIVE CALL', { exact: true }).waitFor();
   await expect.poll(() => told.length, { timeout: 15_000 }).toBe(2);
   expect(told[1]!.slice(-2).map(({ text }) => text)).toEqual(['Who is Ruth?', 'She stayed.']);
-  await page.getByText('Listening…').waitFor();
+  await page.getByText('Reconnecting…').waitFor({ state: 'detached' });
   await button(page, 'End the call').click();
   await page.getByText('She stayed.').waitFor();
+  await page.context().close();
 }, 60_000);
