@@ -33,8 +33,10 @@ const WORDS = 'For Grace </script> & her exam';
 
 test('a member pins a prayer in the 3D room, prays for it and stamps it answered', async () => {
   // Few dots: a machine without a graphics chip draws them one by one.
-  const page = await app.phone('member', { screen: 'more', width: 320, height: 540 });
-  await page.getByRole('button', { name: /^Prayer wall/ }).click();
+  const page = await app.phone('member', { width: 320, height: 540 });
+  // Home leads to the list, and the list to the room.
+  await page.getByRole('button', { name: 'Prayer wall' }).click();
+  await page.getByRole('button', { name: 'Open the 3D prayer room' }).click();
   const room = page.frameLocator('iframe');
   const view = room.locator('#view');
   const hint = (text: string | RegExp) =>

@@ -92,11 +92,7 @@ test('what members do in the life of the church reaches its leaders', async () =
   await member.getByText('Welcome, Ruth!').waitFor();
 
   await button(member, /^‹ Back/).click();
-  // Home leads to the list, and the list to the room.
   await button(member, 'Prayer wall').click();
-  await member.getByLabel('Prayer request').waitFor();
-  await button(member, 'Open the 3D prayer room').click();
-  await member.frameLocator('iframe').getByRole('button', { name: 'List view' }).click();
   await button(member, /I prayed/)
     .first()
     .click();

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { addEvent, removeEvent } from '#/church/data';
 import { calendarLink, type Draft, draftProblem, newDraft } from '#/church/events/gatherings';
@@ -30,23 +30,35 @@ export function Events() {
   const events = list.data;
   const [reminders] = useKept(member.eventReminders);
   const [message, setMessage] = useState('');
+  /** The gathering that the message is about. */
+  const [about, setAbout] = useState('');
   const [draft, setDraft] = useState<Draft | null>(null);
 
-  const act = useAction(async (run: () => Promise<string>) => setMessage(await run()));
-  const remind = (event: ChurchEvent) => act.go(() => toggleReminder(event, reminders));
+  const act = useAction(async (id: string, run: () => Promise<string>) => {
+    setAbout(id);
+    setMessage('');
+    setMessage(await run());
+  });
+  const remind = (event: ChurchEvent) => act.go(event.id, () => toggleReminder(event, reminders));
   const remove = ({ id }: ChurchEvent) =>
-    act.go(async () => {
+    act.go(id, async () => {
       await removeEvent(id);
       refreshRows(['events']);
       return 'Removed.';
     });
   const saved = () => {
     act.clear();
+    setAbout('');
     setDraft(null);
     setMessage('Saved. It is now showing on everyone’s phone.');
   };
 
-  const line = act.error ?? message;
+  const said = act.error ?? message;
+  const line = said !== '' && (
+    <Text aria-live="polite" style={act.error ? ui.error : ui.mute}>
+      {said}
+    </Text>
+  );
   return (
     <>
       {hasBackend && <ListState of={list} />}
@@ -58,16 +70,14 @@ export function Events() {
           reminded={event.id in reminders}
           onRemind={() => void remind(event)}
           onRemove={leads ? () => void remove(event) : undefined}
-        />
+        >
+          {event.id === about && line}
+        </Gathering>
       ))}
       {(events?.length === 0 || !hasBackend) && (
         <Empty title="Events" text="Upcoming events will appear here." />
       )}
-      {line !== '' && (
-        <Text aria-live="polite" style={ui.mute}>
-          {line}
-        </Text>
-      )}
+      {!events?.some(({ id }) => id === about) && line}
       {leads && !draft && <Button title="+ Add a gathering" outline onPress={() => setDraft(newDraft())} />}
       {draft && <NewGathering draft={draft} onChange={setDraft} onSaved={saved} />}
     </>
@@ -80,9 +90,10 @@ interface GatheringProps {
   reminded: boolean;
   onRemind(): void;
   onRemove?(): void;
+  children: ReactNode;
 }
 
-function Gathering({ event, now, reminded, onRemind, onRemove }: GatheringProps) {
+function Gathering({ event, now, reminded, onRemind, onRemove, children }: GatheringProps) {
   const styles = useStyles();
   const ui = useUi();
   const { state, label } = eventStatus(event, now);
@@ -110,6 +121,7 @@ function Gathering({ event, now, reminded, onRemind, onRemove }: GatheringProps)
           />
         </View>
       )}
+      {children}
       {event.date && onRemove && (
         <Press onPress={onRemove} style={styles.remove}>
           <Text style={styles.removeText}>Remove</Text>
