@@ -136,7 +136,8 @@ export function SignForm({ startMode }: { startMode: Mode }) {
       )}
       <Button
         title={enter.busy ? 'Please wait' : joins ? 'Create account' : 'Sign in'}
-        disabled={enter.busy}
+        // An account made before the chosen picture is ready would go without it.
+        disabled={enter.busy || choose.busy}
         onPress={submit}
         style={styles.main}
       />

@@ -228,8 +228,9 @@ function useSwipe(key: ScreenKey, goTo: GoTo) {
           claimsSwipe(state.current.key, { dx, dy, vx, startX: moveX - dx }, state.current.width),
         onPanResponderTerminationRequest: () => false,
         onShouldBlockNativeResponder: () => true,
-        onPanResponderRelease: (_, { dx, dy, vx, x0 }) => {
-          const to = swipeTo(state.current.key, { dx, dy, vx, startX: x0 });
+        // Not the summed way: a busy browser reports the last finger's end within the next drag.
+        onPanResponderRelease: ({ nativeEvent }, { dy, vx, x0 }) => {
+          const to = swipeTo(state.current.key, { dx: nativeEvent.pageX - x0, dy, vx, startX: x0 });
           if (to) state.current.goTo(to.key, to.target);
         },
       }).panHandlers,
