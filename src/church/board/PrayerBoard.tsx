@@ -7,9 +7,10 @@ import { markPrayed, readWall } from '#/church/wall/data';
 import type { AccountRecord } from '#/core/account';
 import { shared, useLoad } from '#/core/async';
 import { plainError } from '#/core/errors';
+import { Button } from '#/core/kit';
 import { refreshRows } from '#/core/rows';
 import { WEB_ORIGIN } from '#/core/settings';
-import { size, themed } from '#/core/theme';
+import { size, Theme, themed } from '#/core/theme';
 import { readShipped } from '#/platform/shipped';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
 import BOARD_PAGE from './page/built/room.html';
@@ -97,8 +98,13 @@ function Room({ account: { profile }, onBack, onList }: Props) {
   }
   return (
     <View style={[styles.room, styles.wait]}>
-      {room.error ? (
-        <Text style={styles.text}>{room.error}</Text>
+      {room.error && !room.loading ? (
+        <Theme name="night">
+          <Text style={styles.text}>{room.error}</Text>
+          <Button title="Try again" onPress={room.reload} style={styles.way} />
+          {/* The phone remembers the list, also without a network. */}
+          <Button title="Open the list" outline onPress={onList} style={styles.way} />
+        </Theme>
       ) : (
         <>
           <ActivityIndicator color="#FFB74D" size="large" />
@@ -112,5 +118,6 @@ function Room({ account: { profile }, onBack, onList }: Props) {
 const useStyles = themed(() => ({
   room: { flex: 1, backgroundColor: '#140D08' },
   wait: { alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32 },
+  way: { alignSelf: 'center' },
   text: { color: '#F3E3CF', fontSize: size.body, lineHeight: 24, textAlign: 'center' },
 }));
