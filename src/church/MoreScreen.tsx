@@ -115,7 +115,7 @@ function DarkMode() {
   );
 }
 
-export function Back({ onPress, label = 'More' }: { onPress(): void; label?: string }) {
+function Back({ onPress, label = 'More' }: { onPress(): void; label?: string }) {
   const styles = useStyles();
   return (
     <Press onPress={onPress} style={styles.back}>

@@ -12,7 +12,7 @@ export interface MenuRow {
 }
 
 /** What the More hub offers, in its order. */
-export const MORE_MENU: MenuRow[] = [
+const MORE_MENU: MenuRow[] = [
   {
     key: 'shepherds',
     title: 'Rivaderir Evavar',

@@ -33,7 +33,7 @@ export function fromRow(row: EventRow): ChurchEvent {
 }
 
 /** When reminders and calendars take a gathering to begin. */
-export const startOf = ({ date, start }: ChurchEvent): Date => new Date(`${date}T${start ?? '09:00'}`);
+const startOf = ({ date, start }: ChurchEvent): Date => new Date(`${date}T${start ?? '09:00'}`);
 
 /** An hour before, or null when that is too close. */
 export function remindAt(event: ChurchEvent, now: Date): Date | null {

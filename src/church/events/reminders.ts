@@ -5,7 +5,7 @@ import { member } from '#/core/keys';
 import { askPermission, cancel, permission, schedule } from '#/platform/notifications';
 
 /** Ids of planned notices by gathering. */
-export type Reminders = Record<string, string>;
+type Reminders = Record<string, string>;
 
 const without = (reminders: Reminders, gone: string[]): Reminders =>
   Object.fromEntries(Object.entries(reminders).filter(([id]) => !gone.includes(id)));

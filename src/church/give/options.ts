@@ -73,7 +73,7 @@ export const withReason = (gift: Gift, chip: string): Gift => ({
 });
 
 /** What the form knows of a giver. */
-export type Giver = Pick<Gift, 'first' | 'last' | 'email' | 'phone'>;
+type Giver = Pick<Gift, 'first' | 'last' | 'email' | 'phone'>;
 
 export function giverOf(account: AccountRecord | null): Giver {
   const { name, phone } = account?.profile ?? {};

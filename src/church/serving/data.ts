@@ -27,7 +27,7 @@ export async function removeDuty(id: string): Promise<void> {
   rows(await backend().from('serve_roster').delete().eq('id', id).select('id'));
 }
 
-export interface NewDuty {
+interface NewDuty {
   ministry: string;
   day: string;
   member: Found;

@@ -36,7 +36,7 @@ function eveBefore(day: string): Date {
 }
 
 /** Ids of planned notices by duty. */
-export type Planned = Record<string, string>;
+type Planned = Record<string, string>;
 
 /** Which reminders to plan and which to take back, for `duties` as the backend has them now. */
 export function replan(duties: Duty[], planned: Planned, now: Date) {
