@@ -20,6 +20,8 @@ import { useFocusInside } from '#/platform/focus';
 
 const IN = 280;
 const OUT = 180;
+/** Within which two taps are one double tap. */
+const TWICE = 350;
 
 /** Slides in at once; `leave` slides out first and calls `onClose` then. */
 function useSlide(onClose: () => void, locked = false) {
@@ -90,12 +92,19 @@ function BottomPanel({
   const inside = useFocusInside<View>();
   const { pulled, handlers } = usePull(leave);
   const [height, setHeight] = useState(0);
+  const [opened] = useState(Date.now);
   const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height || window.height, 0] });
   const room = Math.min(window.height * max, window.height - keyboard - insets.top - 12);
   return (
     <>
       <Animated.View style={[styles.scrim, { opacity: shown }]}>
-        <Pressable aria-hidden tabIndex={-1} style={styles.fill} onPress={leave} />
+        <Pressable
+          aria-hidden
+          tabIndex={-1}
+          style={styles.fill}
+          // The second tap on the button that opened the sheet lands here.
+          onPress={() => Date.now() - opened > TWICE && leave()}
+        />
       </Animated.View>
       <Animated.View
         onLayout={(event) => setHeight(event.nativeEvent.layout.height)}
