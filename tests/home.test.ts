@@ -23,6 +23,8 @@ test('the banner plays on by touches and leads on, and every card opens its plac
   await page.mouse.click(x + 0.1 * width, y + 90);
   await page.getByText('Dadezo says hello').waitFor();
   await expect.poll(playing).toBe(true);
+  // Two touches right after one another count as one.
+  await page.waitForTimeout(300);
   await page.mouse.click(x + 0.5 * width, y + 90);
   await expect.poll(playing).toBe(false);
 

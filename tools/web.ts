@@ -56,7 +56,8 @@ export const isBuilt = (): boolean => existsSync(stamp) && readFileSync(stamp, '
 function listFiles(folder: string): string {
   const paths = readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .map((name) => `/${name.split(sep).join('/')}`)
-    .filter((path) => /[.-][0-9a-f]{32}\./.test(path))
+    // The banner's films come when they are watched.
+    .filter((path) => /[.-][0-9a-f]{32}\./.test(path) && !path.includes('/assets/banner/'))
     .sort();
   const first = paths.filter((path) => path.endsWith('.js') || path.endsWith('.ttf'));
   const rest = paths.filter((path) => !first.includes(path));
