@@ -13,8 +13,6 @@ export interface View {
   width?: number;
   height?: number;
   dark?: boolean;
-  /** False holds back the Bibles, which the app fetches for minutes after its start: half a processor for each phone. */
-  bibles?: boolean;
   /** The screen to start on; `kit` is the page of all widgets. */
   screen?: string;
   /** The browser may keep the app for a start without a network. */
@@ -52,6 +50,8 @@ const FLAGS = [
 interface Options {
   /** Settings of the backend, as of its server functions. */
   settings?: Record<string, string>;
+  /** Lets the phones fetch the Bibles, as they do for minutes after a first start: half a processor for each. */
+  bibles?: boolean;
   /** A WAV file that the microphones hear once, in place of beeps. */
   microphone?: string;
 }
@@ -60,7 +60,7 @@ interface Options {
 const SPOKEN = { SPOKEN_WORDS: 'all things work together for good to them that love God' };
 
 /** The built app against a backend of its own with the demonstration church in it. */
-export async function startApp({ settings, microphone }: Options = {}): Promise<App> {
+export async function startApp({ settings, microphone, bibles }: Options = {}): Promise<App> {
   const executablePath = await findBrowser();
   if (!executablePath) throw new Error('No browser found: name one in the setting CHROMIUM.');
   const host = await testHost({ ...SPOKEN, ...hostSettings(), ...settings }, { pages });
@@ -72,7 +72,7 @@ export async function startApp({ settings, microphone }: Options = {}): Promise<
   return {
     host,
     browser,
-    phone: (who, view) => openPhone(browser, host, who, view),
+    phone: (who, view) => openPhone(browser, host, who, { ...view, bibles }),
     async ring(from, to) {
       const caller = host.client();
       await caller.auth.signInWithPassword(signInOf(from));
@@ -88,12 +88,16 @@ export async function startApp({ settings, microphone }: Options = {}): Promise<
   };
 }
 
-async function openPhone(browser: Browser, host: TestHost, who: Who, view: View = {}): Promise<Page> {
+async function openPhone(
+  browser: Browser,
+  host: TestHost,
+  who: Who,
+  view: View & Pick<Options, 'bibles'>,
+): Promise<Page> {
   const {
     width = 390,
     height = 844,
     dark = false,
-    bibles = true,
     screen = 'home',
     firstStart = false,
     keeps = false,
@@ -112,7 +116,8 @@ async function openPhone(browser: Browser, host: TestHost, who: Who, view: View 
   context.setDefaultTimeout(15_000);
   // The runner names inner functions through a helper that a page doesn't have.
   await context.addInitScript('globalThis.__name = (it) => it');
-  if (!bibles) await context.route(/\/functions\/v1\/bible|\/public\/bibles\//, (route) => route.abort());
+  if (!view.bibles)
+    await context.route(/\/functions\/v1\/bible|\/public\/bibles\//, (route) => route.abort());
   await prepare?.(context);
   const page = await context.newPage();
   const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light', ...view.kept };

@@ -16,6 +16,7 @@ beforeAll(async () => {
   voice = createServer((_request, response) => response.end(recording));
   await new Promise<void>((resolve) => voice.listen(0, '127.0.0.1', resolve));
   app = await startApp({
+    bibles: true,
     microphone: `${CLIPS}fill-2.wav`,
     settings: {
       DAILY_QUESTIONS: '4',

@@ -6,7 +6,7 @@ const HINT = 'Tap any word to see its meaning, root and grammar.';
 
 let app: App;
 beforeAll(async () => {
-  app = await startApp();
+  app = await startApp({ bibles: true });
 });
 afterAll(() => app?.close());
 

@@ -16,7 +16,7 @@ const button = (page: Page, name: string | RegExp) => page.getByRole('button', {
 const clip = (page: Page, words: string) => page.getByRole('feed').getByText(words).first();
 
 async function open(who: Who): Promise<Page> {
-  const page = await app.phone(who, { screen: 'more', bibles: false, prepare: net.lead });
+  const page = await app.phone(who, { screen: 'more', prepare: net.lead });
   await page.getByText('Didaru Zodevod (videos)').click();
   await page.getByRole('feed').waitFor();
   return page;

@@ -3,7 +3,7 @@ import { type App, startApp } from './app.ts';
 
 let app: App;
 beforeAll(async () => {
-  app = await startApp();
+  app = await startApp({ bibles: true });
 });
 afterAll(() => app?.close());
 

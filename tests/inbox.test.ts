@@ -11,7 +11,7 @@ afterAll(() => app?.close());
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 
 async function feed(who: Who): Promise<Page> {
-  const page = await app.phone(who, { screen: 'more', bibles: false });
+  const page = await app.phone(who, { screen: 'more' });
   await page.getByText('Didaru Zodevod (videos)').click();
   await page.getByRole('feed').waitFor();
   return page;

@@ -7,7 +7,7 @@ const LONG = { timeout: 15_000 };
 
 let app: App;
 beforeAll(async () => {
-  app = await startApp();
+  app = await startApp({ bibles: true });
 });
 afterAll(() => app?.close());
 

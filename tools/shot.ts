@@ -33,7 +33,7 @@ async function showWhole(page: Page): Promise<void> {
 
 buildWeb();
 const size = values.wide ? { width: 1280, height: 800 } : values.small ? { width: 320, height: 568 } : {};
-const app = await startApp();
+const app = await startApp({ bibles: true });
 try {
   for (const way of positionals.length ? positionals : ['home']) {
     const [screen, ...taps] = way.split(':');

@@ -109,7 +109,7 @@ const SHOTS: Record<string, Shot> = {
 
 const wanted = process.argv.slice(2);
 mkdirSync(shots, { recursive: true });
-const app = await startApp();
+const app = await startApp({ bibles: true });
 for (const [name, { from = 'home', road }] of Object.entries(SHOTS)) {
   if (wanted.length && !wanted.includes(name)) continue;
   const view: View = { screen: from, width: 390, height: 876 };

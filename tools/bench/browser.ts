@@ -256,7 +256,7 @@ async function churchChat(app: App): Promise<boolean> {
 }
 
 export async function browserBenches(): Promise<boolean[]> {
-  const app = await startApp();
+  const app = await startApp({ bibles: true });
   try {
     const held: boolean[] = [];
     for (const bench of [start, tabs, chapters, message, conversation, churchChat])

@@ -103,7 +103,7 @@ async function note(page: Page): Promise<boolean> {
 }
 
 export async function notesBenches(): Promise<boolean[]> {
-  const app: App = await startApp();
+  const app: App = await startApp({ bibles: true });
   try {
     const page = await app.phone('member', { screen: 'notes', kept: notebookOf(COUNT) });
     await page.getByText('Backed up to your account').waitFor({ timeout: 120_000 });

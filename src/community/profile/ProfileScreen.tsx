@@ -149,7 +149,13 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
             onPicture={(picture) => setOpen({ picture })}
             onStory={() => setOpen('stories')}
           />
-          <About card={card} name={name} account={own} onEdit={() => setOpen('edit')} />
+          <About
+            card={card}
+            name={name}
+            account={own}
+            following={follow.iFollow}
+            onEdit={() => setOpen('edit')}
+          />
           {(failed || notice) && (
             <Text aria-live="polite" style={failed ? ui.error : styles.notice}>
               {failed || notice}
