@@ -4,7 +4,7 @@ import { type App, atHome, finger, type Spot, shoot, startApp } from './app.ts';
 
 let app: App;
 beforeAll(async () => {
-  app = await startApp();
+  app = await startApp({ bibles: true });
   // News for phones only: in a browser the offer would cover all that follows.
   await app.host.db.run(
     "insert into app_packages (version_code, path, size_mb, required) values (9000, 'app/new.apk', 80, true)",
