@@ -46,7 +46,10 @@ export async function restart(page: Page): Promise<void> {
       };
     });
   });
-  await page.reload({ waitUntil: 'commit' });
+  // The app starts where nothing stands: taking down the page before isn't part of it.
+  const { origin } = new URL(page.url());
+  await page.goto(`${origin}/nothing.txt`);
+  await page.goto(origin, { waitUntil: 'commit' });
 }
 
 async function start(app: App): Promise<boolean> {

@@ -37,7 +37,7 @@ async function morning(app: App): Promise<{ usable: number; moved: number }> {
 }
 
 export async function homeBenches(): Promise<boolean[]> {
-  const app = await startApp();
+  const app = await startApp({ bibles: true });
   const mornings: Awaited<ReturnType<typeof morning>>[] = [];
   for (let turn = 0; turn < 5; turn++) mornings.push(await morning(app));
   await app.close();
