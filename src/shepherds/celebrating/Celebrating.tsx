@@ -6,8 +6,9 @@ import { dayKey } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
+import { Switch } from '#/core/Switch';
 import { rightsOf, useStanding } from '#/core/standing';
-import { GOLD, themed, useTheme } from '#/core/theme';
+import { GOLD, themed } from '#/core/theme';
 import { CountUp } from '#/shepherds/celebrating/CountUp';
 import { TILES } from '#/shepherds/celebrating/celebrated';
 import { CELEBRATED, readCelebrated, readLive, showLive, unpublish } from '#/shepherds/celebrating/data';
@@ -146,31 +147,16 @@ function Unread({ text, onRetry }: { text: string; onRetry(): void }) {
 
 /** Lets the church see figures as reports are approved. */
 function LiveSwitch({ on }: { on: boolean }) {
-  const styles = useStyles();
-  const ui = useUi();
-  const { colors } = useTheme();
   const turn = useAction(showLive);
   return (
     <Panel>
-      <Press
-        role="switch"
-        aria-checked={on}
-        aria-label="Show live totals to the church"
+      <Switch
+        label="Show live totals to the church"
+        note="When on, the church sees this week, month, quarter and year from approved reports as they are approved. When off, only totals you publish show."
+        on={on}
         disabled={turn.busy}
-        onPress={() => void turn.go(!on)}
-        style={styles.turn}
-      >
-        <View style={styles.grow}>
-          <Text style={ui.strong}>Show live totals to the church</Text>
-          <Text style={ui.mute}>
-            When on, the church sees this week, month, quarter and year from approved reports as they are
-            approved. When off, only totals you publish show.
-          </Text>
-        </View>
-        <View style={[styles.track, { backgroundColor: on ? GOLD : colors.line }, on && styles.on]}>
-          <View style={styles.thumb} />
-        </View>
-      </Press>
+        onChange={(next) => void turn.go(next)}
+      />
       <Problem text={turn.error} />
     </Panel>
   );
@@ -193,8 +179,4 @@ const useStyles = themed(({ colors }) => ({
   figure: { color: colors.ink, fontSize: 24, lineHeight: 31, fontWeight: '800' },
   centre: { textAlign: 'center' },
   link: { alignSelf: 'center', minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
-  turn: { flexDirection: 'row', alignItems: 'center', gap: 14 },
-  track: { width: 48, height: 28, padding: 3, borderRadius: 14 },
-  on: { alignItems: 'flex-end' },
-  thumb: { width: 22, height: 22, borderRadius: 11, backgroundColor: '#FFFFFF' },
 }));
