@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { kv } from '#/core/kv';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
 import { createStore } from '#/core/store';
 
@@ -14,6 +15,12 @@ const channel = vi.hoisted(() => ({ row: () => {}, status: (_: string) => {} }))
 vi.mock('#/core/channel', () => ({
   useChannel: (_: string, __: unknown, row: () => void, status: () => void) => {
     Object.assign(channel, { row, status });
+  },
+}));
+const leaving = vi.hoisted(() => ({ run: async () => {} }));
+vi.mock('#/core/signOut', () => ({
+  onSignOut: (run: () => Promise<void>) => {
+    leaving.run = run;
   },
 }));
 account.me = createStore('ruth');
@@ -54,4 +61,19 @@ test('live rows are read again when they change, together; a refused change is t
   await waitFor(() => expect(result.current.data).toEqual([3]));
   act(() => refreshRows(['events']));
   await waitFor(() => expect(result.current.data).toEqual([4]));
+});
+
+test('a member who signs out leaves no copies on the phone; those of others stay', async () => {
+  const copies = async () => (await kv.names()).filter((name) => name.startsWith('rows-v1:')).sort();
+  for (const name of ['anna', 'annabel']) {
+    act(() => account.me.set(name));
+    const { result, unmount } = renderHook(() => useRows(['people'], async () => [name], { keep: true }));
+    await waitFor(() => expect(result.current.data).toEqual([name]));
+    unmount();
+  }
+  await waitFor(async () => expect(await copies()).toContain('rows-v1:["annabel","people"]'));
+  act(() => account.me.set('anna'));
+  await leaving.run();
+  expect(await copies()).not.toContain('rows-v1:["anna","people"]');
+  expect(await copies()).toContain('rows-v1:["annabel","people"]');
 });

@@ -4,6 +4,7 @@ import { accountNow, onAccount, useAccount } from '#/core/account';
 import { type Binding, useChannel } from '#/core/channel';
 import { isNetworkError, plainError } from '#/core/errors';
 import { kv } from '#/core/kv';
+import { onSignOut } from '#/core/signOut';
 import { onForeground, onStateChange } from '#/platform/appState';
 
 /** Names what was read: the kind of rows first, then what they were asked for. */
@@ -42,6 +43,12 @@ const client = new QueryClient({
 /** Nobody's rows ever stand under another member's key. */
 const ownKey = (key: RowsKey): readonly unknown[] => [accountNow()?.user.id ?? 'guest', ...key];
 const placeOf = (own: readonly unknown[]) => `rows-v1:${hashKey(own)}`;
+
+// Copies for times without a network: whoever signs out may hand the phone on.
+onSignOut(async () => {
+  const own = placeOf([accountNow()?.user.id]).replace(']', ',');
+  for (const name of await kv.names()) if (name.startsWith(own)) await kv.remove(name);
+});
 
 let watching = false;
 /** Live channels rest while the app is away, so whatever shows is read again on the way back. */

@@ -70,7 +70,10 @@ export function Overview() {
   const days = periodRange(period, custom)!;
   const label = periodLabel(period, custom);
   const { data, error, reload } = useFigures(period, custom, kind);
-  const { data: follow } = useRows(['sc', 'people', 'follow-ups'], readFollowUps);
+  // The figures come first.
+  const { data: follow } = useRows(['sc', 'people', 'follow-ups'], readFollowUps, {
+    when: data !== null || error !== null,
+  });
 
   // Other figures stay, under their own title, until the asked ones are there.
   const last = useRef<Shown | null>(null);
