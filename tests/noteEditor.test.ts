@@ -117,6 +117,22 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
   ],
   ['big, then normal again', '^^a^^', [tool('big')], 'a'],
   ['a link to an address without its beginning', '', [tool('link:a.b')], '[https://a.b](https://a.b) '],
+  [
+    'words typed beside a rule get a line of their own',
+    '::: box green\na\n---\n:::',
+    [
+      (page) =>
+        page.evaluate(() => {
+          const rule = document.querySelector('.box hr')!;
+          rule.before('b');
+          getSelection()!.collapse(rule.previousSibling, 1);
+        }),
+      type('c'),
+      (page) =>
+        page.waitForFunction(() => document.querySelector('.box hr')!.previousSibling!.nodeType === 1),
+    ],
+    '::: box green\na\nbc\n---\n:::',
+  ],
   ['words in a new box', '', [tool('box:green'), type('x')], '::: box green Prayer\nx\n:::'],
   [
     'a new, still empty table',

@@ -32,6 +32,9 @@ function putSign(node: Node, offset: number, sign: string): void {
 /** Lists, quotations and tables that touch are one. */
 const joins = (node: Node): boolean => /^(UL|OL|BLOCKQUOTE|TABLE)$/.test(node.nodeName);
 
+/** What holds lines, and no words of its own. */
+const HOLDERS = '.cols, .col, .box, .fold, .fb, ul, ol, blockquote';
+
 /** Forms that a browser leaves behind and no note has. */
 const ODD = [
   ':is(ul, ol) > :not(li, ul, ol)',
@@ -187,6 +190,8 @@ export function surface(root: HTMLElement, palettes: Palettes, colors: ColorRead
     /** Whether the browser has left the document as a note can be. */
     isSound: (): boolean =>
       root.querySelector(ODD) === null &&
+      // Words typed beside a rule can stand in no line; no selector finds them.
+      !(range().startContainer.nodeType === 3 && range().startContainer.parentElement?.matches(HOLDERS)) &&
       [...root.childNodes].every((node) => /^(DIV|H[123R]|[UO]L|TABLE|BLOCKQUOTE)$/.test(node.nodeName)) &&
       root.firstChild !== null,
 
