@@ -160,4 +160,11 @@ test('a list is fetched by three at a time, and only what is missing', async () 
   );
   expect(await downloadAll([job('/busy', { mayBeAbsent: true })])).toBe(false);
   expect(await downloadAll([job('/a'), job('/b')], { alive: () => false })).toBe(false);
+
+  // Nothing comes any more: the rest isn't asked for.
+  asked = [];
+  expect(
+    await downloadAll(Array.from({ length: 40 }, (_, at) => job('/busy', { path: `gone${at}.json` }))),
+  ).toBe(false);
+  expect(asked.length).toBeLessThan(10);
 });

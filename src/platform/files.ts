@@ -173,9 +173,11 @@ export interface BucketJob {
 }
 
 const BREATH = 100;
+/** So many files in a row that can't be had mean that the network is gone: asking for the rest would only cost power. */
+const MOST_MISSED = 6;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** Fetches what is not there yet; true when every job ended without a failure. */
+/** Fetches what is not there yet, as long as it can be had; true when every job ended without a failure. */
 export async function downloadAll(
   jobs: BucketJob[],
   options: {
@@ -192,15 +194,21 @@ export async function downloadAll(
   const { workers = 3, retries = 0, pauseMs = 1500, onProgress, alive = () => true } = options;
   let next = 0;
   let failed = 0;
+  let missed = 0;
+  const goesOn = () => alive() && missed < MOST_MISSED;
 
   async function got(job: BucketJob): Promise<boolean> {
-    for (let attempt = 1; alive(); attempt += 1) {
+    for (let attempt = 1; goesOn(); attempt += 1) {
       try {
         const value = await bucketFile(job.url, job.path, job.check);
+        missed = 0;
         if (value === null) return job.mayBeAbsent === true;
         return files.size(job.path) > 0;
       } catch {
-        if (attempt > retries) return false;
+        if (attempt > retries) {
+          missed += 1;
+          return false;
+        }
         await pause(pauseMs * attempt);
       }
     }
@@ -208,7 +216,7 @@ export async function downloadAll(
   }
 
   async function work(): Promise<void> {
-    while (next < jobs.length && alive()) {
+    while (next < jobs.length && goesOn()) {
       const job = jobs[next] as BucketJob;
       next += 1;
       // Files are only ever kept whole and checked, so the size is enough to know one.
