@@ -75,15 +75,21 @@ const Wait = ({ of = LOADING }: Partial<ComponentProps<typeof ListState>>) => (
   </View>
 );
 
-/** A private conversation in place of the panes. */
-function Private({ me, id, goTo, onReturn }: Props & { me: string; id: string }) {
-  const { who, missing, state } = usePerson(id);
+/** Out of a conversation; one that isn't there for the member leads to the inbox by itself. */
+function useWayOut({ goTo, onReturn }: Pick<Props, 'goTo' | 'onReturn'>, missing: boolean) {
   const toInbox = () => goTo('chat', { view: 'inbox' });
   const back = onReturn ?? toInbox;
   useBackLayer(true, back);
   useEffect(() => {
     if (missing) toInbox();
   }, [missing]);
+  return { back, toInbox };
+}
+
+/** A private conversation in place of the panes. */
+function Private({ me, id, goTo, onReturn }: Props & { me: string; id: string }) {
+  const { who, missing, state } = usePerson(id);
+  const { back } = useWayOut({ goTo, onReturn }, missing);
   if (!who) return <Wait of={state} />;
   return (
     <Conversation
@@ -100,12 +106,7 @@ function Private({ me, id, goTo, onReturn }: Props & { me: string; id: string })
 /** A group's conversation in place of the panes. */
 function Group({ me, id, goTo, say, onReturn }: Props & { me: string; id: string }) {
   const { group, missing, state } = useGroup(id);
-  const toInbox = () => goTo('chat', { view: 'inbox' });
-  const back = onReturn ?? toInbox;
-  useBackLayer(true, back);
-  useEffect(() => {
-    if (missing) toInbox();
-  }, [missing]);
+  const { back, toInbox } = useWayOut({ goTo, onReturn }, missing);
   if (!group) return <Wait of={state} />;
   return (
     <GroupChat
