@@ -1,6 +1,8 @@
-import { readFile } from 'node:fs/promises';
+import { mkdtemp, readFile, writeFile } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
@@ -8,16 +10,32 @@ import { type App, startApp } from './app.ts';
 
 const CLIPS = fileURLToPath(new URL('../supabase/storage/bibles/veyla/', import.meta.url));
 
+const HEAD = 44;
+
+/** A clip that is heard several times, each time with seconds of silence behind it: a busy machine misses no moment. */
+async function spaced(clip: string, silence: number, times = 1): Promise<Buffer> {
+  const file = await readFile(`${CLIPS}${clip}.wav`);
+  const second = file.readUInt32LE(28);
+  const once = Buffer.concat([file.subarray(HEAD), Buffer.alloc(silence * second)]);
+  const sound = Buffer.concat(Array.from({ length: times }, () => once));
+  const head = Buffer.from(file.subarray(0, HEAD));
+  head.writeUInt32LE(HEAD - 8 + sound.length, 4);
+  head.writeUInt32LE(sound.length, HEAD - 4);
+  return Buffer.concat([head, sound]);
+}
+
 /** A speech service that answers everything with one recording. */
 let voice: Server;
 let app: App;
 beforeAll(async () => {
-  const recording = await readFile(`${CLIPS}fill-1.wav`);
+  const recording = await spaced('fill-1', 10);
+  const microphone = join(await mkdtemp(join(tmpdir(), 'spoken-')), 'question.wav');
+  await writeFile(microphone, await spaced('fill-2', 5, 3));
   voice = createServer((_request, response) => response.end(recording));
   await new Promise<void>((resolve) => voice.listen(0, '127.0.0.1', resolve));
   app = await startApp({
     bibles: true,
-    microphone: `${CLIPS}fill-2.wav`,
+    microphone,
     settings: {
       DAILY_QUESTIONS: '4',
       SPOKEN_WORDS: 'Who was Jonah?',
@@ -64,8 +82,9 @@ test('a call is heard, answered and cut into, and its words stay in the conversa
   await button(page, 'Start a voice call with Veyla').first().click();
   await page.getByText('VOICE CALL', { exact: true }).waitFor();
   await button(page, 'Interrupt Veyla').click();
-  await page.getByText('Veyla is thinking…').or(page.getByText('Sending to Veyla…')).first().waitFor();
-  await button(page, 'Interrupt Veyla').click();
+  await page.getByText('Listening…').waitFor();
+  // The pause behind the question sends it; her answer may be there before anybody saw her think.
+  await button(page, 'Interrupt Veyla').click({ timeout: 30_000 });
   await page.getByText('Listening…').waitFor();
   await button(page, 'End the call').click();
   await page.getByText('📞 Voice call with Veyla').waitFor();

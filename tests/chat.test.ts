@@ -366,7 +366,11 @@ test('the way back leads to the open conversation, and what was read no longer c
   await ruth.getByLabel('Message', { exact: true }).fill('Good morning');
   const written = ruth.getByRole('textbox', { name: 'Message', exact: true });
   const onProfile = ruth.getByRole('button', { name: 'Message', exact: true });
-  await ruth.getByLabel(/^View Daniel/).click();
+  // Above his messages, whose faces lead there as well.
+  await ruth
+    .getByLabel(/^View Daniel/)
+    .first()
+    .click();
   // The profile opens the conversation too, which then leads back to the profile.
   await onProfile.click();
   await expect.poll(() => written.inputValue()).toBe('Good morning');
