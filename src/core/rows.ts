@@ -71,7 +71,7 @@ export interface Rows<Data> {
 
 interface Options {
   /** Rows whose change makes these be read again; nothing is asked meanwhile. */
-  live?: Omit<Binding, 'event'>[];
+  live?: (Omit<Binding, 'event'> & Partial<Binding>)[];
   /** Keeps the last answer on the phone, for the next start and for times without a network. */
   keep?: boolean;
   /** Reads only while true. */

@@ -4,9 +4,17 @@ import { changeRows, type Rows, refreshRows, useRows } from '#/core/rows';
 
 const GROUPS = ['chatGroups'] as const;
 
-/** The member's private groups; `live` reads them again whenever one of them is written in. */
-export const useGroups = (live = false): Rows<GroupRecord[]> =>
-  useRows(GROUPS, loadGroups, { live: live ? [{ table: 'chat_group_messages' }] : undefined, keep: true });
+/** The private groups; for `me` they are read again whenever one is written in, or takes them in. */
+export const useGroups = (me?: string): Rows<GroupRecord[]> =>
+  useRows(GROUPS, loadGroups, {
+    live: me
+      ? [
+          { table: 'chat_group_messages' },
+          { table: 'chat_group_members', event: 'INSERT', filter: `user_id=eq.${me}` },
+        ]
+      : undefined,
+    keep: true,
+  });
 
 export const refreshGroups = (): void => refreshRows(GROUPS);
 

@@ -64,7 +64,7 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
   const { user, profile } = account;
   const me = user.id;
   const talks = useConversations(me);
-  const groups = useGroups(true);
+  const groups = useGroups(me);
   const [favourites, setFavourites] = useKept(member.favourites);
   const [search, setSearch] = useState('');
   const [filter, setFilter] = useState<Filter>('all');
