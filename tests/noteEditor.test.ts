@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openNote, paste, picture, startBrowser, textOf, useTool } from './noteEditor.ts';
+import { compose, openNote, paste, picture, startBrowser, textOf, useTool } from './noteEditor.ts';
 
 /** For a long run: `NOTE_STEPS=5000 NOTE_SEED=4 npx vitest run --config tests/vitest.config.ts noteEditor`. */
 const STEPS = Number(process.env.NOTE_STEPS || 400);
@@ -19,6 +19,7 @@ const WORDS =
   'grace|Lord|a|I|of|#hope|John 3:16|**|_|==|- |* |# |## |1. |> |[] |/|:::|---|  |é|☀️|::center |[x](http://a.b)|~~x~~|<b>|&amp;|“quote”| | '
     .split('|')
     .concat('|');
+const COMPOSED = ['grace', 'Lord', 'é', 'of the'];
 const KEYS =
   'Enter Enter Enter Backspace Backspace Backspace Delete ArrowLeft ArrowRight ArrowUp ArrowDown Home End Shift+ArrowLeft Shift+ArrowRight Shift+ArrowUp Shift+ArrowDown Shift+Home Shift+End Shift+Enter Control+Backspace Control+Delete Control+b Control+z'.split(
     ' ',
@@ -64,7 +65,8 @@ test.each([SEED, SEED + 1, SEED + 2])(
     await page.evaluate(() => window.ed.focus());
     for (let step = 1; step <= STEPS; step++) {
       const turn = next(100);
-      if (turn < 45) await page.keyboard.type(pick(WORDS));
+      if (turn < 35) await page.keyboard.type(pick(WORDS));
+      else if (turn < 45) await compose(page, pick(COMPOSED));
       else if (turn < 72) await page.keyboard.press(pick(KEYS));
       else if (turn < 90) await useTool(page, pick(TOOLS));
       else if (turn < 94) await paste(page, pick(PASTED));
@@ -116,6 +118,15 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
     'a\u200b_b_\u200bc',
   ],
   ['big, then normal again', '^^a^^', [tool('big')], 'a'],
+  [
+    'words from a phone’s keyboard, the first of a note too',
+    '',
+    [(page) => compose(page, 'grace'), press('Enter'), (page) => compose(page, 'alone')],
+    'grace\nalone',
+  ],
+  ['in a colour from here on', 'a ', [type('b '), tool('color:r'), type('c')], 'a b %%{r}c%%'],
+  ['in no colour from here on', '%%{r}a%%', [type(' '), tool('color:'), type('b')], '%%{r}a%% b'],
+  ['plain words out of a list', '- a', [tool('style:0')], 'a'],
   ['a link to an address without its beginning', '', [tool('link:a.b')], '[https://a.b](https://a.b) '],
   [
     'words typed beside a rule get a line of their own',

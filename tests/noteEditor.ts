@@ -69,6 +69,20 @@ export const useTool = (page: Page, key: string): Promise<void> =>
     find(field ? '#panel .go' : `#panel [data-k="${wanted}"]`)!.click();
   }, key);
 
+/** Writes as a phone's keyboard does: the word grows letter by letter, and is then taken over. */
+export async function compose(page: Page, word: string): Promise<void> {
+  const client = await page.context().newCDPSession(page);
+  for (let end = 1; end <= word.length; end++) {
+    await client.send('Input.imeSetComposition', {
+      text: word.slice(0, end),
+      selectionStart: end,
+      selectionEnd: end,
+    });
+  }
+  await client.send('Input.insertText', { text: word });
+  await client.detach();
+}
+
 export const paste = (page: Page, text: string): Promise<void> =>
   page.evaluate((words) => {
     const clipboardData = new DataTransfer();

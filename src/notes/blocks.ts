@@ -104,7 +104,10 @@ function fenceBody(lines: string[], start: number, inColumns: boolean) {
   return { columns, end: at + 1 };
 }
 
-const inside = (lines: string[]): Block[] => (lines.length ? readLines(lines) : [{ kind: 'line', text: '' }]);
+function inside(lines: string[]): Block[] {
+  const blocks = readLines(lines);
+  return blocks.length > 0 ? blocks : [{ kind: 'line', text: '' }];
+}
 
 function readFence(kind: string, argument: string, columns: string[][]): Block {
   if (kind === 'columns') {

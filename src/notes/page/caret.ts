@@ -1,3 +1,4 @@
+import { withoutJoints } from '../inline';
 import { lineOf, type Surface } from './surface';
 
 /** What stands around the caret, for the marks of the toolbar and the rules of typing. */
@@ -17,7 +18,7 @@ export function around(surface: Surface) {
     // A list below an item is no part of its words.
     const copy = range.cloneContents();
     for (const list of copy.querySelectorAll('ul,ol')) list.remove();
-    return copy.textContent ?? '';
+    return withoutJoints(copy.textContent ?? '');
   };
   return {
     line,

@@ -113,7 +113,7 @@ export const toggleQuote = (doc: Doc): Doc =>
 export const setHeading = (doc: Doc, level: number): Doc =>
   onChosen(doc, (pieces, at) => {
     if (level === 0) {
-      return replaced(pieces, at, (row) => (row.kind === 'heading' ? toLine(row) : row));
+      return stepped(replaced(pieces, at, (row) => (row.kind === 'quote' ? row : toLine(row))));
     }
     const isAlready = at.every((i) => {
       const row = pieces[i] as Row;

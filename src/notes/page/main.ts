@@ -1,3 +1,4 @@
+import { withoutJoints } from '../inline';
 import { toolbar } from './bar';
 import { colorReader, palettesOf, pictureRules } from './colors';
 import { docText, readDoc } from './doc';
@@ -53,9 +54,20 @@ function paint(theme: PageTheme): void {
   }
 }
 
+const PAPERS = ['plain', 'lined', 'margin', 'grid', 'dots'];
+const FONTS = ['sans', 'serif', 'hand', 'type'];
+/** A newer app may have written others. */
+function knownSettings({ paper, font, size }: PageSettings): PageSettings {
+  return {
+    paper: PAPERS.includes(paper) ? paper : 'plain',
+    font: FONTS.includes(font) ? font : 'sans',
+    size: Math.min(5, Math.max(-2, size)),
+  };
+}
+
 const palettes = palettesOf(options.theme);
 const surface = makeSurface(root, palettes, colorReader(options.theme));
-let settings: PageSettings = { ...options.page };
+let settings = knownSettings(options.page);
 let editing = false;
 let refs = options.refs;
 /** What the app knows of the text; of one that just opened, the page's own reading of it. */
@@ -84,7 +96,10 @@ for (const type of ['pointerdown', 'click', 'keydown', 'beforeinput', 'compositi
 
 const THINGS = 'li,hr,table,.cols,.box,.fold';
 function showHint(): void {
-  page.classList.toggle('blank', !root.textContent?.trim() && !root.querySelector(THINGS));
+  page.classList.toggle(
+    'blank',
+    !withoutJoints(root.textContent ?? '').trim() && !root.querySelector(THINGS),
+  );
 }
 
 function changed(): void {
@@ -96,7 +111,7 @@ function changed(): void {
 
 function applySettings(): void {
   const { paper, font, size } = settings;
-  page.classList.remove('plain', 'lined', 'margin', 'grid', 'dots', 'sans', 'serif', 'hand', 'type');
+  page.classList.remove(...PAPERS, ...FONTS);
   page.classList.add(paper, font);
   page.style.setProperty('--size', `${(SIZES[font] ?? 16.5) + 1.5 * size}px`);
   if (font === 'hand' || font === 'type') needFace(font);
@@ -139,7 +154,12 @@ const bar = toolbar(options, {
 });
 
 followTyping(surface, { changed, runTool });
-followTaps(root, { isEditing: () => editing, post, ticked: () => report(true) });
+followTaps(root, {
+  isEditing: () => editing,
+  post,
+  ticking: () => surface.step(''),
+  ticked: () => report(true),
+});
 root.addEventListener('blur', () => {
   if (editing) report();
 });

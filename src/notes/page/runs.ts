@@ -1,4 +1,4 @@
-import type { InlinePiece, Style } from '../inline';
+import { type InlinePiece, JOINT, type Style } from '../inline';
 import { bare, FROM, plain, type Runs, SIGNS, TO } from './doc';
 
 /** The words on both sides of a sign, which goes. */
@@ -67,25 +67,30 @@ export function widened(runs: Runs): Runs {
 function cut(runs: Runs, inside: boolean): { run: InlinePiece; inside: boolean }[] {
   let within = inside;
   return runs.flatMap((run) =>
-    run.t.split(/(?=[\ue000\ue001])|(?<=[\ue000\ue001])/).map((t) => {
-      if (t === FROM) within = true;
+    run.t.split(/(?=\ue000)|(?<=\ue001)/).map((t) => {
+      if (t.includes(FROM)) within = true;
       const part = { run: { ...run, t }, inside: within };
-      if (t === TO) within = false;
+      if (t.includes(TO)) within = false;
       return part;
     }),
   );
 }
 
-/** Gives the selected part of one line another look. `inside`: the selection began in an earlier line. */
+const BARE = FROM + TO;
+
+/**
+ * Gives the selected part of one line another look, or what is typed next at a bare caret: a sign that nobody sees
+ * holds the look open. `inside`: the selection began in an earlier line.
+ */
 export const restyle = (runs: Runs, inside: boolean, change: (style: Style) => Style): Runs =>
   cut(runs, inside).map((part) => {
     if (!part.inside) return part.run;
     const { t, ...style } = part.run;
-    return { ...change(style), t };
+    return { ...change(style), t: t === BARE ? JOINT + t : t };
   });
 
-/** The looks of the selected letters of one line. */
+/** The looks of the selected letters of one line, or of the bare caret. */
 export const looks = (runs: Runs, inside: boolean): Style[] =>
   cut(runs, inside)
-    .filter((part) => part.inside && part.run.t.replace(SIGNS, '').trim())
+    .filter(({ run, inside }) => inside && (run.t === BARE || run.t.replace(SIGNS, '').trim()))
     .map((part) => part.run);

@@ -1,6 +1,6 @@
 import { mapText } from '../blocks';
 import type { Style } from '../inline';
-import { bare, type Doc, FROM, holds, type Runs, TO } from './doc';
+import { type Doc, FROM, holds, type Runs, TO } from './doc';
 import { looks, restyle, widened } from './runs';
 
 const eachChosen = (doc: Doc, change: (runs: Runs, inside: boolean) => Runs): Doc => {
@@ -54,12 +54,11 @@ export const clearStyle = (doc: Doc): Doc => restyled(doc, ({ a }) => (a ? { a }
 
 /** Links the selected words, or writes the address where nothing is selected. */
 export function setLink(doc: Doc, address: string): Doc {
-  let selected = '';
-  eachChosen(doc, (runs, inside) => {
-    if (looks(runs, inside).length > 0) selected += bare(runs);
-    return runs;
+  let isBare = false;
+  mapText(doc, (runs) => {
+    isBare ||= holds(runs, FROM + TO);
   });
-  if (selected) return restyled(doc, (style) => ({ ...style, a: address }));
+  if (!isBare) return restyled(doc, (style) => ({ ...style, a: address }));
   return mapText(doc, (runs) =>
     runs.flatMap((run) => {
       const [before, after] = run.t.split(FROM + TO);

@@ -1,6 +1,8 @@
+import { JOINT } from '../inline';
 import { type Doc, docOf, FROM, isRow, readDoc, rowsOf, TO } from './doc';
 import { history, type Place } from './history';
 import { type ColorReader, readDom } from './readDom';
+import { unlink } from './refs';
 import { docHtml, type Palettes } from './render';
 
 const LINES = 'li,h1,h2,h3,td,th,div,p';
@@ -42,7 +44,6 @@ const ODD = [
   'blockquote > :not(div)',
   ':is(h1, h2, h3, th, td, .bt, .ft, li) :is(div, p, h1, h2, h3, table, hr)',
   ':is(.cols, .col, .box, .fb) > :is(br, b, i, u, s, font, span, a)',
-  '.cols:not(:has(.col))',
   'span:not([data-h])',
   ':is(b, i, u, s, font, a, span)[style]:not([data-h])',
 ].join(',');
@@ -156,6 +157,8 @@ export function surface(root: HTMLElement, palettes: Palettes, colors: ColorRead
     () => ({ html: root.innerHTML, place: placeNow() }),
     ({ html, place }) => {
       root.innerHTML = html;
+      // It may be from a time of reading.
+      unlink(root);
       goTo(place);
     },
   );
@@ -180,9 +183,18 @@ export function surface(root: HTMLElement, palettes: Palettes, colors: ColorRead
       root.focus({ preventScroll: true });
       select(at);
     },
+    /** The sign in front of the caret that holds a look open isn't worth a key. */
+    dropJoint(): void {
+      const { startContainer: text, startOffset: at } = range();
+      if (text.nodeType === 3 && (text as Text).data[at - 1] === JOINT) (text as Text).deleteData(at - 1, 1);
+    },
     toEnd(): void {
       const end = document.createRange();
-      end.selectNodeContents(root.lastChild ?? root);
+      let last: Node = root;
+      while (last.lastChild && last.lastChild.nodeName !== 'BR') last = last.lastChild;
+      end.selectNodeContents(last);
+      // Behind the line break of an empty line a phone's keyboard writes its first letter twice.
+      if (last.lastChild) end.setEndBefore(last.lastChild);
       end.collapse(false);
       select(end);
     },
@@ -190,6 +202,7 @@ export function surface(root: HTMLElement, palettes: Palettes, colors: ColorRead
     /** Whether the browser has left the document as a note can be. */
     isSound: (): boolean =>
       root.querySelector(ODD) === null &&
+      [...root.querySelectorAll('.cols')].every((columns) => columns.querySelector('.col')) &&
       // Words typed beside a rule can stand in no line; no selector finds them.
       !(range().startContainer.nodeType === 3 && range().startContainer.parentElement?.matches(HOLDERS)) &&
       [...root.childNodes].every((node) => /^(DIV|H[123R]|[UO]L|TABLE|BLOCKQUOTE)$/.test(node.nodeName)) &&

@@ -3,6 +3,7 @@ import type { PageMessage } from './protocol';
 interface Rules {
   isEditing(): boolean;
   post(message: PageMessage): void;
+  ticking(): void;
   /** A box was ticked: the app hears of it at once. */
   ticked(): void;
 }
@@ -17,7 +18,7 @@ function itemAt(list: HTMLElement, y: number): HTMLElement | undefined {
 }
 
 /** Taps on links, titles of folds and boxes of checklists. */
-export function followTaps(root: HTMLElement, { isEditing, post, ticked }: Rules): void {
+export function followTaps(root: HTMLElement, { isEditing, post, ticking, ticked }: Rules): void {
   root.addEventListener('click', (event) => {
     const target = event.target as HTMLElement;
     const link = target.closest('a');
@@ -39,6 +40,7 @@ export function followTaps(root: HTMLElement, { isEditing, post, ticked }: Rules
     const list = target.closest<HTMLElement>('.check');
     const item = list && itemAt(list, event.clientY);
     if (!item || (isEditing() && event.clientX > item.getBoundingClientRect().left + 2)) return;
+    ticking();
     if (item.dataset.done === undefined) item.dataset.done = '1';
     else delete item.dataset.done;
     ticked();

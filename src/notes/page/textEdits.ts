@@ -98,6 +98,9 @@ const atCaret = (doc: Doc, change: (pieces: Piece[], at: number) => Piece[]): Do
   });
 };
 
+/** The caret is about to go inside: no fold may hide it. */
+const open = (block: Doc[number]): Doc[number] => (block.kind === 'fold' ? { ...block, shut: false } : block);
+
 /** What Enter does inside a title or a cell: the caret goes on to the next place for words. */
 function goOn(pieces: Piece[], at: number): Piece[] {
   const block = pieces[at] as Doc[number];
@@ -122,7 +125,7 @@ function goOn(pieces: Piece[], at: number): Piece[] {
     first && isRow(first)
       ? [{ ...first, text: caretAt(first.text, 'start') }, ...more]
       : [emptyRow(caret()), ...rowsOf(block.blocks)];
-  return [...before, { ...block, title: unsigned(block.title), blocks: docOf(content) }, ...rest];
+  return [...before, open({ ...block, title: unsigned(block.title), blocks: docOf(content) }), ...rest];
 }
 
 /** Enter, with nothing selected. */
@@ -168,7 +171,9 @@ const lastText = (piece: Piece, text: (runs: Runs) => Runs): Piece => {
   if (piece.kind === 'columns') {
     return { ...piece, columns: [...piece.columns.slice(0, -1), inner(piece.columns.at(-1) ?? [])] };
   }
-  return piece.kind === 'box' || piece.kind === 'fold' ? { ...piece, blocks: inner(piece.blocks) } : piece;
+  return piece.kind === 'box' || piece.kind === 'fold'
+    ? open({ ...piece, blocks: inner(piece.blocks) })
+    : piece;
 };
 
 /** What a block held, as lines of the place where it stood. */

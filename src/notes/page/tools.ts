@@ -58,7 +58,6 @@ interface Host {
 }
 
 const MARKS = { b: 'bold', i: 'italic', u: 'underline', s: 'strikeThrough' } as const;
-type Flag = keyof typeof MARKS;
 /** Words that are drawn bold anyway take no bold. */
 const HEAVY = 'h1,h2,h3,th,.bt,.ft';
 
@@ -68,19 +67,13 @@ export function toolRunner(host: Host): (key: string) => void {
   const edit =
     (change: (doc: Doc) => Doc, collapse = false) =>
     () => {
+      surface.focus();
       surface.step('');
       surface.change(change, collapse);
       host.changed();
     };
   const insert = (blocks: () => Doc) => edit((doc) => insertBlocks(doc, blocks()), true);
 
-  function mark(flag: Flag): void {
-    const at = around(surface);
-    if (flag === 'b' && at.in(HEAVY)) return;
-    if (!at.collapsed) edit((doc) => toggleMark(doc, flag))();
-    // The browser remembers the look for what is typed next.
-    else document.execCommand(MARKS[flag]);
-  }
   const inItem = (change: () => void) => () => {
     if (around(surface).in('li')) change();
   };
@@ -88,14 +81,17 @@ export function toolRunner(host: Host): (key: string) => void {
     if (around(surface).in('td,th')) change();
   };
   const step = (run: () => boolean) => () => {
+    surface.focus();
     if (run()) host.changed();
   };
 
   const fixed: Record<string, () => void> = {
-    b: () => mark('b'),
-    i: () => mark('i'),
-    u: () => mark('u'),
-    s: () => mark('s'),
+    b: () => {
+      if (!around(surface).in(HEAVY)) edit((doc) => toggleMark(doc, 'b'))();
+    },
+    i: edit((doc) => toggleMark(doc, 'i')),
+    u: edit((doc) => toggleMark(doc, 'u')),
+    s: edit((doc) => toggleMark(doc, 's')),
     big: edit((doc) => setSize(onWord(doc), 'big')),
     small: edit((doc) => setSize(onWord(doc), 'sm')),
     al: edit((doc) => setAlign(doc)),
@@ -144,10 +140,8 @@ export function toolRunner(host: Host): (key: string) => void {
 
   return (key) => {
     const [name = '', ...rest] = key.split(':');
-    const run = rest.length > 0 ? chosen[name] && (() => chosen[name]!(rest.join(':'))) : fixed[name];
-    if (!run) return;
-    surface.focus();
-    run();
+    if (rest.length > 0) chosen[name]?.(rest.join(':'));
+    else fixed[name]?.();
   };
 }
 

@@ -57,7 +57,7 @@ export function followTyping(surface: Surface, { changed, runTool }: Rules): voi
       change(event, (doc) => enter(erase(doc)));
       return;
     }
-    if (/^insertFrom/.test(type)) {
+    if (/^insertFrom(?!Composition)/.test(type)) {
       write(event, event.dataTransfer?.getData('text/plain') ?? event.data);
       return;
     }
@@ -66,7 +66,10 @@ export function followTyping(surface: Surface, { changed, runTool }: Rules): voi
       if (!at.collapsed && !at.inOneLine) change(event, erase);
       else if (at.collapsed && /Backward$/.test(type) && !at.before()) change(event, joinBefore);
       else if (at.collapsed && /Forward$/.test(type) && !at.after()) change(event, joinAfter);
-      else surface.step('delete');
+      else {
+        surface.step('delete');
+        if (at.collapsed) surface.dropJoint();
+      }
       return;
     }
     if (type === 'insertText' && event.data) {
