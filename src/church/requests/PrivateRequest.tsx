@@ -10,7 +10,7 @@ import { SENDING, sendToChurch } from '#/core/contact';
 import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
-import { Button, Card, Field, H, Press, useUi } from '#/core/kit';
+import { Answer, Button, Card, Field, H, Press, useUi } from '#/core/kit';
 import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
@@ -82,11 +82,17 @@ export function PrivateRequest() {
         disabled={send.busy}
         onPress={() => void send.go()}
       />
-      {send.error && <Text style={ui.error}>{send.error}</Text>}
+      {send.error && (
+        <Answer>
+          <Text style={ui.error}>{send.error}</Text>
+        </Answer>
+      )}
       {sent !== '' && (
-        <Text role="status" style={ui.body}>
-          {sent}
-        </Text>
+        <Answer>
+          <Text role="status" style={ui.body}>
+            {sent}
+          </Text>
+        </Answer>
       )}
       {copies.length > 0 && <H>Your requests</H>}
       {copies.map((copy) => (

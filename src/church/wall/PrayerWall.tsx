@@ -16,7 +16,7 @@ import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { PartSwitch, Tick } from '#/core/Choice';
 import { clip } from '#/core/format';
-import { Button, Card, useUi } from '#/core/kit';
+import { Answer, Button, Card, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { GoTo } from '#/core/navigation';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
@@ -121,9 +121,11 @@ function NewRequest() {
       />
       {post.error && <Text style={ui.error}>{post.error}</Text>}
       {posted && (
-        <Text role="status" style={ui.mute}>
-          Posted. The church family can now pray with you. 🙏
-        </Text>
+        <Answer>
+          <Text role="status" style={ui.mute}>
+            Posted. The church family can now pray with you. 🙏
+          </Text>
+        </Answer>
       )}
     </Card>
   );
