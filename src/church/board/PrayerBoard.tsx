@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { messageOf, notesOf, roomHtml } from '#/church/board/board';
 import { pinNote, stampNote } from '#/church/board/data';
@@ -81,6 +81,9 @@ function Room({ account: { profile }, onBack, onList }: Props) {
     refreshRows(['prayer-wall']);
   };
 
+  // The phone remembers the list, also without a network.
+  const list = <Button title="Open the list" outline onPress={onList} style={styles.way} />;
+
   if (room.data) {
     return (
       <WebPage
@@ -98,20 +101,37 @@ function Room({ account: { profile }, onBack, onList }: Props) {
   }
   return (
     <View style={[styles.room, styles.wait]}>
-      {room.error && !room.loading ? (
-        <Theme name="night">
-          <Text style={styles.text}>{room.error}</Text>
-          <Button title="Try again" onPress={room.reload} style={styles.way} />
-          {/* The phone remembers the list, also without a network. */}
-          <Button title="Open the list" outline onPress={onList} style={styles.way} />
-        </Theme>
-      ) : (
-        <>
-          <ActivityIndicator color="#FFB74D" size="large" />
-          <Text style={styles.text}>Opening the prayer room…</Text>
-        </>
-      )}
+      <Theme name="night">
+        {room.error && !room.loading ? (
+          <>
+            <Text style={styles.text}>{room.error}</Text>
+            <Button title="Try again" onPress={room.reload} style={styles.way} />
+            {list}
+          </>
+        ) : (
+          <Opening>{list}</Opening>
+        )}
+      </Theme>
     </View>
+  );
+}
+
+const LONG = 4000;
+
+/** Whoever waits long is shown another way. */
+function Opening({ children }: { children: ReactNode }) {
+  const styles = useStyles();
+  const [long, setLong] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLong(true), LONG);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <>
+      <ActivityIndicator color="#FFB74D" size="large" />
+      <Text style={styles.text}>Opening the prayer room…</Text>
+      {long && children}
+    </>
   );
 }
 
