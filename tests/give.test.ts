@@ -27,7 +27,10 @@ test('a member gives, the provider alone says whether the money came, and the re
 
   await give('Give UGX 50,000').click();
   await choose(page, 'Pay');
-  await page.getByText('Thank you! Your gift was received.').waitFor();
+  // It stands at the top, and the button that was tapped far below.
+  const thanks = page.getByText('Thank you! Your gift was received.');
+  await thanks.waitFor();
+  await expect.poll(async () => (await thanks.boundingBox())?.y ?? -1).toBeGreaterThan(0);
   await give('Give').waitFor();
 
   await page

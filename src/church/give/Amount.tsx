@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { CURRENCIES, type Currency, digitsOf, grouped } from '#/church/give/options';
+import { CENTS, CURRENCIES, type Currency, digitsOf, grouped } from '#/church/give/options';
 import { SectionTitle } from '#/church/give/SectionTitle';
 import { Icon } from '#/core/Icon';
 import { Card, Press } from '#/core/kit';
@@ -19,6 +19,8 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
   const [picking, setPicking] = useState(false);
+  /** What was typed stops at its point: without it in sight, "12.50" would go on to 1,250. */
+  const [point, setPoint] = useState(false);
   const { flag, quick } = CURRENCIES.find(({ code }) => code === currency)!;
   return (
     <Card style={styles.panel}>
@@ -60,8 +62,11 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
         <Text style={styles.before}>{currency}</Text>
         <TextInput
           aria-label="Amount"
-          value={grouped(amount)}
-          onChangeText={(text) => onAmount(digitsOf(text))}
+          value={grouped(amount) + (point && amount ? '.' : '')}
+          onChangeText={(text) => {
+            setPoint(CENTS.test(text));
+            onAmount(digitsOf(text));
+          }}
           keyboardType="number-pad"
           maxLength={15}
           placeholder="0"
@@ -76,7 +81,10 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
             <Press
               key={value}
               aria-pressed={on}
-              onPress={() => onAmount(String(value))}
+              onPress={() => {
+                setPoint(false);
+                onAmount(String(value));
+              }}
               style={[styles.chip, on && styles.chosen]}
             >
               <Text style={[styles.chipText, on && styles.onGold]}>{value.toLocaleString('en-US')}</Text>

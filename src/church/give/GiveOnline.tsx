@@ -21,7 +21,7 @@ import { SectionTitle } from '#/church/give/SectionTitle';
 import { usePayment } from '#/church/give/usePayment';
 import { useAccount } from '#/core/account';
 import { Icon, type IconName } from '#/core/Icon';
-import { Card, Field, Press, useUi } from '#/core/kit';
+import { Answer, Card, Field, Press, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
@@ -49,7 +49,10 @@ export function GiveOnline() {
   const [account] = useAccount();
   const [gift, setGift] = useState<Gift>(NEW_GIFT);
   const open = useOpen();
-  const payment = usePayment(() => setGift((now) => ({ ...now, amount: '' })));
+  const payment = usePayment((amount) =>
+    // The word may come late, when the next gift is being typed.
+    setGift((now) => (now.amount === amount ? { ...now, amount: '' } : now)),
+  );
   const filled = useRef(giverOf(null));
   useEffect(() => {
     const before = filled.current;
@@ -63,19 +66,23 @@ export function GiveOnline() {
 
   return (
     <>
-      {payment.outcome === 'paid' && (
-        <Card style={styles.thanks}>
-          <Text style={styles.hands}>🙏</Text>
-          <Text aria-live="polite" style={[ui.strong, styles.center]}>
-            Thank you! Your gift was received.
-          </Text>
-          <Text style={[ui.mute, styles.center]}>A receipt was sent to your email. God bless you.</Text>
-        </Card>
+      {payment.outcome?.is === 'paid' && (
+        <Answer key={payment.outcome.of}>
+          <Card style={styles.thanks}>
+            <Text style={styles.hands}>🙏</Text>
+            <Text aria-live="polite" style={[ui.strong, styles.center]}>
+              Thank you! Your gift was received.
+            </Text>
+            <Text style={[ui.mute, styles.center]}>A receipt was sent to your email. God bless you.</Text>
+          </Card>
+        </Answer>
       )}
-      {payment.outcome === 'pending' && (
-        <Text aria-live="polite" style={styles.pending}>
-          We have not seen your payment yet. If you finished paying, it can take a minute. Thank you!
-        </Text>
+      {payment.outcome?.is === 'pending' && (
+        <Answer key={payment.outcome.of}>
+          <Text aria-live="polite" style={styles.pending}>
+            We have not seen your payment yet. If you finished paying, it can take a minute. Thank you!
+          </Text>
+        </Answer>
       )}
       <SectionTitle text="I am giving" />
       <Reasons value={gift.chip} onPick={(chip) => setGift((now) => withReason(now, chip))} />

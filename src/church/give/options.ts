@@ -87,7 +87,13 @@ export function withGiver(gift: Gift, next: Giver, before: Giver): Gift {
   return { ...gift, first: pick('first'), last: pick('last'), email: pick('email'), phone: pick('phone') };
 }
 
-export const digitsOf = (text: string): string => text.replace(/\D/g, '').replace(/^0+(?=\d)/, '');
+/** Gifts are whole amounts: a point, or a comma just typed, ends one. */
+export const CENTS = /(\.\d{0,2}|,)$/;
+export const digitsOf = (text: string): string =>
+  text
+    .replace(CENTS, '')
+    .replace(/\D/g, '')
+    .replace(/^0+(?=\d)/, '');
 export const grouped = (digits: string): string => (digits ? Number(digits).toLocaleString('en-US') : '');
 
 /** The first thing that keeps a gift from being sent. */

@@ -10,40 +10,44 @@ import { Spoken } from '#/platform/errors';
 const AFTER_RETURN = 400;
 const AFTER_CLOSING = 1200;
 const AFTER_COMING_BACK = 1500;
+/** A payer may still be typing a PIN, and a network may be away: for two minutes it is asked again. */
+const AGAIN = 10_000;
+const TIMES = 12;
 
 /** One payment from the button to the provider's word; a started one is asked after until its money has come. */
-export function usePayment(onPaid: () => void) {
+export function usePayment(onPaid: (amount: string) => void) {
   const [sheet, setSheet] = useState<Started | null>(null);
-  const [outcome, setOutcome] = useState<'paid' | 'pending' | null>(null);
-  const pending = useRef<string | null>(null);
+  const [outcome, setOutcome] = useState<{ is: 'paid' | 'pending'; of: string } | null>(null);
+  const pending = useRef<{ reference: string; amount: string; status?: string } | null>(null);
   const paid = useRef(onPaid);
   paid.current = onPaid;
-  const timers = useRef(new Set<ReturnType<typeof setTimeout>>());
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const verify = async (reference: string) => {
-    const status = await giftStatus(reference);
-    // Another answer may have come first, or the member has begun another gift.
-    if (!status || pending.current !== reference) return;
-    if (status !== 'paid') return setOutcome('pending');
-    pending.current = null;
-    setOutcome('paid');
-    paid.current();
-    refreshRows(['gifts']);
-  };
-  const verifyIn = (ms: number) => {
-    const reference = pending.current;
-    if (!reference) return;
-    const timer = setTimeout(() => {
-      timers.current.delete(timer);
-      void verify(reference);
+  const verifyIn = (ms: number, times = TIMES) => {
+    const payment = pending.current;
+    if (!payment) return;
+    clearTimeout(timer.current);
+    timer.current = setTimeout(async () => {
+      const status = await giftStatus(payment.reference);
+      // Another answer may have come first, or the member has begun another gift.
+      if (pending.current !== payment) return;
+      if (status && status !== payment.status) {
+        payment.status = status;
+        setOutcome({ is: status === 'paid' ? 'paid' : 'pending', of: payment.reference });
+        refreshRows(['gifts']);
+      }
+      if (status === 'paid') {
+        pending.current = null;
+        paid.current(payment.amount);
+      } else if (status !== 'failed' && times > 1) verifyIn(AGAIN, times - 1);
     }, ms);
-    timers.current.add(timer);
   };
   useEffect(() => {
     const off = onForeground(() => verifyIn(AFTER_COMING_BACK));
     return () => {
       off();
-      for (const timer of timers.current) clearTimeout(timer);
+      pending.current = null;
+      clearTimeout(timer.current);
     };
   }, []);
 
@@ -51,7 +55,7 @@ export function usePayment(onPaid: () => void) {
     const problem = problemOf(gift);
     if (problem) throw new Spoken(problem);
     const started = await startGift(gift);
-    pending.current = started.tx_ref;
+    pending.current = { reference: started.tx_ref, amount: gift.amount };
     setSheet(started);
   });
   return {
