@@ -207,3 +207,28 @@ test('tells the app what was changed, before anything else that was tapped', asy
   expect((await told()).map((message) => message.type)).toEqual(['change', 'tool']);
   await page.close();
 });
+
+test('keeps the caret in sight, and words on the lines of ruled paper', async () => {
+  const page = await newPage();
+  const settings = { paper: 'lined', font: 'sans', size: 0 };
+  await openNote(page, '# A title that takes more than one line\n::: box gold x\ny\n:::\nend', {
+    page: settings,
+  });
+  await page.evaluate(() => window.ed.focus());
+  const offLine = () =>
+    page.evaluate(() => {
+      const root = document.getElementById('text')!;
+      const line = Number.parseFloat(getComputedStyle(root).lineHeight);
+      const lines =
+        (root.lastElementChild!.getBoundingClientRect().top - root.getBoundingClientRect().top) / line;
+      return Math.abs(lines - Math.round(lines));
+    });
+  await expect.poll(offLine).toBeLessThan(0.05);
+  for (let line = 0; line < 30; line++) await page.keyboard.press('Enter');
+  const below = await page.evaluate(() => {
+    const frame = document.getElementById('frame')!.getBoundingClientRect();
+    return document.getElementById('text')!.lastElementChild!.getBoundingClientRect().bottom - frame.bottom;
+  });
+  expect(below).toBeLessThanOrEqual(0);
+  await page.close();
+});

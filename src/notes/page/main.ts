@@ -5,6 +5,7 @@ import { docText, readDoc } from './doc';
 import type { PageCalls, PageMessage, PageOptions, PageSettings, PageTheme } from './protocol';
 import { linkify, unlink } from './refs';
 import { docHtml } from './render';
+import { keepOnLines } from './ruled';
 import { surface as makeSurface } from './surface';
 import { followTaps } from './taps';
 import { activeTools, toolRunner } from './tools';
@@ -115,7 +116,9 @@ function applySettings(): void {
   page.classList.add(paper, font);
   page.style.setProperty('--size', `${(SIZES[font] ?? 16.5) + 1.5 * size}px`);
   if (font === 'hand' || font === 'type') needFace(font);
+  toLines();
 }
+const toLines = keepOnLines(root, () => settings.paper === 'lined' || settings.paper === 'margin');
 
 const asked = new Set<string>();
 function needFace(font: keyof typeof FACES): void {

@@ -5,6 +5,8 @@ import { type ColorReader, readDom } from './readDom';
 import { unlink } from './refs';
 import { docHtml, type Palettes } from './render';
 
+/** Between the caret and the edge that it came from. */
+const ROOM = 10;
 const LINES = 'li,h1,h2,h3,td,th,div,p';
 
 /** The line, item, cell or title that holds a node. */
@@ -78,6 +80,16 @@ export function surface(root: HTMLElement, palettes: Palettes, colors: ColorRead
     selection().addRange(next);
   }
 
+  /** Scrolls to a caret that was put somewhere; a browser only does so for what it typed itself. */
+  function reveal(at: Range): void {
+    if (!at.collapsed) return;
+    const caret = at.getClientRects()[0] ?? lineOf(at.startContainer)?.getBoundingClientRect();
+    const frame = root.parentElement!;
+    const { top, bottom } = frame.getBoundingClientRect();
+    if (caret && caret.bottom > bottom) frame.scrollTop += caret.bottom - bottom + ROOM;
+    else if (caret && caret.top < top) frame.scrollTop -= top - caret.top + ROOM;
+  }
+
   /** The blocks around the selection: one more on each side, and on to where lists and quotations end. */
   function around(at: Range): ChildNode[] {
     const children = [...root.childNodes];
@@ -113,7 +125,9 @@ export function surface(root: HTMLElement, palettes: Palettes, colors: ColorRead
       if (line && !line.textContent && !line.querySelector('br')) text.after(document.createElement('br'));
     };
     for (const node of nodes) look(node);
-    if (has) select(found);
+    if (!has) return;
+    select(found);
+    reveal(found);
   }
 
   /** Draws a part of the document in the place of some nodes of the area. */
@@ -151,6 +165,7 @@ export function surface(root: HTMLElement, palettes: Palettes, colors: ColorRead
     }
     place.collapse(true);
     select(place);
+    reveal(place);
   }
 
   const steps = history(
