@@ -326,7 +326,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
           }}
         />
       )}
-      <Notice text={notice} />
+      <Notice text={live.opening || notice} />
     </NavContext.Provider>
   );
 }

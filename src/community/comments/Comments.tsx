@@ -56,6 +56,9 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const keyboard = useKeyboardHeight();
   const { comments, error: unread, rule, reload, heart, remove } = useComments(post, onCount);
   const field = useRef<TextInput>(null);
+  const list = useRef<FlatList>(null);
+  /** A comment of the member's own is on its way into the list, at its end. */
+  const added = useRef(false);
   const [draft, setDraft] = useState('');
   const [target, setTarget] = useState<Target | null>(null);
   const [sending, setSending] = useState(false);
@@ -96,6 +99,8 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     setSending(true);
     try {
       await run();
+      setError('');
+      added.current = !target;
       setTarget(null);
       reload();
       return true;
@@ -169,6 +174,11 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     >
       {comments ? (
         <FlatList
+          ref={list}
+          onContentSizeChange={() => {
+            if (added.current) list.current?.scrollToEnd();
+            added.current = false;
+          }}
           data={rows}
           keyExtractor={({ key }) => key}
           keyboardShouldPersistTaps="handled"
@@ -317,6 +327,7 @@ const useStyles = themed(({ colors }) => ({
   more: { alignSelf: 'flex-start', minHeight: 36, marginLeft: 44, justifyContent: 'center' },
   moreText: { color: colors.mute, fontSize: 13, lineHeight: 18, fontWeight: '700' },
   foot: {
+    flexShrink: 1,
     gap: 6,
     marginHorizontal: -20,
     paddingHorizontal: 14,
@@ -324,7 +335,7 @@ const useStyles = themed(({ colors }) => ({
     borderTopWidth: 1,
     borderTopColor: colors.line,
   },
-  people: { maxHeight: 200, flexGrow: 0 },
+  people: { maxHeight: 200, flexGrow: 0, flexShrink: 1 },
   target: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 26 },
   grow: { flex: 1 },
   tray: { marginHorizontal: -14 },

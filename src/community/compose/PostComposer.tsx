@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, TextInput, View } from 'react-native';
 import { useAction } from '#/core/async';
+import { Confirm } from '#/core/Confirm';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
@@ -49,6 +50,7 @@ export function PostComposer(props: Props) {
   const [media, setMedia] = useState<PickedMedia | null>(null);
   const [caption, setCaption] = useState('');
   const [inFeed, setInFeed] = useState(true);
+  const [leaving, setLeaving] = useState(false);
   const newest = useRef(props);
   newest.current = props;
   const isGone = useRef(false);
@@ -81,9 +83,11 @@ export function PostComposer(props: Props) {
   useBackLayer(post.busy, onClose);
   const error = post.error ?? pick.error;
   const off = !media || post.busy;
+  // What was just recorded is nowhere else on the phone.
+  const leave = () => (media || caption.trim() ? setLeaving(true) : onClose());
 
   return (
-    <BottomSheet title={titleOf(props)} onClose={onClose} locked={post.busy}>
+    <BottomSheet title={titleOf(props)} onClose={leave} locked={post.busy}>
       {media ? (
         <View style={styles.ready}>
           <Icon name={media.kind === 'video' ? 'film' : 'image'} size={24} color={colors.gold} />
@@ -150,6 +154,21 @@ export function PostComposer(props: Props) {
       <Text style={[ui.mute, styles.foot]}>
         Videos up to 3 minutes and 50 MB. Keep it kind and honouring to God.
       </Text>
+      <Confirm
+        ask={
+          leaving
+            ? {
+                title: 'Leave without posting?',
+                text: 'What you chose and wrote here will be lost.',
+                yes: 'Leave',
+                no: 'Stay',
+                danger: true,
+                fn: onClose,
+              }
+            : null
+        }
+        onClose={() => setLeaving(false)}
+      />
     </BottomSheet>
   );
 }

@@ -14,6 +14,8 @@ const withPicture = (session: LiveSession, path: string | null | undefined): Liv
 /** The live that the member watches or gives. */
 export function useLiveRoom(say: (text: string) => void) {
   const [session, setSession] = useState<LiveRoomSession | null>(null);
+  /** What a slow network is waited for. */
+  const [opening, setOpening] = useState('');
   const busy = useRef(false);
   const gone = useRef(false);
   useEffect(() => {
@@ -23,9 +25,14 @@ export function useLiveRoom(say: (text: string) => void) {
     };
   }, []);
 
-  const enter = async (open: () => Promise<LiveRoomSession>, late?: (session: LiveRoomSession) => void) => {
+  const enter = async (
+    waiting: string,
+    open: () => Promise<LiveRoomSession>,
+    late?: (session: LiveRoomSession) => void,
+  ) => {
     if (busy.current) return;
     busy.current = true;
+    setOpening(waiting);
     try {
       const entered = await open();
       if (gone.current) late?.(entered);
@@ -34,15 +41,18 @@ export function useLiveRoom(say: (text: string) => void) {
       say(plainError(error));
     } finally {
       busy.current = false;
+      setOpening('');
     }
   };
   return {
     session,
+    opening,
     close: () => setSession(null),
     watch: ({ id, host }: Pick<LiveItem, 'id'> & Partial<LiveItem>) =>
-      enter(async () => withPicture(await joinLive(id), host?.avatar_path)),
+      enter('Opening the live…', async () => withPicture(await joinLive(id), host?.avatar_path)),
     start: (title: string, picture: string | null | undefined) =>
       enter(
+        'Going live…',
         async () => {
           // Without them it is a live all the same: the member can allow them later.
           await askMedia().catch(() => {});

@@ -99,24 +99,24 @@ export function Stage({ room, session, onLeave }: LiveRoomProps & { room: RoomCl
 
   return (
     <View style={styles.fill}>
-      {picture ? (
+      {/* It stays behind the video: on a slow network the first picture takes its time. */}
+      <View aria-hidden={!!picture} style={styles.middle}>
+        {connected ? (
+          <>
+            <Avatar uri={meeting.host_avatar} name={hostName} size={110} />
+            <Text style={styles.wait}>
+              {picture ? 'Connecting…' : isHost ? 'Starting your camera…' : `${hostName} will be right back`}
+            </Text>
+          </>
+        ) : (
+          <>
+            <ActivityIndicator size="large" color={GOLD} />
+            <Text style={styles.wait}>Connecting…</Text>
+          </>
+        )}
+      </View>
+      {picture && (
         <RoomVideo picture={picture} fit="cover" mirror={isHost && front} style={StyleSheet.absoluteFill} />
-      ) : (
-        <View style={styles.middle}>
-          {connected ? (
-            <>
-              <Avatar uri={meeting.host_avatar} name={hostName} size={110} />
-              <Text style={styles.wait}>
-                {isHost ? 'Starting your camera…' : `${hostName} will be right back`}
-              </Text>
-            </>
-          ) : (
-            <>
-              <ActivityIndicator size="large" color={GOLD} />
-              <Text style={styles.wait}>Connecting…</Text>
-            </>
-          )}
-        </View>
       )}
       <Pressable accessible={false} tabIndex={-1} onPress={tap} style={styles.taps} />
       <LinearGradient colors={SHADES} style={[styles.shade, { top: 0, height: 170 }]} />
