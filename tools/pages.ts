@@ -21,7 +21,7 @@ const TYPES: Record<string, string> = {
   '.wav': 'audio/wav',
   '.mp4': 'video/mp4',
 };
-const PACKED = /^\.(html|js|css|json|svg|ttf|bible|murals)$/;
+const PACKED = /^\.(html|js|css|json|svg|ttf|bible|devotions|murals)$/;
 
 const pack = promisify(gzip);
 const packed = new Map<string, Promise<Buffer>>();

@@ -15,13 +15,17 @@ export type TwinIcon = {
 
 const state = createStore<'new' | 'loading' | 'ready'>('new');
 
-function load() {
-  if (state.get() !== 'new') return;
+let loading = Promise.resolve();
+
+/** Fetches the signs; ends when they stand, or can't. */
+export function loadIcons(): Promise<void> {
+  if (state.get() !== 'new') return loading;
   state.set('loading');
-  loadFaces({ ionicons: font }).then(
+  loading = loadFaces({ ionicons: font }).then(
     () => state.set('ready'),
     () => state.set('new'),
   );
+  return loading;
 }
 
 interface Props {
@@ -34,7 +38,7 @@ interface Props {
 /** A picture sign of the app's one icon font; it says nothing to a screen reader, so its button needs a label. */
 export function Icon({ name, size = 22, color, style }: Props) {
   const { colors } = useTheme();
-  useEffect(load, []);
+  useEffect(() => void loadIcons(), []);
   const ready = state.use() === 'ready';
   return (
     <Text

@@ -6,6 +6,7 @@ import oswald from '@expo-google-fonts/oswald/400Regular/Oswald_400Regular.ttf';
 import oswaldStrong from '@expo-google-fonts/oswald/600SemiBold/Oswald_600SemiBold.ttf';
 import { useEffect } from 'react';
 import { Platform, type TextStyle } from 'react-native';
+import { loadIcons } from '#/core/Icon';
 import { createStore } from '#/core/store';
 import { loadFaces } from '#/platform/fonts';
 
@@ -48,23 +49,22 @@ const SHIPPED: Faces = {
 const faces = createStore(SPARE);
 let asked = false;
 
+/** On a poor network these take seconds each: signs come before letters, and Home's before those of books. */
+async function load() {
+  await loadIcons();
+  await loadFaces({ LitI: literataItalic, LitB: literataBold, Osw: oswald, OswB: oswaldStrong });
+  faces.set({ ...SHIPPED, regular: SPARE.regular, boldItalic: SPARE.boldItalic });
+  await loadFaces({ Lit: literata, LitBI: literataBoldItalic });
+  faces.set(SHIPPED);
+}
+
 /** Fetches the typefaces; done early, the first texts stand in them. */
 export function loadTypefaces() {
   if (asked) return;
   asked = true;
-  loadFaces({
-    Lit: literata,
-    LitI: literataItalic,
-    LitB: literataBold,
-    LitBI: literataBoldItalic,
-    Osw: oswald,
-    OswB: oswaldStrong,
-  }).then(
-    () => faces.set(SHIPPED),
-    () => {
-      asked = false;
-    },
-  );
+  load().catch(() => {
+    asked = false;
+  });
 }
 
 /** The app's typefaces, registered once, when the first screen asks for them. */
