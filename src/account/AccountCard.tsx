@@ -7,8 +7,6 @@ import { useOwnPicture } from '#/account/picture';
 import type { AccountRecord } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
-import { changeKept } from '#/core/kept';
-import { phone } from '#/core/keys';
 import { Button, Card, Press, useUi } from '#/core/kit';
 import { useGoTo } from '#/core/navigation';
 import { signOut } from '#/core/signOut';
@@ -30,11 +28,6 @@ export function AccountCard({ account, startEditing }: Props) {
   const picture = useOwnPicture(user.id);
   const [editing, setEditing] = useState(startEditing);
   const [saved, setSaved] = useState(false);
-
-  const leave = () => {
-    quietly(() => changeKept(phone.localMember, () => null));
-    signOut();
-  };
 
   return (
     <View style={styles.column}>
@@ -92,7 +85,7 @@ export function AccountCard({ account, startEditing }: Props) {
         </Card>
       )}
       <Button title="Open my profile page" onPress={() => goTo('profile')} style={styles.wide} />
-      <Button title="Sign out" outline onPress={leave} style={styles.wide} />
+      <Button title="Sign out" outline onPress={() => quietly(signOut)} style={styles.wide} />
     </View>
   );
 }

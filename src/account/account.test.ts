@@ -69,6 +69,7 @@ test('a picture chosen at the sign-up waits for its own member, and signing out 
   const network = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
   await app.signOut();
   await vi.waitFor(() => expect(signedIn()).toBeNull());
+  await vi.waitFor(async () => expect(await app.kv.getJson('member-v1')).toBeNull());
   network.mockRestore();
   expect((await app.backend().auth.getSession()).data.session).toBeNull();
 

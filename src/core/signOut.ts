@@ -1,5 +1,7 @@
 import { quietly } from '#/core/async';
 import { SESSION_KEY, supabase } from '#/core/backend';
+import { changeKept } from '#/core/kept';
+import { phone } from '#/core/keys';
 import { kv } from '#/core/kv';
 
 const leaving = new Set<(token: string) => unknown>();
@@ -16,6 +18,8 @@ export async function signOut(): Promise<void> {
   if (!auth) return;
   const token = (await kv.getJson<{ access_token?: string }>(SESSION_KEY))?.access_token;
   if (token) for (const run of leaving) quietly(() => run(token));
+  // Forms would fill in this name and number for whoever has the phone next.
+  quietly(() => changeKept(phone.localMember, () => null));
   // What is no session the client clears away, and tells everybody who follows it.
   await kv.setText(SESSION_KEY, '{}');
   await auth.getSession();
