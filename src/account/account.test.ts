@@ -124,3 +124,22 @@ test('a session outlives a busy backend, and nothing is asked in the name of a g
   await app.signOut();
   expect((await read()).error?.code).toBe('42501');
 });
+
+test('a member signs in on a phone whose clock is days ahead, and stays when it is set right', async () => {
+  const asked = vi.spyOn(globalThis, 'fetch');
+  const renewals = () => asked.mock.calls.filter(([url]) => String(url).includes('refresh_token')).length;
+  const read = () => app.backend().from('profiles').select('name').eq('name', 'Daniel Okello');
+  const { now } = Date;
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() + 5 * 86_400_000);
+  await app.signIn(member('daniel'));
+  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'));
+  expect((await read()).data).toHaveLength(1);
+  expect(renewals()).toBe(0);
+
+  clock.mockRestore();
+  expect((await read()).data).toHaveLength(1);
+  expect((await read()).data).toHaveLength(1);
+  expect(renewals()).toBe(1);
+  asked.mockRestore();
+  await app.signOut();
+});

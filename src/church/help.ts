@@ -6,7 +6,7 @@ export const HELP_FAQ: readonly (readonly [question: string, answer: string])[] 
   ],
   [
     'I forgot my password. What now?',
-    'Sign in with Google under the same email address, and choose a new password when the app asks. If you don’t use Google, message the media team below and they will help you.',
+    'Sign in with Google under the same email address, and choose a new password if the app asks for one. If you don’t use Google, message the media team below and they will help you.',
   ],
   [
     'How do I get the newest version of the app?',

@@ -8,7 +8,15 @@ import { sendFile } from '#/platform/sendFile';
 
 export type Backend = SupabaseClient<Database>;
 
-const sessionStore = { getItem: store.get, setItem: store.set, removeItem: store.remove };
+/** A session that seems to last longer than any does was stored before the phone's clock was set back. */
+async function readSession(key: string): Promise<string | null> {
+  const text = await store.get(key);
+  const [length, end] = ['in', 'at'].map((part) => Number(text?.match(`"expires_${part}":(\\d+)`)?.[1]));
+  const tooLong = end! > Date.now() / 1000 + length! + 60;
+  return tooLong ? text!.replace(/"expires_at":\d+/, '"expires_at":1') : text;
+}
+
+const sessionStore = { getItem: readSession, setItem: store.set, removeItem: store.remove };
 
 /** Where the client keeps the session: under the name that it would choose itself. */
 export const SESSION_KEY = `sb-${/\/\/([^./:]+)/.exec(SUPABASE_URL)?.[1]}-auth-token`;
@@ -27,6 +35,15 @@ async function lostSession(init?: RequestInit): Promise<boolean> {
   if (new Headers(init?.headers).get('Authorization') !== `Bearer ${SUPABASE_ANON_KEY}`) return false;
   const session = await store.get(SESSION_KEY).catch(() => null);
   return session?.includes('refresh_token') ?? false;
+}
+
+/**
+ * A new session without the instant of its end: the client then counts from its length by the phone's own clock. On a
+ * phone that is hours ahead every session would be over at once, and be renewed without end.
+ */
+async function byOwnClock(answer: Response): Promise<Response> {
+  const { expires_at, ...session } = await answer.json();
+  return new Response(JSON.stringify(session), { status: answer.status, headers: answer.headers });
 }
 
 /**
@@ -51,7 +68,7 @@ async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Respon
     const answer = await fetch(input, { ...init, signal: stop.signal });
     // To the client any refusal ends the session; "too many at once" only asks for another try.
     if (answer.status === 429 && url.includes('grant_type=refresh_token')) throw new Error('Network is busy');
-    return answer;
+    return answer.ok && /\/auth\/v1\/(token|signup|verify)/.test(url) ? await byOwnClock(answer) : answer;
   } catch (error) {
     throw stop.signal.aborted ? givenUp('Network request timed out') : error;
   } finally {
