@@ -113,7 +113,11 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
   useEffect(followSignIns, []);
   useEffect(() => quietly(messages), []);
-  useEffect(() => quietly(reminder), []);
+  useEffect(() => {
+    quietly(reminder);
+    // Phones keep an app for days, and each evening has its own.
+    return onForeground(() => quietly(reminder));
+  }, []);
   useEffect(() => {
     const timer = setTimeout(() => quietly(keepOffline), 4000);
     return () => clearTimeout(timer);

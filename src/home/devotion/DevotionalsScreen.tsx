@@ -2,11 +2,12 @@ import { useEffect, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, Text, View } from 'react-native';
 import { quietly } from '#/core/async';
 import { AUTHORS } from '#/core/church';
+import { dayKey } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { niceDate, shortDate } from '#/core/months';
-import type { ScreenProps } from '#/core/navigation';
+import { type ScreenProps, useIsActive } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
 import { Browse } from '#/home/devotion/Browse';
@@ -18,6 +19,7 @@ import { sharedText } from '#/home/devotion/share';
 import { type SectionKey, STEPS } from '#/home/devotion/steps';
 import { markDevotionRead } from '#/home/devotion/streak';
 import { useDevotions } from '#/home/devotion/texts';
+import { onForeground } from '#/platform/appState';
 import { shareText } from '#/platform/share';
 
 const READ_AFTER = 12_000;
@@ -26,8 +28,25 @@ const LINE = 140;
 
 /** The devotion tab: one day's devotion, and the way to all earlier ones. */
 export function DevotionalsScreen({ target }: Pick<ScreenProps<'devotion'>, 'target'>) {
+  const visit = useVisit();
   const calendar = useDevotions();
-  return calendar && <Devotions calendar={calendar} date={target?.date} />;
+  return calendar && <Devotions key={visit} calendar={calendar} date={target?.date} />;
+}
+
+/**
+ * The day on which the member last came here. Phones keep an app for days: midnight leaves a reader where they are, but
+ * whoever comes back on a new day comes for its devotion.
+ */
+function useVisit(): string {
+  const active = useIsActive();
+  const [day, setDay] = useState(() => dayKey());
+  useEffect(() => {
+    if (!active) return;
+    const look = () => setDay(dayKey());
+    look();
+    return onForeground(look);
+  }, [active]);
+  return day;
 }
 
 function Devotions({ calendar, date }: { calendar: Calendar; date?: string }) {
