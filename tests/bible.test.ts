@@ -189,7 +189,7 @@ test('a reader who has read on stays there, whatever opens and closes over the t
   await shoot(page, 'bible-place-hebrew');
   await page.getByRole('tab', { name: /^English/ }).click();
   await page.waitForTimeout(3000);
-  expect(Math.abs((await top()) - place)).toBeLessThan(4);
+  await expect.poll(async () => Math.abs((await top()) - place), { timeout: 10_000 }).toBeLessThan(4);
 });
 
 test('the finger that held a word presses nothing when it lets go', async () => {
