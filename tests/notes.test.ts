@@ -20,6 +20,15 @@ async function tool(page: Page, tab: string, name: string): Promise<void> {
   await paper(page).getByRole('button', { name, exact: true }).click();
 }
 
+/** As if the member had looked at another app meanwhile. */
+const returnTo = (page: Page) =>
+  page.evaluate(() => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+
 async function more(page: Page, row: string | RegExp): Promise<void> {
   await act(page, 'More options');
   await page.getByRole('dialog').getByText(row).click();
@@ -72,11 +81,30 @@ test('a note with a verse, a picture and a voice memo outlives a lost network an
   await other.getByText('Note locked').waitFor();
   await act(other, 'Back to all notes');
   await other.getByText('Locked note').waitFor();
+  await other.getByText('Backed up to your account').waitFor(LONG);
+
+  // The lock comes in while the note is open here, and shuts nobody out.
+  await act(page, 'Open note What the Lord said');
+  await text(page).getByText('Peace #sunday and joy').waitFor();
   const comesIn = async () => {
-    await page.getByText('Backed up to your account').click();
-    return page.getByText('Locked note').count();
+    await returnTo(page);
+    await act(page, 'More options');
+    const rows = await page.getByRole('dialog').getByText('Remove lock').count();
+    await page.getByRole('dialog').getByLabel('Close').click();
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    return rows;
   };
   await expect.poll(comesIn, { ...LONG, interval: 500 }).toBe(1);
+  expect(await text(page).getByText('Peace #sunday and joy').count()).toBe(1);
+
+  // Whoever leaves while a memo is being recorded finds it later.
+  await act(page, 'Edit note');
+  await tool(page, 'Insert', 'Voice');
+  await page.getByText('Recording 0:01').waitFor();
+  await act(page, 'Back to all notes');
+  await page.getByText('Locked note').waitFor();
+  await act(page, 'Open note What the Lord said');
+  await expect.poll(() => page.getByLabel('Play voice memo').count(), LONG).toBe(2);
 });
 
 test('a verse of the Bible goes into a note, which is arranged and put back, and what was deleted comes back', async () => {

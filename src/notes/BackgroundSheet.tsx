@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { Icon } from '#/core/Icon';
@@ -28,19 +28,24 @@ export function BackgroundSheet({ current, onPick, onClose }: Props) {
   const [group, setGroup] = useState(ALL);
   const [fetching, setFetching] = useState<string | null>(null);
   const [failed, setFailed] = useState(false);
+  /** The last one tapped; an earlier one that arrives after it, or after the sheet has closed, comes too late. */
+  const wanted = useRef<string | null>(null);
 
   useEffect(() => {
     let here = true;
     Promise.all([loadBackgrounds(), files.ready()]).then(([found]) => here && setList(found));
     return () => {
       here = false;
+      wanted.current = null;
     };
   }, []);
 
   async function pick(background: Background) {
+    wanted.current = background.id;
     setFailed(false);
     setFetching(background.id);
     const file = await backgroundFile(background.id);
+    if (wanted.current !== background.id) return;
     setFetching(null);
     if (file) onPick(background);
     else setFailed(true);

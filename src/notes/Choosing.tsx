@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
+import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -127,10 +128,7 @@ export function Choosing({ chosen, visible, view, onChoose }: Props) {
         />
       )}
       {sheet === 'folder' && (
-        <BottomSheet
-          title={`Move ${chosen.length} note${chosen.length === 1 ? '' : 's'} to`}
-          onClose={() => setSheet(null)}
-        >
+        <BottomSheet title={`Move ${plural(chosen.length, 'note')} to`} onClose={() => setSheet(null)}>
           <FolderRows onPick={(folder) => change({ folder })} />
         </BottomSheet>
       )}

@@ -41,13 +41,11 @@ interface Props {
   isNew: boolean;
   /** Asks for the phone's own lock. */
   unlock(): Promise<boolean>;
-  /** The member has shown that they may see this note. */
-  onUnlocked(): void;
   onClose(): void;
 }
 
 /** One open note. */
-export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
+export function Editor({ initial, isNew, unlock, onClose }: Props) {
   const styles = useStyles();
   const look = useTheme();
   const { dark } = look;
@@ -59,7 +57,9 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
   const note = draft.note.use();
   const canUndo = draft.steps.use().length > 0;
   const page = useRef<NotePageHandle>(null);
-  const [editing, setEditing] = useState(isNew || (!initial.title && !initial.body));
+  const [editing, setEditing] = useState(
+    isNew || (!initial.title && !initial.body && initial.trashedAt === null),
+  );
   const [sheet, setSheet] = useState<EditorSheet | null>(null);
   const [recording, setRecording] = useState(false);
   const [arranging, setArranging] = useState(false);
@@ -67,7 +67,14 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
   const [version, setVersion] = useState(0);
   const refs = useRef<Reference[]>([]);
   const [notice, say] = useToast(TOAST);
-  useEffect(() => draft.keep, []);
+  const here = useRef(true);
+  useEffect(
+    () => () => {
+      here.current = false;
+      draft.keep();
+    },
+    [],
+  );
   /** The page has opened, so it may hold words that it hasn't told yet. */
   const ready = useRef(false);
   const waiting = useRef<(() => void)[]>([]);
@@ -137,7 +144,7 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
       const photos = await addPictures(camera);
       if (photos.length > 0) draft.update({ attachments: [...draft.note.get().attachments, ...photos] });
     } catch (error) {
-      say(pictureError(error));
+      say(pictureError(error, camera));
     }
   }
   const removeFile = (gone: Attachment) => {
@@ -185,6 +192,7 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
   const arrange = () =>
     afterWriting(async () => {
       if (editing) mode(false);
+      if (arranging) return;
       const { body } = draft.note.get();
       if (!body.trim()) {
         say('Write something first.');
@@ -192,6 +200,7 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
       }
       setArranging(true);
       const neat = await arranged(body);
+      if (!here.current) return;
       setArranging(false);
       if (neat === null) say('This note already looks neat.');
       // Whoever went on writing keeps what they wrote.
@@ -202,11 +211,12 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
         say('Arranged ✨ Tap Undo in the menu to go back');
       }
     });
-  const undo = () => {
-    if (!draft.undo()) return;
-    setVersion((now) => now + 1);
-    say('Undone');
-  };
+  const undo = () =>
+    afterWriting(() => {
+      if (!draft.undo()) return;
+      setVersion((now) => now + 1);
+      say('Undone');
+    });
 
   async function copy() {
     const now = draft.note.get();
@@ -218,7 +228,6 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
   }
   async function lock() {
     if (!(await unlock())) return;
-    onUnlocked();
     const locked = !draft.note.get().locked;
     draft.update({ locked });
     say(locked ? 'Note locked' : 'Lock removed');
@@ -340,7 +349,7 @@ export function Editor({ initial, isNew, unlock, onUnlocked, onClose }: Props) {
           onClose={() => setSheet(null)}
           onArrange={arrange}
           onUndo={undo}
-          onShare={() => void shareText(plainText(draft.note.get()), note.title)}
+          onShare={() => afterWriting(() => void shareText(plainText(draft.note.get()), note.title))}
           onCopy={() => afterWriting(copy)}
           onLock={lock}
           onArchive={() => {

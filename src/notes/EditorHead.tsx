@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
@@ -15,6 +15,8 @@ import { stripMarks, words } from './plainText';
 const READ_A_MINUTE = 200;
 /** With less height than this between the keyboard and the top, the title shrinks to one line. */
 const ROOMY = 440;
+/** So much more below the edge is worth a sign. */
+const CUT = 24;
 
 interface Props {
   note: Note;
@@ -37,6 +39,10 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
   const tagInk = tone && { color: tone === 'dark' ? '#FFD27A' : '#7A1F82' };
   const keyboard = useKeyboardHeight();
   const [naming, setNaming] = useState(false);
+  const scroll = useRef<ScrollView>(null);
+  /** How far the head reaches, how much of it there is room for, and how far it was scrolled. */
+  const [reach, setReach] = useState({ whole: 0, room: 0, at: 0 });
+  const isCut = reach.whole - reach.room - reach.at > CUT;
   const isTight = editing && !naming && height - keyboard < ROOMY;
   const photos = note.attachments.filter((each): each is Photo => each.type === 'image');
   const memos = note.attachments.filter((each): each is Memo => each.type === 'audio');
@@ -60,74 +66,110 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
     );
   }
   return (
-    <ScrollView
-      style={[styles.head, { maxHeight: height * 0.36 }]}
-      contentContainerStyle={styles.content}
-      keyboardShouldPersistTaps="handled"
-      showsVerticalScrollIndicator={false}
-    >
-      {editing && !isTrash ? (
-        <TextInput
-          aria-label="Title"
-          placeholder="Title"
-          placeholderTextColor={tone === 'dark' ? 'rgba(255,255,255,0.6)' : colors.mute}
-          multiline
-          scrollEnabled={false}
-          autoFocus={naming}
-          onFocus={() => setNaming(true)}
-          onBlur={() => setNaming(false)}
-          value={note.title}
-          onChangeText={(title) => onChange({ title: title.replace(/\n/g, ' ') })}
-          style={[styles.title, styles.field, ink && { color: ink }]}
-        />
-      ) : (
-        <Text
-          role="heading"
-          onPress={isTrash ? undefined : onEdit}
-          style={[styles.title, ink && { color: ink }]}
-        >
-          {titleOf(note)}
-        </Text>
-      )}
-      {note.tagline ? <Text style={styles.tagline}>{note.tagline}</Text> : null}
-      <Text style={[styles.facts, { color: quiet }]}>{facts.join(' · ')}</Text>
-      {note.folder === 'prayer' && !editing && (
-        <Press
-          role="switch"
-          aria-checked={note.answered !== null}
-          onPress={() => onChange({ answered: note.answered ? null : Date.now() })}
-          style={styles.answer}
-        >
-          <Icon
-            name={note.answered ? 'checkmark-circle' : 'ellipse-outline'}
-            size={22}
-            color={note.answered ? colors.success : colors.mute}
+    <View style={[styles.head, { maxHeight: height * 0.36 }]}>
+      <ScrollView
+        ref={scroll}
+        onContentSizeChange={(_, whole) => setReach((now) => ({ ...now, whole }))}
+        onLayout={({ nativeEvent }) => setReach((now) => ({ ...now, room: nativeEvent.layout.height }))}
+        onScroll={({ nativeEvent }) => setReach((now) => ({ ...now, at: nativeEvent.contentOffset.y }))}
+        scrollEventThrottle={100}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+      >
+        {editing && !isTrash ? (
+          <TextInput
+            aria-label="Title"
+            placeholder="Title"
+            placeholderTextColor={tone === 'dark' ? 'rgba(255,255,255,0.6)' : colors.mute}
+            multiline
+            scrollEnabled={false}
+            autoFocus={naming}
+            onFocus={() => setNaming(true)}
+            onBlur={() => setNaming(false)}
+            value={note.title}
+            onChangeText={(title) => onChange({ title: title.replace(/\n/g, ' ') })}
+            style={[styles.title, styles.field, ink && { color: ink }]}
           />
-          <Text style={[styles.answerText, note.answered !== null && { color: colors.success }]}>
-            {note.answered
-              ? `Prayer answered on ${dateWords(note.answered)}. Praise God!`
-              : 'Mark this prayer as answered'}
+        ) : (
+          <Text
+            role="heading"
+            onPress={isTrash ? undefined : onEdit}
+            style={[styles.title, ink && { color: ink }]}
+          >
+            {titleOf(note)}
           </Text>
+        )}
+        {note.tagline ? <Text style={styles.tagline}>{note.tagline}</Text> : null}
+        <Text style={[styles.facts, { color: quiet }]}>{facts.join(' · ')}</Text>
+        {note.folder === 'prayer' && !editing && (
+          <Press
+            role="switch"
+            aria-checked={note.answered !== null}
+            onPress={() => onChange({ answered: note.answered ? null : Date.now() })}
+            style={styles.answer}
+          >
+            <Icon
+              name={note.answered ? 'checkmark-circle' : 'ellipse-outline'}
+              size={22}
+              color={note.answered ? colors.success : colors.mute}
+            />
+            <Text style={[styles.answerText, note.answered !== null && { color: colors.success }]}>
+              {note.answered
+                ? `Prayer answered on ${dateWords(note.answered)}. Praise God!`
+                : 'Mark this prayer as answered'}
+            </Text>
+          </Press>
+        )}
+        {photos.length > 0 && <Pictures photos={photos} editing={editing} onRemove={onRemove} />}
+        {!editing &&
+          memos.map((memo) => <VoiceMemo key={memo.uri} memo={memo} onDelete={() => onRemove(memo)} />)}
+        {tags.length > 0 && (
+          <View style={styles.tags}>
+            {tags.map((tag) => (
+              <Text key={tag} style={[styles.tag, tagInk]}>
+                #{tag}
+              </Text>
+            ))}
+          </View>
+        )}
+      </ScrollView>
+      {isCut && (
+        <Press
+          aria-label="Show what is below"
+          onPress={() => scroll.current?.scrollTo({ y: reach.at + reach.room * 0.8 })}
+          style={styles.more}
+        >
+          <View style={styles.moreDot}>
+            <Icon name="chevron-down" size={16} color={colors.primary} />
+          </View>
         </Press>
       )}
-      {photos.length > 0 && <Pictures photos={photos} editing={editing} onRemove={onRemove} />}
-      {!editing &&
-        memos.map((memo) => <VoiceMemo key={memo.uri} memo={memo} onDelete={() => onRemove(memo)} />)}
-      {tags.length > 0 && (
-        <View style={styles.tags}>
-          {tags.map((tag) => (
-            <Text key={tag} style={[styles.tag, tagInk]}>
-              #{tag}
-            </Text>
-          ))}
-        </View>
-      )}
-    </ScrollView>
+    </View>
   );
 }
 
-const useStyles = themed(({ colors }) => ({
+const useStyles = themed(({ colors, soft }) => ({
   head: { flexGrow: 0, flexShrink: 0, width: '100%', maxWidth: 760, alignSelf: 'center' },
+  more: {
+    position: 'absolute',
+    // In the middle, far from what removes a memo.
+    alignSelf: 'center',
+    bottom: 0,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  moreDot: {
+    width: 30,
+    height: 30,
+    borderRadius: 15,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.card,
+    ...soft.up(2),
+  },
   content: { gap: 8, paddingHorizontal: 18, paddingTop: 12, paddingBottom: 10 },
   title: { color: colors.ink, fontSize: 24, lineHeight: 31, fontWeight: '900' },
   // A browser's field grows with its words only when it is told to.

@@ -5,12 +5,17 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import { useAudio } from '#/platform/audio';
-import { micPermission, type Recording, startRecording } from '#/platform/recorder';
-import { fileAddress, keepFile } from './attachments';
+import { removePicked } from '#/platform/files';
+import type { Recorded } from '#/platform/recorder';
+import { useRecording } from '#/social/composer/useRecording';
+import { keepFile } from './attachments';
 import type { Memo } from './note';
+import { useFile } from './useFile';
 
 const REFUSED = 'Allow the microphone for Halvo Orvane in your phone settings.';
 const DEAD = 'The microphone could not start.';
+const LOST = 'Nothing was recorded.';
+const FULL = 'This phone has no room for the memo. Make some, then save it.';
 /** So close to its end, a memo begins anew. */
 const END = 0.2;
 
@@ -18,15 +23,8 @@ const END = 0.2;
 export function VoiceMemo({ memo, onDelete }: { memo: Memo; onDelete(): void }) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const [address, setAddress] = useState<string | null>(null);
-  useEffect(() => {
-    let here = true;
-    fileAddress(memo.uri).then((found) => here && setAddress(found));
-    return () => {
-      here = false;
-    };
-  }, [memo.uri]);
-  const { player, state } = useAudio(address, { everyMs: 250 });
+  const address = useFile(memo.uri);
+  const { player, state } = useAudio(address ?? null, { everyMs: 250 });
   const length = state.duration || memo.seconds || 1;
   const tap = () => {
     if (!player) return;
@@ -49,9 +47,13 @@ export function VoiceMemo({ memo, onDelete }: { memo: Memo; onDelete(): void }) 
           <Icon name={state.playing ? 'pause' : 'play'} size={17} color={colors.onPrimary} />
         </View>
       </Press>
-      <View style={styles.track}>
-        <View style={[styles.played, { width: `${Math.min(100, (state.position / length) * 100)}%` }]} />
-      </View>
+      {address === null ? (
+        <Text style={styles.missing}>On another phone</Text>
+      ) : (
+        <View style={styles.track}>
+          <View style={[styles.played, { width: `${Math.min(100, (state.position / length) * 100)}%` }]} />
+        </View>
+      )}
       <Text style={styles.time}>{mmss(state.playing ? state.position : (memo.seconds ?? 0))}</Text>
       <Press aria-label="Delete voice memo" onPress={onDelete} style={styles.touch}>
         <Icon name="close-circle-outline" size={20} color={colors.mute} />
@@ -65,55 +67,57 @@ interface RecorderProps {
   onCancel(): void;
 }
 
-/** Records a voice memo as long as it shows; leaving it keeps nothing. */
+/** Records a voice memo as long as it shows. Whoever leaves the note meanwhile finds it there later. */
 export function Recorder({ onDone, onCancel }: RecorderProps) {
   const styles = useStyles();
-  const [elapsed, setElapsed] = useState(0);
   const [problem, setProblem] = useState('');
-  const recording = useRef<Recording | null>(null);
+  /** Recorded, but the phone couldn't put it with the note yet. */
+  const [left, setLeft] = useState<{ file: Recorded; ms: number } | null>(null);
 
-  useEffect(() => {
-    let here = true;
-    const start = async () => {
-      if (!(await micPermission())) return here && setProblem(REFUSED);
-      const started = await startRecording();
-      if (here) recording.current = started;
-      else await started.cancel();
-    };
-    start().catch(() => here && setProblem(DEAD));
-    const timer = setInterval(() => setElapsed(recording.current?.elapsed() ?? 0), 250);
-    return () => {
-      here = false;
-      clearInterval(timer);
-      recording.current?.cancel().catch(() => {});
-      recording.current = null;
-    };
-  }, []);
-
-  async function save() {
-    const running = recording.current;
-    recording.current = null;
-    const seconds = Math.max(1, Math.round(elapsed / 1000));
+  async function keep(file: Recorded, ms: number) {
+    setLeft(null);
     try {
-      const file = await running?.stop();
-      if (!file) throw new Error('Nothing was recorded');
-      onDone({ type: 'audio', uri: await keepFile(file.uri, file.extension), seconds, at: Date.now() });
+      const uri = await keepFile(file.uri, file.extension);
+      removePicked(file.uri);
+      onDone({ type: 'audio', uri, seconds: Math.max(1, Math.round(ms / 1000)), at: Date.now() });
     } catch {
-      onCancel();
+      setLeft({ file, ms });
+      setProblem(FULL);
     }
   }
+  const { elapsed, start, finish, discard } = useRecording({
+    say: setProblem,
+    onRecorded: keep,
+    onLeft: keep,
+    refused: REFUSED,
+    dead: DEAD,
+    lost: LOST,
+  });
+  useEffect(() => void start(), []);
+  const shown = useRef(0);
+  shown.current = elapsed ?? shown.current;
 
+  function cancel() {
+    void discard();
+    if (left) removePicked(left.file.uri);
+    onCancel();
+  }
   return (
     <View style={styles.recorder}>
       <View style={styles.dot} />
       <Text aria-live="polite" style={styles.state}>
-        {problem || `Recording ${mmss(elapsed / 1000)}`}
+        {problem || `Recording ${mmss(shown.current / 1000)}`}
       </Text>
-      <Press onPress={onCancel} style={styles.button} held={styles.off}>
+      <Press onPress={cancel} style={styles.button} held={styles.off}>
         <Text style={styles.cancel}>Cancel</Text>
       </Press>
-      {!problem && (
-        <Press onPress={save} style={[styles.button, styles.save]} held={styles.off}>
+      {(!problem || left) && (
+        <Press
+          disabled={elapsed === null && !left}
+          onPress={() => (left ? keep(left.file, left.ms) : finish())}
+          style={[styles.button, styles.save]}
+          held={styles.off}
+        >
           <Text style={styles.saveText}>Save</Text>
         </Press>
       )}
@@ -141,6 +145,7 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   off: { opacity: 0.5 },
   track: { flex: 1, height: 5, borderRadius: 3, backgroundColor: colors.line, overflow: 'hidden' },
+  missing: { flex: 1, color: colors.mute, fontSize: 13, lineHeight: 18 },
   played: { height: 5, backgroundColor: colors.gold },
   time: { minWidth: 40, color: colors.mute, fontSize: 13, textAlign: 'right' },
   recorder: {

@@ -60,7 +60,7 @@ export function NewNoteSheet({ onPick, onClose }: Props) {
           </LinearGradient>
         </Press>
       )}
-      <Text style={styles.label}>TEMPLATES</Text>
+      <Text style={styles.label}>Templates</Text>
       <ScrollView
         style={styles.scroll}
         contentContainerStyle={styles.grid}
@@ -117,7 +117,14 @@ const useStyles = themed(({ colors }) => ({
     justifyContent: 'center',
     backgroundColor: 'rgba(255,255,255,0.45)',
   },
-  label: { color: colors.mute, fontSize: 11.5, lineHeight: 16, fontWeight: '800', letterSpacing: 1.8 },
+  label: {
+    color: colors.mute,
+    fontSize: 11.5,
+    lineHeight: 16,
+    fontWeight: '800',
+    letterSpacing: 1.8,
+    textTransform: 'uppercase',
+  },
   scroll: { flexShrink: 1, maxHeight: 420 },
   grid: {
     flexDirection: 'row',

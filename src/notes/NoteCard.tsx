@@ -1,14 +1,14 @@
-import { memo, useEffect, useState } from 'react';
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import { themed, useTheme } from '#/core/theme';
-import { fileAddress } from './attachments';
 import { thumbUrl } from './backgrounds';
 import { when } from './dates';
 import { checklistFor, previewFor, tagsFor } from './list';
 import { colorOf, folderOf, type Note, tintOf, titleOf } from './note';
+import { useFile } from './useFile';
 
 interface Props {
   note: Note;
@@ -26,14 +26,7 @@ const TAGS = 4;
 /** A picture of a note, an empty frame while its file is on another phone. */
 function CardPicture({ uri }: { uri: string }) {
   const styles = useStyles();
-  const [address, setAddress] = useState<string | null>(null);
-  useEffect(() => {
-    let here = true;
-    fileAddress(uri).then((found) => here && setAddress(found));
-    return () => {
-      here = false;
-    };
-  }, [uri]);
+  const address = useFile(uri);
   return address ? <Picture source={{ uri: address }} style={styles.photo} /> : <View style={styles.photo} />;
 }
 

@@ -21,8 +21,19 @@ import { useNotes } from './useNotes';
 
 const START: Choice = { view: 'all', tag: null, search: '', sort: 'edited' };
 
-/** Whether the member may see a locked note; a phone without a lock has nothing to ask. */
-const unlock = async (): Promise<boolean> => (await checkDevice('Unlock note')) !== false;
+let asking: Promise<boolean> | null = null;
+/**
+ * Whether the member may see a locked note; a phone without a lock has nothing to ask. A second tap waits for the
+ * first one's answer: the phone refuses to ask twice at a time.
+ */
+function unlock(): Promise<boolean> {
+  asking ??= checkDevice('Unlock note')
+    .then((passed) => passed !== false)
+    .finally(() => {
+      asking = null;
+    });
+  return asking;
+}
 
 /** The member's notebook: its notes, or the open one in their place. */
 export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
@@ -38,9 +49,12 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
   const openId = target?.openId;
   const stored = openId ? notes?.find((note) => note.id === openId) : undefined;
   const open = stored ?? (fresh && fresh.id === openId ? fresh : undefined);
+  /** The note that shows: a lock that it gets meanwhile, here or on another phone, takes it from nobody's hands. */
+  const inside = useRef<string | null>(null);
+  const isLet = open && (!open.locked || unlocked === open.id || inside.current === open.id);
   // A verse has to be in the note before it opens.
-  const isOpen =
-    open !== undefined && !target?.verse && (!open.locked || unlocked === open.id || open === fresh);
+  const isOpen = open !== undefined && isLet && !target?.verse;
+  inside.current = isOpen ? open.id : null;
   const close = () => {
     setUnlocked(null);
     goTo('notes', null);
@@ -101,14 +115,7 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
         />
       </View>
       {isOpen && (
-        <Editor
-          key={open.id}
-          initial={open}
-          isNew={stored === undefined}
-          unlock={unlock}
-          onUnlocked={() => setUnlocked(open.id)}
-          onClose={close}
-        />
+        <Editor key={open.id} initial={open} isNew={stored === undefined} unlock={unlock} onClose={close} />
       )}
     </View>
   );
@@ -181,7 +188,7 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
         windowSize={7}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={[styles.list, selecting && styles.belowBar]}
+        contentContainerStyle={styles.list}
         columnWrapperStyle={columns > 1 ? styles.row : undefined}
         ListHeaderComponent={
           <ListHead
@@ -243,7 +250,6 @@ const useStyles = themed(({ colors }) => ({
   },
   again: { alignSelf: 'center', marginTop: 8 },
   list: { width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: 16, paddingBottom: 120 },
-  belowBar: { paddingTop: 64 },
   // A last row with fewer cards keeps their width.
   row: { marginHorizontal: -5 },
   cell: { paddingBottom: 10, paddingHorizontal: 5 },

@@ -1,25 +1,12 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Pressable, ScrollView, Text, useWindowDimensions } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Layer } from '#/core/Layer';
 import { Picture } from '#/core/Picture';
 import { themed, useTheme } from '#/core/theme';
-import { fileAddress } from './attachments';
 import type { Photo } from './note';
-
-/** Where a picture lies on this phone: undefined while that is looked up, null when it is on another phone. */
-function useFile(uri: string): string | null | undefined {
-  const [address, setAddress] = useState<string | null>();
-  useEffect(() => {
-    let here = true;
-    fileAddress(uri).then((found) => here && setAddress(found));
-    return () => {
-      here = false;
-    };
-  }, [uri]);
-  return address;
-}
+import { useFile } from './useFile';
 
 interface PhotoProps {
   photo: Photo;

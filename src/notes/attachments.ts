@@ -1,6 +1,6 @@
 import { shortId } from '#/core/ids';
 import { Spoken } from '#/platform/errors';
-import { files, readPicked, removePicked } from '#/platform/files';
+import { files, removePicked } from '#/platform/files';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 import type { Attachment, Photo } from './note';
 
@@ -16,7 +16,7 @@ const pathOf = (uri: string): string | null => {
 /** Copies a file to the notes; gives its address there. */
 export async function keepFile(source: string, extension: string): Promise<string> {
   const path = `notes/${Date.now().toString(36)}${shortId(4)}.${extension}`;
-  await files.writeBytes(path, await readPicked(source));
+  await files.copy(source, path);
   return path;
 }
 
@@ -32,30 +32,38 @@ export async function dropFile(uri: string): Promise<void> {
   if (path) await files.remove(path);
 }
 
-/** Own copies of a note's files, so that neither note can take them from the other. Missing ones are left out. */
+/** Own copies of a note's files, so that neither note can take them from the other. What can't be copied is left out. */
 export async function copyFiles(attachments: readonly Attachment[]): Promise<Attachment[]> {
-  const copies = await Promise.all(
-    attachments.map(async (each) => {
-      const address = await fileAddress(each.uri);
-      const extension = /\w+$/.exec(each.uri)?.[0] ?? '';
-      return address ? { ...each, uri: await keepFile(address, extension) } : null;
-    }),
-  );
-  return copies.filter((each) => each !== null);
+  const copies: Attachment[] = [];
+  for (const each of attachments) {
+    const address = await fileAddress(each.uri);
+    const extension = /\w+$/.exec(each.uri)?.[0] ?? '';
+    const uri = address && (await keepFile(address, extension).catch(() => null));
+    if (uri) copies.push({ ...each, uri });
+  }
+  return copies;
 }
 
 /** Pictures from the library or the camera, ready for a note; none when the member thinks better of it. */
 export async function addPictures(camera: boolean, now = Date.now): Promise<Photo[]> {
   const picked = await pickPhotos({ kind: 'photo', camera, many: !camera, max: MOST, quality: 0.85 });
   const photos: Photo[] = [];
-  for (const { uri } of picked ?? []) {
-    const { uri: small, width, height } = await resizePhoto(uri, { width: WIDEST, quality: 0.85 });
-    photos.push({ type: 'image', uri: await keepFile(small, 'jpg'), w: width, h: height, at: now() });
-    removePicked(small);
+  try {
+    for (const { uri } of picked ?? []) {
+      const { uri: small, width, height } = await resizePhoto(uri, { width: WIDEST, quality: 0.85 });
+      photos.push({ type: 'image', uri: await keepFile(small, 'jpg'), w: width, h: height, at: now() });
+      removePicked(small);
+    }
+  } catch {
+    // All of them or none: nobody would find the others' files again.
+    for (const { uri } of photos) void dropFile(uri);
+    throw new Error('A picture could not be prepared');
   }
   return photos;
 }
 
 /** Why pictures could not be added, in a sentence. */
-export const pictureError = (error: unknown): string =>
-  error instanceof Spoken ? 'Allow the camera in your phone settings.' : 'The picture could not be added.';
+export const pictureError = (error: unknown, camera: boolean): string =>
+  camera && error instanceof Spoken
+    ? 'Allow the camera in your phone settings.'
+    : 'The picture could not be added.';

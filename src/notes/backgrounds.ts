@@ -5,6 +5,8 @@ import { publicUrl } from '#/core/uploads';
 import { files, safeName } from '#/platform/files';
 
 const HOUR = 3_600_000;
+/** A dead network can keep a request for ever. */
+const PATIENCE = 10_000;
 const FOLDER = publicUrl('bibles', 'notebg/')!;
 /** An error page saved in place of a picture is smaller. */
 const LEAST = 1000;
@@ -31,8 +33,10 @@ const readItems = (list: unknown): Background[] =>
 
 /** The pictures to choose from; without a network those of the last time. */
 export async function loadBackgrounds(now = Date.now()): Promise<Background[]> {
+  const stop = new AbortController();
+  const late = setTimeout(() => stop.abort(), PATIENCE);
   try {
-    const answer = await fetch(`${FOLDER}index.json?t=${Math.floor(now / HOUR)}`);
+    const answer = await fetch(`${FOLDER}index.json?t=${Math.floor(now / HOUR)}`, { signal: stop.signal });
     const { items } = answer.ok ? await answer.json() : {};
     if (Array.isArray(items)) {
       kv.setJson(KEYS.noteBackgrounds, items);
@@ -40,6 +44,8 @@ export async function loadBackgrounds(now = Date.now()): Promise<Background[]> {
     }
   } catch {
     // The last list will do.
+  } finally {
+    clearTimeout(late);
   }
   return readItems(await kv.getJson(KEYS.noteBackgrounds));
 }

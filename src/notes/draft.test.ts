@@ -61,6 +61,16 @@ it('goes back over the last 41 rearrangements', () => {
   expect([back, draft.note.get().body]).toEqual([41, '1']);
 });
 
+it('undoes a rearrangement without losing what was written since', () => {
+  const draft = open('grace');
+  draft.replace('# grace');
+  expect([draft.undo(), draft.note.get().body, draft.undo()]).toEqual([true, 'grace', false]);
+  draft.replace('- grace');
+  draft.update({ body: '- grace\n- and peace' });
+  const seen = [1, 2].map(() => draft.undo() && draft.note.get().body);
+  expect(seen).toEqual(['grace', '- grace\n- and peace']);
+});
+
 it('shows another phone’s copy, but never in place of words that aren’t stored yet', () => {
   const draft = open('a');
   const copy = { ...draft.note.get(), body: 'b', updatedAt: 7 };

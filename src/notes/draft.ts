@@ -1,5 +1,6 @@
 import { createStore, type Store } from '#/core/store';
 import type { Note } from './note';
+import { sameWords } from './plainText';
 
 /** After the last change, before it is stored. */
 const QUIET = 500;
@@ -16,7 +17,10 @@ export interface Draft {
   update(change: Partial<Note>): void;
   /** Changes the body as a whole, and remembers the one before. */
   replace(body: string): void;
-  /** Brings back the body before the last such change; false when there is none. */
+  /**
+   * Brings back the body before the last such change; false when there is none. Words that were written since would be
+   * lost with it: their body then stands behind all others, so that going on undoing brings it back.
+   */
   undo(): boolean;
   /** Stores now what has changed. */
   keep(): void;
@@ -56,7 +60,8 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
     undo() {
       const body = steps.get().at(-1);
       if (body === undefined) return false;
-      steps.set((all) => all.slice(0, -1));
+      const { body: now } = note.get();
+      steps.set((all) => [...(sameWords(now, body) ? [] : [now]), ...all.slice(0, -1)]);
       draft.update({ body });
       return true;
     },

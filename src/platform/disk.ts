@@ -56,6 +56,17 @@ export const disk = {
     }
   },
 
+  /** Nothing of it passes through the scripts' memory, which an hour of sound would fill. */
+  async copy(uri: string, place: Place, path: string): Promise<void> {
+    const part = unfinished();
+    try {
+      await new File(uri).copy(part);
+      await finish(part, place, path);
+    } finally {
+      drop(part);
+    }
+  },
+
   async remove(place: Place, path: string): Promise<void> {
     const file = at(place, path);
     if (file.exists) file.delete();

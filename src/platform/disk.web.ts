@@ -81,6 +81,11 @@ export const disk = {
     if (typeof content === 'string') texts.set(key, content);
   },
 
+  async copy(uri: string, place: Place, path: string): Promise<void> {
+    const source = await (await fetch(uri)).blob();
+    await keep(keyOf(place, path), new Blob([source], { type: mimeOf(path) }));
+  },
+
   async clear(place: Place): Promise<void> {
     const gone = [...known.keys()].filter((key) => key.startsWith(`${place}/`));
     await sizes.change([], gone);

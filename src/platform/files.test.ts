@@ -70,6 +70,8 @@ test('what was written is there after a new start, and gone after its removal', 
   expect(await files.readBytes('notes/b.bin')).toEqual(new Uint8Array([0, 255, 7]));
   expect((await files.list('notes')).sort()).toEqual(['a.json', 'b.bin']);
   expect(await files.list('')).toEqual([]);
+  await files.copy((await files.address('notes/b.bin'))!, 'copies/b.bin');
+  expect(await files.readBytes('copies/b.bin')).toEqual(new Uint8Array([0, 255, 7]));
 
   await files.remove('notes/a.json');
   const after = await started();

@@ -72,6 +72,9 @@ export const files = {
     disk.write(place, wanted(path), text),
   writeBytes: async (path: string, bytes: Uint8Array, place: Place = 'document'): Promise<void> =>
     disk.write(place, wanted(path), bytes),
+  /** Copies a recorded, resized or stored file here, however large; rejects when that can't be done. */
+  copy: async (uri: string, path: string, place: Place = 'document'): Promise<void> =>
+    disk.copy(uri, place, wanted(path)),
 
   async remove(path: string, place: Place = 'document'): Promise<void> {
     try {
