@@ -18,12 +18,20 @@ export async function block(id: string): Promise<void> {
   await setFollow(id, false).catch(() => {});
 }
 
-/** Tells the church's leaders of a member. */
+/** What the member got from another one in the feed's conversations, the last first. */
+async function heardFrom(id: string) {
+  const messages = backend().from('community_messages').select('id, kind, body, at:created_at');
+  return rows(await messages.eq('sender', id).order('created_at', { ascending: false }).limit(20));
+}
+
+/** Tells the church's leaders of a member; they get to see what that one says of themselves and wrote to the reporter. */
 export async function reportMember({ id, bio }: Partial<MemberCard>): Promise<void> {
-  const last_messages = [{ id: id!, kind: 'text', body: bio ?? '', at: new Date().toISOString() }];
+  const page = { id: id!, kind: 'text', body: bio ?? '', at: new Date().toISOString() };
+  // A report without them is better than none.
+  const heard = await heardFrom(id!).catch(() => []);
   const { error } = await backend()
     .from('chat_reports')
-    .insert({ reported: id!, reason: 'profile', last_messages });
+    .insert({ reported: id!, reason: 'profile', last_messages: [page, ...heard] });
   if (error) throw error;
 }
 

@@ -12,10 +12,10 @@ import {
   versionLine,
 } from '#/community/settings/choices';
 import { DeleteSheet } from '#/community/settings/DeleteSheet';
-import { saveChoice } from '#/community/settings/data';
+import { useChoices } from '#/community/settings/useChoices';
 import { Avatar } from '#/core/Avatar';
 import { type AccountRecord, useAccount } from '#/core/account';
-import { quietly, useAction } from '#/core/async';
+import { quietly } from '#/core/async';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
@@ -67,7 +67,6 @@ function Settings({ account, goTo }: { account: AccountRecord; goTo: GoTo }) {
   const styles = useStyles();
   const ui = useUi();
   const { dark } = useTheme();
-  const { profile, user } = account;
   const [open, setOpen] = useState<Open | null>(null);
   const [asking, setAsking] = useState<Ask | null>(null);
   const [notice, say] = useToast(2500);
@@ -75,11 +74,7 @@ function Settings({ account, goTo }: { account: AccountRecord; goTo: GoTo }) {
   const [saver, setSaver] = useKept(phone.feedSaver);
   const [rest, setRest] = useKept(phone.feedRest);
   const close = () => setOpen(null);
-  const saving = useAction(async (change: Parameters<typeof saveChoice>[0]) => {
-    await saveChoice(change);
-    say('Saved');
-  });
-  const save = (change: Parameters<typeof saveChoice>[0]) => void saving.go(change);
+  const [profile, save] = useChoices(account.profile, say);
   const prefs = profile.notify_prefs ?? {};
   const free = async () => say((await files.clearCache()) ? 'Space freed up' : 'Nothing to clear');
   const leave = () => quietly(() => signOut().finally(() => goTo('home')));
@@ -88,11 +83,6 @@ function Settings({ account, goTo }: { account: AccountRecord; goTo: GoTo }) {
     <View style={styles.screen}>
       <Page>
         <H>Settings and privacy</H>
-        {saving.error && (
-          <Text role="alert" style={ui.error}>
-            {saving.error}
-          </Text>
-        )}
         <Section title="Account">
           <Press onPress={() => goTo('profile', { edit: true })} style={styles.me} held={ui.pressed}>
             <Avatar path={profile.avatar_path} name={profile.name} size={52} />
@@ -244,7 +234,7 @@ function Settings({ account, goTo }: { account: AccountRecord; goTo: GoTo }) {
       </Page>
       <Toast text={notice} />
       <Confirm ask={asking} onClose={() => setAsking(null)} />
-      {open === 'blocked' && <BlockedSheet me={user.id} onClose={close} />}
+      {open === 'blocked' && <BlockedSheet me={account.user.id} onClose={close} />}
       {open === 'delete' && (
         <DeleteSheet
           onClose={close}

@@ -4,8 +4,10 @@ import { callFunction } from '#/core/functions';
 import { signOut } from '#/core/signOut';
 import { Spoken } from '#/platform/errors';
 
+export type Change = Partial<Omit<Profile, 'name'>>;
+
 /** Changes the member's own row; the account then tells it to all screens. */
-export async function saveChoice(change: Partial<Omit<Profile, 'name'>>): Promise<void> {
+export async function saveChoice(change: Change): Promise<void> {
   const id = accountNow()?.user.id ?? '';
   const { data, error } = await backend().from('profiles').update(change).eq('id', id).select('id');
   if (error || !data.length) throw new Spoken('Could not save. Try again.');

@@ -1,0 +1,28 @@
+import { useRef, useState } from 'react';
+import { type Change, saveChoice } from '#/community/settings/data';
+import type { Profile } from '#/core/account';
+import { plainError } from '#/core/errors';
+
+/**
+ * The member's choices as they were made, also while a slow network still stores them. They are written one after the
+ * other, so that quick taps on several switches all count.
+ */
+export function useChoices(stored: Profile, say: (text: string) => void) {
+  const [made, setMade] = useState<Change>({});
+  const last = useRef<Promise<unknown>>(Promise.resolve());
+  const save = (change: Change) => {
+    setMade((now) => ({ ...now, ...change }));
+    const mine = last.current
+      .then(() => saveChoice(change))
+      .then(
+        () => say('Saved'),
+        (error) => say(plainError(error)),
+      )
+      .then(() => {
+        // From here on the stored ones tell the truth, also of what was refused.
+        if (last.current === mine) setMade({});
+      });
+    last.current = mine;
+  };
+  return [{ ...stored, ...made }, save] as const;
+}
