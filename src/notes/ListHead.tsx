@@ -55,20 +55,22 @@ interface Props {
   signedIn: boolean;
   /** The trash holds something. */
   hasTrash: boolean;
+  /** The bar of those who choose lies over the first row. */
+  choosing: boolean;
   onChoice(change: Partial<Choice>): void;
   onGrid(grid: boolean): void;
 }
 
 /** Everything above the notes: search, order, and what part of the notebook shows. */
 export function ListHead(props: Props) {
-  const { notes, tags, choice, grid, sync, signedIn, hasTrash, onChoice, onGrid } = props;
+  const { notes, tags, choice, grid, sync, signedIn, hasTrash, choosing, onChoice, onGrid } = props;
   const styles = useStyles();
   const { colors } = useTheme();
   const { label, next } = SORTS[choice.sort];
   const count = notes.filter(isListed).length;
   return (
     <View style={styles.head}>
-      <View style={styles.top}>
+      <View aria-hidden={choosing} style={[styles.top, choosing && styles.covered]}>
         <View style={styles.names}>
           <Text role="heading" style={styles.title}>
             Notebook
@@ -168,6 +170,7 @@ function Strip({ children }: { children: ReactNode }) {
 const useStyles = themed(({ colors, dark, soft }) => ({
   head: { gap: 12, paddingTop: 14, paddingBottom: 14 },
   top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  covered: { opacity: 0, pointerEvents: 'none' },
   names: { flex: 1, minWidth: 0 },
   title: { color: colors.ink, fontSize: 26, lineHeight: 32, fontWeight: '900' },
   sync: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 26 },

@@ -15,7 +15,7 @@ import { useFile } from './useFile';
 const REFUSED = 'Allow the microphone for Halvo Orvane in your phone settings.';
 const DEAD = 'The microphone could not start.';
 const LOST = 'Nothing was recorded.';
-const FULL = 'This phone has no room for the memo. Make some, then save it.';
+const FULL = 'No room on this phone. Make some, then save.';
 /** So close to its end, a memo begins anew. */
 const END = 0.2;
 

@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo, useRef, useState } from 'react';
+import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
@@ -17,7 +17,6 @@ import { NoteCard } from './NoteCard';
 import { FOLDERS, type Note } from './note';
 import { notebook } from './notebook';
 import { newNote, type Template } from './templates';
-import { useNotes } from './useNotes';
 
 const START: Choice = { view: 'all', tag: null, search: '', sort: 'edited' };
 
@@ -40,7 +39,8 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const { notes, failed } = useNotes();
+  useEffect(notebook.open, []);
+  const { list: notes, failed } = notebook.notes.use();
   /** A note that isn't in the notebook yet. */
   const [fresh, setFresh] = useState<Note | null>(null);
   /** The locked note that the member was let into, until it closes. */
@@ -199,6 +199,7 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
             sync={sync}
             signedIn={account !== null}
             hasTrash={inTrash && visible.length > 0}
+            choosing={selecting}
             onChoice={(change) => setChoice((now) => ({ ...now, ...change }))}
             onGrid={setGrid}
           />
