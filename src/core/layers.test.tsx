@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Confirm } from '#/core/Confirm';
 import { LayerHost } from '#/core/Layer';
+import { keyboard } from '#/core/layout';
 import { closeTopLayer } from '#/core/navigation';
 import { PopMenu } from '#/core/PopMenu';
 import { BottomSheet } from '#/core/sheets';
@@ -82,4 +83,17 @@ test('a sheet slides out before it closes, once, and not while something is bein
   act(() => void closeTopLayer());
   wait(1000);
   expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+test('a tap beside a sheet puts the keyboard away, and only the next one closes what was being typed', () => {
+  const onClose = vi.fn();
+  show(<BottomSheet onClose={onClose} />);
+  wait(1000);
+  const beside = document.querySelector('[aria-hidden][tabindex]')!;
+  for (const up of [true, false]) {
+    keyboard.set({ up, height: 0 });
+    fireEvent.click(beside);
+    wait(1000);
+    expect(onClose).toHaveBeenCalledTimes(up ? 0 : 1);
+  }
 });

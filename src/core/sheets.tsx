@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import {
   Animated,
+  Keyboard,
   PanResponder,
   Pressable,
   type StyleProp,
@@ -13,7 +14,7 @@ import {
 } from 'react-native';
 import { IconButton } from '#/core/kit';
 import { Layer, LEVELS } from '#/core/Layer';
-import { useInsets, useKeyboardHeight } from '#/core/layout';
+import { keyboard, useInsets, useKeyboardHeight } from '#/core/layout';
 import { ease, NATIVE, useTrack } from '#/core/motion';
 import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
@@ -87,14 +88,14 @@ function BottomPanel({
 }: BottomSheetProps & ReturnType<typeof useSlide>) {
   const styles = useStyles();
   const window = useWindowDimensions();
-  const keyboard = useKeyboardHeight();
+  const covered = useKeyboardHeight();
   const insets = useInsets();
   const inside = useFocusInside<View>();
   const { pulled, handlers } = usePull(leave);
   const [height, setHeight] = useState(0);
   const [opened] = useState(Date.now);
   const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height || window.height, 0] });
-  const room = Math.min(window.height * max, window.height - keyboard - insets.top - 12);
+  const room = Math.min(window.height * max, window.height - covered - insets.top - 12);
   return (
     <>
       <Animated.View style={[styles.scrim, { opacity: shown }]}>
@@ -102,15 +103,20 @@ function BottomPanel({
           aria-hidden
           tabIndex={-1}
           style={styles.fill}
-          // The second tap on the button that opened the sheet lands here.
-          onPress={() => Date.now() - opened > TWICE && leave()}
+          onPress={() => {
+            // The second tap on the button that opened the sheet lands here.
+            if (Date.now() - opened <= TWICE) return;
+            // A tap beside a field puts the keyboard away; what was typed must not go with it.
+            if (keyboard.get().up) Keyboard.dismiss();
+            else leave();
+          }}
         />
       </Animated.View>
       <Animated.View
         onLayout={(event) => setHeight(event.nativeEvent.layout.height)}
         style={[
           styles.place,
-          { bottom: keyboard, maxHeight: room, transform: [{ translateY: Animated.add(below, pulled) }] },
+          { bottom: covered, maxHeight: room, transform: [{ translateY: Animated.add(below, pulled) }] },
         ]}
       >
         <View
@@ -118,7 +124,7 @@ function BottomPanel({
           role="dialog"
           aria-modal
           aria-label={title ?? label}
-          style={[styles.panel, { paddingBottom: 24 + (keyboard ? 0 : insets.bottom) }, style]}
+          style={[styles.panel, { paddingBottom: 24 + (covered ? 0 : insets.bottom) }, style]}
         >
           <View {...(locked ? null : handlers)} style={styles.grip}>
             <View style={styles.bar} />

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
@@ -110,6 +110,9 @@ export function MinistryReports({ onBack }: { onBack(): void }) {
 function Doors({ units, onPick }: { units: Unit[]; onPick(kind: Kind): void }) {
   const styles = useStyles();
   const ui = useUi();
+  const { width, fontScale } = useWindowDimensions();
+  // "Departments" has no room in a quarter of a small phone.
+  const pairs = width < 380 * fontScale;
   return (
     <TabPage>
       <ShepherdHero />
@@ -134,7 +137,7 @@ function Doors({ units, onPick }: { units: Unit[]; onPick(kind: Kind): void }) {
       <Label>Other ministries</Label>
       <View style={styles.others}>
         {OTHERS.map(([kind, text]) => (
-          <Card key={kind} onPress={() => onPick(kind)} style={styles.other}>
+          <Card key={kind} onPress={() => onPick(kind)} style={[styles.other, pairs && styles.half]}>
             <KindTile kind={kind} size={36} />
             <Text numberOfLines={2} style={styles.otherText}>
               {text}
@@ -211,8 +214,9 @@ const useStyles = themed(({ colors, soft, dark }) => ({
   doorTitle: { color: '#FFFFFF', fontSize: size.title, lineHeight: 24, fontWeight: '800' },
   doorText: { color: 'rgba(255,255,255,0.88)', fontSize: 13, lineHeight: 18 },
   count: { color: '#FFE3A8', fontSize: size.small, lineHeight: 18, fontWeight: '700' },
-  others: { flexDirection: 'row', gap: 10 },
+  others: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   other: { flex: 1, alignItems: 'center', paddingHorizontal: 4, paddingVertical: 12 },
+  half: { flexBasis: '45%' },
   otherText: { color: colors.ink, fontSize: 11.5, lineHeight: 15, fontWeight: '700', textAlign: 'center' },
   steps: { flexDirection: 'row', paddingVertical: 8 },
   step: { flex: 1, alignItems: 'center', gap: 5 },

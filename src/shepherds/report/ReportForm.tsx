@@ -18,6 +18,7 @@ import { activitiesOf, kindOf } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { DateStepper } from '#/shepherds/kit/dates';
 import { Label, Problem, SkeletonRows } from '#/shepherds/kit/pieces';
+import { peopleOf } from '#/shepherds/people/data';
 import {
   type Draft,
   draftFor,
@@ -317,6 +318,12 @@ function Body({ page, pages, draft, unit, report, sentBefore, isFinance, onChang
     async () => (stored && unit?.kind === 'service' ? readCollection(stored) : null),
     [stored, unit?.kind],
   );
+  // Read before its page is reached: the network may be gone by then.
+  const people = peopleOf(unit?.id ?? '');
+  useRows(people.key, people.read, {
+    keep: true,
+    when: unit !== undefined && pages.some(({ special }) => special === 'came'),
+  });
   if (page.special === 'came') {
     const value = draft.came ?? came.data;
     // Ticking on a list that isn't known would replace it.
