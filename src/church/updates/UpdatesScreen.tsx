@@ -4,7 +4,7 @@ import { FlatList, Text, View } from 'react-native';
 import { newsAge } from '#/church/ages';
 import { deleteUpdate } from '#/church/data';
 import { Composer } from '#/church/updates/Composer';
-import { feedOf, type Item, isNew, kindOf, sermonItem } from '#/church/updates/feed';
+import { feedOf, type Item, isLong, isNew, kindOf, sermonItem } from '#/church/updates/feed';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
@@ -109,10 +109,12 @@ const Row = memo(
     const styles = useStyles();
     const ui = useUi();
     const { icon, color, label, link } = kindOf(item);
+    const [whole, setWhole] = useState(false);
+    const cut = !link && !whole && isLong(item);
     return (
       <Press
-        role={link ? 'button' : 'article'}
-        onPress={link ? () => onOpen(item) : undefined}
+        role={link || cut ? 'button' : 'article'}
+        onPress={link ? () => onOpen(item) : cut ? () => setWhole(true) : undefined}
         onLongPress={onRemove && (() => onRemove(item))}
         style={[ui.card, styles.row, fresh && styles.fresh]}
       >
@@ -125,15 +127,15 @@ const Row = memo(
             <Text style={ui.mute}>· {newsAge(item.created_at)}</Text>
             {fresh && <View role="img" aria-label="New" style={styles.dot} />}
           </View>
-          <Text numberOfLines={2} style={ui.strong}>
+          <Text numberOfLines={whole ? undefined : 2} style={ui.strong}>
             {item.title}
           </Text>
           {item.body ? (
-            <ScriptureText numberOfLines={4} style={ui.body}>
+            <ScriptureText numberOfLines={whole ? undefined : 4} style={ui.body}>
               {item.body}
             </ScriptureText>
           ) : null}
-          {link && <Text style={styles.link}>{link}</Text>}
+          {(link || cut) && <Text style={styles.link}>{link ?? 'Read all'}</Text>}
         </View>
       </Press>
     );

@@ -52,3 +52,7 @@ export const isNew = (item: Item, seenAt: string | null, me?: string): boolean =
   Date.parse(item.created_at) > Date.parse(seenAt) &&
   item.kind !== 'sermon' &&
   item.author !== me;
+
+/** Whether a small phone's row, of two and four lines, may cut it. */
+export const isLong = ({ title, body }: Pick<Item, 'title' | 'body'>): boolean =>
+  title.length > 50 || (body ?? '').split('\n').reduce((lines, line) => lines + 1 + line.length / 30, 0) > 4;
