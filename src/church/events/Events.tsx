@@ -13,7 +13,7 @@ import { eventStatus } from '#/core/gatherings';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
-import { Button, Card, Empty, Field, Press, useUi } from '#/core/kit';
+import { Answer, Button, Card, Empty, Field, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
@@ -79,7 +79,11 @@ export function Events() {
       )}
       {!events?.some(({ id }) => id === about) && line}
       {leads && !draft && <Button title="+ Add a gathering" outline onPress={() => setDraft(newDraft())} />}
-      {draft && <NewGathering draft={draft} onChange={setDraft} onSaved={saved} />}
+      {draft && (
+        <Answer>
+          <NewGathering draft={draft} onChange={setDraft} onSaved={saved} />
+        </Answer>
+      )}
     </>
   );
 }

@@ -72,9 +72,10 @@ export function MissingLately({ goTo }: { goTo: GoTo }) {
 
 const useStyles = themed(({ colors }) => ({
   card: { gap: 10, paddingTop: 6 },
-  bars: { flexDirection: 'row', alignItems: 'flex-end', gap: 6 },
+  // Eight days must fit on a small phone.
+  bars: { flexDirection: 'row', alignItems: 'flex-end', gap: 2, marginHorizontal: -8 },
   column: { flex: 1, maxWidth: 64, alignItems: 'center', gap: 5 },
   figure: { color: colors.ink, fontSize: size.small, lineHeight: 16, fontWeight: '800' },
   bar: { width: '72%', borderRadius: 7, backgroundColor: colors.gold },
-  day: { minHeight: 28, color: colors.mute, fontSize: 10.5, lineHeight: 14, textAlign: 'center' },
+  day: { minHeight: 28, color: colors.mute, fontSize: 10, lineHeight: 14, textAlign: 'center' },
 }));

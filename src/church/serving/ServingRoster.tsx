@@ -8,7 +8,7 @@ import { refreshRoster, useRoster } from '#/church/serving/useRoster';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
-import { Button, Card, IconButton, useUi } from '#/core/kit';
+import { Answer, Button, Card, IconButton, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { longDay } from '#/core/months';
 import { RED, size, themed, useTheme } from '#/core/theme';
@@ -47,7 +47,9 @@ export function ServingRoster({ me, leader }: { me: string; leader: boolean }) {
       {roster.data && roster.data.length > 0 && <Everybody duties={roster.data} leader={leader} />}
       {leader &&
         (adding ? (
-          <AddToRoster onClose={() => setAdding(false)} />
+          <Answer>
+            <AddToRoster onClose={() => setAdding(false)} />
+          </Answer>
         ) : (
           <Button title="+ Add someone to the roster" outline onPress={() => setAdding(true)} />
         ))}
@@ -123,7 +125,7 @@ function Person({ duty, onRemove }: { duty: Duty; onRemove?(): void }) {
   return (
     <View style={[styles.person, onRemove && styles.removable]}>
       <Avatar path={duty.avatar_path} name={name} size={26} />
-      <Text numberOfLines={1} style={[ui.body, styles.grow]}>
+      <Text numberOfLines={2} style={[ui.body, styles.grow]}>
         {name}
         {duty.role && <Text style={ui.mute}> · {duty.role}</Text>}
       </Text>

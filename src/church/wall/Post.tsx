@@ -63,7 +63,7 @@ export const Post = memo(function Post({ post, leader, answering, onAct }: Props
           {(leader || mine) && action('Remove', 'remove', true)}
         </View>
       </View>
-      {answering && <Answer busy={act.busy} onSend={(testimony) => void act.go('answered', testimony)} />}
+      {answering && <Testimony busy={act.busy} onSend={(testimony) => void act.go('answered', testimony)} />}
       {act.error && <Text style={ui.error}>{act.error}</Text>}
     </Card>
   );
@@ -103,7 +103,7 @@ function Head({ post }: { post: WallPost }) {
   );
 }
 
-function Answer({ busy, onSend }: { busy: boolean; onSend(testimony: string): void }) {
+function Testimony({ busy, onSend }: { busy: boolean; onSend(testimony: string): void }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
