@@ -136,6 +136,15 @@ test('the built-in book is read aloud, follows a tap, and opens where it was lef
   await expect
     .poll(async () => Number(/0:(\d+) \//.exec((await voice.textContent())!)?.[1]))
     .toBeGreaterThan(30);
+  // Closed while the voice reads on behind the cover, the book opens at the paragraph it had come to.
+  await page.keyboard.press('Escape');
+  await page.waitForTimeout(5000);
+  await page.keyboard.press('Escape');
+  await button(page, 'Read Born at Night').click();
+  await button(page, 'Continue reading').click();
+  const next = reader.getByText('Perhaps you have never been in a church', { exact: false });
+  await expect.poll(async () => Math.round((await next.boundingBox())!.y / 20)).toBe(8);
+  await button(page, 'Listen').click();
   await voice.getByRole('button', { name: 'Stop listening' }).click();
 
   await reader.getByRole('button', { name: 'Next chapter' }).last().click();

@@ -71,6 +71,12 @@ test('no place of before is lost to a read that is late, or that fails', async (
   await vi.advanceTimersByTimeAsync(0);
   expect(JSON.parse(disk.text)).toMatchObject({ old: { t: 50 }, new: { t: 200 } });
   expect([await resumeAt('old'), await resumeAt('new'), await resumeAt('other')]).toEqual([50, 200, 0]);
+  // On a locked phone time passes, and no timer runs.
+  rememberSpot('new', 300, 600);
+  vi.setSystemTime(Date.now() + 6000);
+  rememberSpot('new', 306, 600);
+  for (let turn = 0; turn < 9; turn++) await Promise.resolve();
+  expect(JSON.parse(disk.text)).toMatchObject({ new: { t: 306 } });
   forgetSpot('old');
   await vi.advanceTimersByTimeAsync(0);
   expect(Object.keys(JSON.parse(disk.text))).toEqual(['new']);

@@ -10,6 +10,7 @@ const EVERY = 5000;
 /** What this run has remembered, or forgotten (null), over what is stored. */
 const changes = new Map<string, ResumeSpot | null>();
 let timer: ReturnType<typeof setTimeout> | null = null;
+let due = 0;
 
 function write(): void {
   if (timer) clearTimeout(timer);
@@ -36,7 +37,11 @@ export function rememberSpot(key: string, t: number, d: number, skip = false): v
   if (next === undefined) return;
   watch();
   changes.set(key, next);
-  timer ??= setTimeout(write, EVERY);
+  const now = Date.now();
+  if (!timer) {
+    due = now + EVERY;
+    timer = setTimeout(write, EVERY);
+  } else if (now >= due) write(); // A locked phone plays on, but runs no timers.
 }
 
 /** Where the member stopped, in whole seconds; 0 for the beginning. */

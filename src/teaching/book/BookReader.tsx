@@ -9,9 +9,10 @@ import { Button, IconButton, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { FadeLayer } from '#/core/sheets';
 import { GOLD, Theme } from '#/core/theme';
+import { isForeground } from '#/platform/appState';
 import { useFocusInside } from '#/platform/focus';
 import { DarkBar, LightBar } from '#/platform/statusBar';
-import { type BookData, type BookProgress, type BuiltinBook, placeToRead } from './book';
+import { type BookData, type BookProgress, type BuiltinBook, placeOfVoice, placeToRead } from './book';
 import { Contents } from './Contents';
 import { CoverScreen, NIGHT } from './Cover';
 import { createListen } from './listen';
@@ -66,6 +67,7 @@ interface Page {
   view: 'cover' | 'read';
   ch: number;
   startY: number;
+  startBlock?: number;
   opening: number;
 }
 
@@ -77,8 +79,8 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
   const [page, setPage] = useState<Page>({ view: 'cover', ch: 0, startY: 0, opening: 0 });
   const [sheet, setSheet] = useState<'toc' | 'aa' | null>(null);
   const show = useCallback(
-    (ch: number, startY = 0, view?: Page['view']) =>
-      setPage((now) => ({ view: view ?? now.view, ch, startY, opening: now.opening + 1 })),
+    (ch: number, startY = 0, view?: Page['view'], startBlock?: number) =>
+      setPage((now) => ({ view: view ?? now.view, ch, startY, startBlock, opening: now.opening + 1 })),
     [],
   );
   // While the cover shows, the voice goes on without opening the text.
@@ -95,7 +97,8 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
     [settings, faces],
   );
   const place = placeToRead(parts, saved);
-  const read = () => show(place.ch, place.y, 'read');
+  // A page at its top shows its first block: another one was left by the voice.
+  const read = () => show(place.ch, place.y, 'read', place.y ? undefined : place.block || undefined);
   const go = (part: number) => {
     setSheet(null);
     show(part, 0, 'read');
@@ -109,6 +112,16 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
   const save = (progress: BookProgress) => quietly(() => setSaved(progress));
   const restyle = (change: Partial<ReaderSettings>) =>
     quietly(() => setSettings((before) => ({ ...before, ...change })));
+  useEffect(
+    () =>
+      listen.now.subscribe(({ ach, seg, blocks, time, dur }, before) => {
+        const moved = ach !== null && blocks[0] !== undefined && (seg !== before.seg || ach !== before.ach);
+        // A page that is looked at follows the voice, and keeps its place itself.
+        if (!moved || (reading && isForeground())) return;
+        save(placeOfVoice(parts, ach, blocks[0]!, dur && Math.min(1, time / dur)));
+      }),
+    [reading],
+  );
   const bright = reading && settings.theme !== 'night';
   const current = reading ? page.ch : saved ? place.ch : null;
   return (
@@ -128,6 +141,7 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
               ch={page.ch}
               look={look}
               startY={page.startY}
+              startBlock={page.startBlock}
               listen={listen}
               onBack={toCover}
               onContents={() => setSheet('toc')}

@@ -66,7 +66,7 @@ function useRest(atOnce: boolean): boolean {
 
 /** One part of a book as a page that scrolls. */
 export function Reading(props: ReadingProps) {
-  const { book, parts, ch, look, startY, listen, onSave } = props;
+  const { book, parts, ch, look, startY, startBlock, listen, onSave } = props;
   const { colors } = look;
   const part = parts[ch]!;
   const insets = useInsets();
@@ -85,7 +85,7 @@ export function Reading(props: ReadingProps) {
   const bars = barsWanted || on;
   const shown = useTrack(bars ? 1 : 0, 220);
   const opened = useTrack(1, 220, undefined, 0);
-  const whole = useRest(startY > 0);
+  const whole = useRest(startY > 0 || startBlock !== undefined);
 
   const progress = (y: number, f: number): BookProgress => ({
     ch,
@@ -95,7 +95,7 @@ export function Reading(props: ReadingProps) {
   });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => {
-    onSave(progress(startY, 0));
+    onSave({ ...progress(startY, 0), block: startBlock });
     return () => clearTimeout(timer.current);
   }, []);
   useEffect(() => {
@@ -113,11 +113,13 @@ export function Reading(props: ReadingProps) {
     if (step > 12 && y > 120) setBars(false);
     else if (step < -12 || y < 60) setBars(true);
   };
-  const restored = useRef(startY === 0);
+  const restored = useRef(startY === 0 && startBlock === undefined);
+  const sized = useRef(false);
   const restore = () => {
-    if (restored.current) return;
+    const y = startBlock === undefined ? startY : page.places.get(startBlock)?.top;
+    if (restored.current || !sized.current || y === undefined) return;
     restored.current = true;
-    jump(startY);
+    jump(startBlock === undefined ? y : Math.max(0, y - EYES));
   };
 
   const seg = listen.now.use((now) => (now.ach === ch ? now.seg : -1));
@@ -138,7 +140,10 @@ export function Reading(props: ReadingProps) {
     place: (at: number, place: Place) => newest.current(at, place),
   }));
   const newest = useRef(placed);
-  newest.current = placed;
+  newest.current = (at, place) => {
+    placed(at, place);
+    if (at === startBlock) restore();
+  };
 
   return (
     <View style={[styles.page, { backgroundColor: colors.bg }]}>
@@ -149,7 +154,10 @@ export function Reading(props: ReadingProps) {
           onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) =>
             follow(contentOffset.y, contentSize.height, layoutMeasurement.height)
           }
-          onContentSizeChange={restore}
+          onContentSizeChange={() => {
+            sized.current = true;
+            restore();
+          }}
           showsVerticalScrollIndicator={false}
           contentContainerStyle={[
             styles.column,

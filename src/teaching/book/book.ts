@@ -84,6 +84,20 @@ export const nameOf = ({ n, title }: BookPart, form: 'long' | 'colon' | 'short')
   return form === 'short' ? `${n}. ${title}` : `Chapter ${n}${form === 'long' ? ' · ' : ': '}${title}`;
 };
 
+/** Where a voice is that reads while nobody looks: how far down the page that is, only the page could tell. */
+export const placeOfVoice = (
+  parts: readonly BookPart[],
+  ch: number,
+  block: number,
+  share: number,
+): BookProgress => ({
+  ch,
+  y: 0,
+  block: Math.max(0, block),
+  pct: shareRead(parts, ch, share),
+  label: nameOf(parts[ch]!, 'long'),
+});
+
 /** Where reading goes on. A newer edition may have fewer parts than the place remembers. */
 export function placeToRead(
   parts: readonly BookPart[],

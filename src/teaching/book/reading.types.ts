@@ -9,6 +9,8 @@ export interface ReadingProps {
   look: PageLook;
   /** How far down the page opens. */
   startY: number;
+  /** Where the voice had come while nobody looked: the page opens there. */
+  startBlock?: number;
   listen: Listen;
   onBack(): void;
   onContents(): void;

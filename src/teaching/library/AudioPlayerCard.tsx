@@ -70,11 +70,16 @@ function Player({ item, source, onRetry, onClose }: Props & { source: string | n
     });
   }, [player, loaded]);
   useEffect(() => () => player?.lockScreen(null), [player]);
-  useEffect(() => {
-    if (!state.playing) return;
-    playing();
-    rememberSpot(spot, position, duration);
-  }, [state.playing, position]);
+  // Heard directly: while the phone is locked, nothing may be drawn.
+  useEffect(
+    () =>
+      player?.subscribe((now) => {
+        if (!now.playing) return;
+        playing();
+        rememberSpot(spot, now.position, now.duration);
+      }),
+    [player],
+  );
 
   const seek = (seconds: number) => {
     player?.seek(seconds);
