@@ -97,8 +97,10 @@ test('a video call from a conversation: ringing, pictures, sound, a shared scree
   await clock(ruth).waitFor();
   for (const page of [ruth, joan]) await moves(page, 'pictures');
 
-  await button(joan, 'End').click();
+  // The microphone of the conversation stands where the button was.
+  await button(joan, 'End').dblclick();
   await ruth.getByText('Call ended').waitFor();
+  expect(await joan.getByLabel('Delete this recording').count()).toBe(0);
   for (const page of [ruth, joan]) await line(page, /Video call.*0:\d\d/s).waitFor();
 });
 

@@ -9,7 +9,7 @@ import { Avatar } from '#/core/Avatar';
 import { quietly } from '#/core/async';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { Layer, LEVELS } from '#/core/Layer';
+import { Layer, LEVELS, takeSecondTap } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
 import { Theme } from '#/core/theme';
@@ -77,6 +77,7 @@ function Cover({ label, children }: { label: string; children: ReactNode }) {
   const shown = useTrack(1, 200, ease.quadOut, 0);
   const inside = useFocusInside<View>();
   useEffect(hush, []);
+  useEffect(() => takeSecondTap, []);
   useEffect(() => {
     quietly(lockPortrait);
     return () => quietly(restoreOrientation);

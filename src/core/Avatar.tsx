@@ -15,6 +15,13 @@ export function initials(name: string | null | undefined): string {
 export const tintOf = (name: string | null | undefined): string =>
   TINTS[[...(name ?? '')].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % TINTS.length]!;
 
+/** Stands unseen behind what takes the place of a picture, until that can be fetched after all. */
+export const Awaited = ({ uri, onLoad }: { uri: string; onLoad(): void }) => (
+  <View aria-hidden style={{ position: 'absolute', width: 1, height: 1, opacity: 0 }}>
+    <Picture source={{ uri }} onLoad={onLoad} style={{ width: 1, height: 1 }} />
+  </View>
+);
+
 interface Props {
   /** Address of a picture; goes before `path`, the picture's place in the church's storage. */
   uri?: string | null;
@@ -56,6 +63,7 @@ export function Avatar({ uri, path, name, size = 36, style }: Props) {
       >
         {initials(name)}
       </Text>
+      {address ? <Awaited uri={address} onLoad={() => setBroken(null)} /> : null}
     </View>
   );
 }

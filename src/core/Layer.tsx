@@ -71,6 +71,16 @@ export function Layer({ level = LEVELS.sheet, onClose, beside = false, children 
   return null;
 }
 
+const SECOND_TAP_MS = 500;
+
+/** Takes the second of two quick taps that closed something: what appears under the finger was not meant. */
+export function takeSecondTap(): void {
+  const content = createStore<ReactNode>(<View style={styles.taken} />);
+  const taker: Entry = { id: ++lastId, level: LEVELS.intro, shown: true, beside: true, content };
+  entries.set((all) => [...all, taker]);
+  setTimeout(() => entries.set((all) => all.filter((each) => each !== taker)), SECOND_TAP_MS);
+}
+
 /** The phone's screen reader passes by what lies under an open layer; in a browser "modal" says that. */
 const covered = (by: Entry[]) =>
   by.some((each) => each.shown && !each.beside) ? ('no-hide-descendants' as const) : ('auto' as const);
@@ -100,5 +110,6 @@ export function LayerHost() {
 const styles = StyleSheet.create({
   layer: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, pointerEvents: 'box-none' },
   hidden: { display: 'none' },
+  taken: StyleSheet.absoluteFill,
   under: { flex: 1 },
 });

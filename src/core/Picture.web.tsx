@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { PictureProps } from '#/core/picture.types';
+import { usePictureAgain } from '#/core/pictureAgain';
 import { addressOf } from '#/platform/source';
 
 /** A browser keeps and shrinks pictures by itself. */
@@ -11,29 +12,34 @@ export const Picture = ({
   style,
   onLoad,
   onError,
-}: PictureProps) => (
-  <View style={[styles.box, style]}>
-    <img
-      key={typeof source === 'object' ? source.uri : source}
-      src={addressOf(source)}
-      alt={label}
-      decoding="async"
-      draggable={false}
-      onLoad={onLoad}
-      onError={(event) => {
-        // A browser would draw the sign of a broken picture.
-        event.currentTarget.style.visibility = 'hidden';
-        onError?.();
-      }}
-      style={{
-        position: 'absolute',
-        width: '100%',
-        height: '100%',
-        objectFit: fit,
-        filter: blur ? `blur(${blur}px)` : undefined,
-      }}
-    />
-  </View>
-);
+}: PictureProps) => {
+  const name = typeof source === 'object' ? source.uri : source;
+  const { attempt, fail } = usePictureAgain(name);
+  return (
+    <View style={[styles.box, style]}>
+      <img
+        key={`${attempt} ${name}`}
+        src={addressOf(source)}
+        alt={label}
+        decoding="async"
+        draggable={false}
+        onLoad={onLoad}
+        onError={(event) => {
+          // A browser would draw the sign of a broken picture.
+          event.currentTarget.style.visibility = 'hidden';
+          fail();
+          onError?.();
+        }}
+        style={{
+          position: 'absolute',
+          width: '100%',
+          height: '100%',
+          objectFit: fit,
+          filter: blur ? `blur(${blur}px)` : undefined,
+        }}
+      />
+    </View>
+  );
+};
 
 const styles = StyleSheet.create({ box: { overflow: 'hidden' } });

@@ -59,13 +59,17 @@ test('initials and their colour', () => {
   expect(tintOf('🌿')).toBe('#7B1E83');
 });
 
-test('a picture that fails gives way to the initials, and a new one is tried', () => {
+test('a picture that fails gives way to the initials until it comes, and a new one is tried', () => {
   const { rerender, container } = render(<Avatar uri="http://a/1.jpg" name="Ruth" />);
-  const picture = () => container.querySelector('img');
+  const picture = () => screen.queryByAltText("Ruth's picture");
   expect(picture()).not.toBeNull();
   fireEvent.error(picture()!);
   expect(picture()).toBeNull();
   expect(screen.getByText('R')).toBeTruthy();
+  // Fetched after all: the network was away.
+  fireEvent.load(container.querySelector('img')!);
+  expect(picture()).not.toBeNull();
+  fireEvent.error(picture()!);
   rerender(<Avatar uri="http://a/2.jpg" name="Ruth" />);
   expect(picture()).not.toBeNull();
 });

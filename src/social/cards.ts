@@ -23,6 +23,12 @@ async function load(ids: string[]): Promise<void> {
   writeCache(CACHE, Object.fromEntries(known.get()));
 }
 
+/** Cards for a list that is kept on the phone: those that can't be read just now are as the phone knows them. */
+export async function cardsToKeep(ids: string[]): Promise<Cards> {
+  await load(ids);
+  return known.get();
+}
+
 /**
  * Name, picture and seal of members, for lists that know only ids: what a signal or a guest claims to be called is
  * nobody's name. Shared by all lists, read again now and then, kept on the phone.

@@ -8,7 +8,7 @@ import { useRoom } from '#/calls/useRoom';
 import { quietly } from '#/core/async';
 import { useBusy } from '#/core/busy';
 import { report } from '#/core/crash';
-import { Layer } from '#/core/Layer';
+import { Layer, takeSecondTap } from '#/core/Layer';
 import { ease, useTrack } from '#/core/motion';
 import { Theme } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
@@ -48,6 +48,7 @@ function Cover({ session, startMic, startCam, onLeave }: Props) {
   const inside = useFocusInside<View>();
   const shown = useTrack(1, 280, ease.cubicOut, 0);
   useEffect(hush, []);
+  useEffect(() => takeSecondTap, []);
   useEffect(() => {
     quietly(lockPortrait);
     return () => quietly(restoreOrientation);

@@ -78,7 +78,9 @@ export function Room({ room, session, onLeave }: Props) {
           </Text>
           <View style={styles.status}>
             <View style={[styles.dot, { backgroundColor: connecting ? GOLD : GREEN }]} />
-            <Text style={styles.small}>{connecting ? 'Connecting…' : clockText(seconds)} ·</Text>
+            <Text style={[styles.small, styles.whole]}>
+              {connecting ? 'Connecting…' : clockText(seconds)} ·
+            </Text>
             <Icon name="people" size={13} color="rgba(255,255,255,0.8)" />
             <Text aria-label={`${people.length} people`} style={styles.small}>
               {people.length}
@@ -237,6 +239,7 @@ const styles = StyleSheet.create({
   status: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   small: { color: 'rgba(255,255,255,0.8)', fontSize: 12.5, lineHeight: 17, fontWeight: '600' },
+  whole: { flexShrink: 0 },
   role: { flexShrink: 1, color: GOLD },
   circle: {
     width: 44,

@@ -1,7 +1,8 @@
 import { backend, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
-import { cardsOf, type Person, person } from '#/core/people';
+import { type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
+import { cardsToKeep } from '#/social/cards';
 
 type EventRow = Tables['person_events']['Row'];
 
@@ -20,7 +21,7 @@ export async function loadEvents(): Promise<PersonEvent[]> {
   const since = new Date(Date.now() - AFTERWARDS).toISOString();
   const coming = backend().from('person_events').select().gte('starts_at', since);
   const events = rows(await coming.order('starts_at').limit(60));
-  const cards = await cardsOf(events.map(({ user_id }) => user_id));
+  const cards = await cardsToKeep(events.map(({ user_id }) => user_id));
   return events.map((event) => ({
     ...event,
     who: person({ id: event.user_id, ...cards.get(event.user_id) }),

@@ -1,6 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { gradientOf, groupInitials } from '#/chat/group/look';
+import { Awaited } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Picture } from '#/core/Picture';
 import { useTheme } from '#/core/theme';
@@ -16,13 +18,16 @@ interface Props {
 export function GroupAvatar({ group, size = 54 }: Props) {
   const { colors } = useTheme();
   const { id = '', name, photo_path } = group;
+  const [broken, setBroken] = useState<string | null>(null);
+  const address = avatarUrl(photo_path);
   const round = { width: size, height: size, borderRadius: size / 2 };
   const sign = size * 0.36;
   return (
     <View role="img" aria-label={`${name || 'Group'}'s picture`} style={round}>
-      {photo_path ? (
+      {address && address !== broken ? (
         <Picture
-          source={{ uri: avatarUrl(photo_path)! }}
+          source={{ uri: address }}
+          onError={() => setBroken(address)}
           style={[round, styles.photo, { backgroundColor: colors.line }]}
         />
       ) : (
@@ -30,6 +35,7 @@ export function GroupAvatar({ group, size = 54 }: Props) {
           <Text allowFontScaling={false} style={[styles.text, { fontSize: size * 0.34 }]}>
             {groupInitials(name ?? '')}
           </Text>
+          {address ? <Awaited uri={address} onLoad={() => setBroken(null)} /> : null}
         </LinearGradient>
       )}
       <View

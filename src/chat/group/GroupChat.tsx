@@ -37,7 +37,8 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
   const ui = useUi();
   const { colors } = useTheme();
   const talk = useRoom(() => groupRoom(me, group.id));
-  const { data: members } = useMembers(group.id);
+  const list = useMembers(group.id);
+  const members = list.data;
   const mute = useMute(`g:${group.id}`, me);
   const [open, setOpen] = useState<'menu' | 'info' | 'add' | null>(null);
   // What was read here no longer counts in the list.
@@ -155,7 +156,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
         <GroupInfo
           me={me}
           group={group}
-          members={members ?? []}
+          list={list}
           adding={open === 'add'}
           onClose={() => setOpen(null)}
           onLeft={onLeft}

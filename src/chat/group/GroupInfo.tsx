@@ -21,7 +21,9 @@ import { plainError } from '#/core/errors';
 import { clip, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import type { Person } from '#/core/people';
+import type { Rows } from '#/core/rows';
 import { ScriptureText } from '#/core/ScriptureText';
 import { SheetRow } from '#/core/SheetRow';
 import { FullSheet } from '#/core/sheets';
@@ -34,7 +36,7 @@ const ABOUT = 300;
 interface Props {
   me: string;
   group: GroupRecord;
-  members: GroupMember[];
+  list: Rows<GroupMember[]>;
   /** Opens with the choice of new people. */
   adding?: boolean;
   onClose(): void;
@@ -43,10 +45,12 @@ interface Props {
 }
 
 /** What a group is, who is in it, and what may be changed about it. */
-export function GroupInfo({ me, group, members, adding = false, onClose, onLeft, onOpenProfile }: Props) {
+export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, onOpenProfile }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
+  const members = list.data ?? [];
+  const count = list.data?.length ?? group.members;
   const admin = members.some((each) => each.id === me && each.admin);
   const mayEdit = admin || !group.only_admins_edit;
   const mayAdd = admin || group.members_can_add;
@@ -188,7 +192,7 @@ export function GroupInfo({ me, group, members, adding = false, onClose, onLeft,
           <IconButton icon="checkmark" label="Save the name" onPress={saveName} />
         </View>
       )}
-      <Text style={ui.mute}>{`Private group · ${members.length} members`}</Text>
+      <Text style={ui.mute}>{`Private group · ${count} members`}</Text>
 
       {about !== null ? (
         <View style={styles.edit}>
@@ -238,7 +242,7 @@ export function GroupInfo({ me, group, members, adding = false, onClose, onLeft,
           <SheetRow icon="person-add-outline" text="Add people" onPress={() => setPicking(true)} />
         ) : null}
       </View>
-      <Text style={styles.part}>{`${members.length} MEMBERS`}</Text>
+      <Text style={styles.part}>{`${count} MEMBERS`}</Text>
     </View>
   );
 
@@ -248,6 +252,7 @@ export function GroupInfo({ me, group, members, adding = false, onClose, onLeft,
         data={members}
         keyExtractor={({ id }) => id}
         ListHeaderComponent={head}
+        ListEmptyComponent={<ListState of={list} />}
         renderItem={({ item }) => (
           <MemberRow
             who={item}

@@ -1,7 +1,8 @@
 import { backend, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
-import { cardsOf, type Person, person } from '#/core/people';
+import { type Person, person } from '#/core/people';
 import { objectPath, pickAvatar, upload } from '#/core/uploads';
+import { cardsToKeep } from '#/social/cards';
 
 /** A private group as its members see it, with the newest message. */
 export type GroupRecord = Database['public']['Functions']['my_groups']['Returns'][number];
@@ -25,10 +26,7 @@ export const inOrder = (members: GroupMember[]): GroupMember[] =>
 export async function loadMembers(group: string): Promise<GroupMember[]> {
   const query = backend().from('chat_group_members').select('user_id, role').eq('group_id', group);
   const list = rows(await query);
-  const cards = await cardsOf(
-    list.map(({ user_id }) => user_id),
-    'id, name, avatar_path, is_verified',
-  );
+  const cards = await cardsToKeep(list.map(({ user_id }) => user_id));
   return inOrder(
     list.map(({ user_id, role }) => ({
       ...person({ id: user_id, ...cards.get(user_id) }),

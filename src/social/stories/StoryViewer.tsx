@@ -85,7 +85,8 @@ function Viewer({ people: given, start = 0, me, leader, onClose, onProfile }: St
   const story = play.stories?.[play.at];
   const id = story?.id ?? '';
   const own = person.user_id === me;
-  const running = !!story && front && !held && !typing && !open && (story.kind !== 'image' || come === id);
+  const fetching = story?.kind === 'image' && come !== id;
+  const running = !!story && front && !held && !typing && !open && !fetching;
   const duration = story ? (broken === id ? 5500 : durationOf(story)) : null;
   const progress = useProgress(id, duration, running, () => go({ type: 'next', id }));
   useSegment(postUrl(story?.music_path), story?.music_start, story?.music_seconds, running);
@@ -155,6 +156,11 @@ function Viewer({ people: given, start = 0, me, leader, onClose, onProfile }: St
           />
         </LinearGradient>
 
+        {fetching && (
+          <View style={[styles.wait, styles.through]}>
+            <ActivityIndicator size="large" color={GOLD} accessibilityLabel="Loading" />
+          </View>
+        )}
         {!story && (
           <View style={styles.wait}>
             {error ? (
@@ -219,6 +225,7 @@ const styles = StyleSheet.create({
   stage: { ...StyleSheet.absoluteFill, userSelect: 'none' },
   top: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center' },
   wait: { alignItems: 'center', gap: 16, padding: 24 },
+  through: { pointerEvents: 'none' },
   error: {
     maxWidth: 320,
     color: '#FFFFFF',

@@ -7,7 +7,7 @@ import { ChatBackdrop } from '#/social/ChatBackdrop';
 import { Composer } from '#/social/Composer';
 import { authorOf, follows } from '#/social/message';
 import { Viewer } from '#/social/players/Viewer';
-import { UnreadLine } from '#/social/talk/bars';
+import { Hello, UnreadLine } from '#/social/talk/bars';
 import { chosenRows } from '#/social/talk/choosing';
 import { type MessageHandlers, MessageItem } from '#/social/talk/MessageItem';
 import { MessageList, TALK_WIDTH } from '#/social/talk/MessageList';
@@ -136,6 +136,12 @@ export function Talk(props: Props) {
                 />
               </>
             )}
+          />
+        ) : now.phase === 'failed' && !rows.length ? (
+          <Hello
+            title="The messages aren’t here yet"
+            text="They show as soon as this phone can fetch them."
+            searching={false}
           />
         ) : (
           empty(Boolean(search?.trim()))
