@@ -78,14 +78,9 @@ function Row({ note, asks, busy, onAsk, onDelete, onMark }: RowProps) {
     !done && note.due_on && `due ${shortDate(note.due_on)}`,
     forWhom && `for ${firstName(forWhom)}`,
   ].filter(Boolean);
-  return (
-    <Press
-      role={onAsk ? 'button' : undefined}
-      disabled={!onAsk}
-      delayLongPress={700}
-      onLongPress={() => onAsk?.(true)}
-      style={[styles.row, done && styles.done]}
-    >
+  const style = [styles.row, done && styles.done];
+  const content = (
+    <>
       <View style={[styles.tile, note.confidential && styles.secret]}>
         <Icon name={icon} size={17} color={note.confidential ? colors.danger : colors.primary} />
       </View>
@@ -111,7 +106,15 @@ function Row({ note, asks, busy, onAsk, onDelete, onMark }: RowProps) {
           color={done ? colors.success : colors.mute}
         />
       </Press>
+    </>
+  );
+  // A disabled button would disable the one inside it, too.
+  return onAsk ? (
+    <Press delayLongPress={700} onLongPress={() => onAsk(true)} style={style}>
+      {content}
     </Press>
+  ) : (
+    <View style={style}>{content}</View>
   );
 }
 
