@@ -14,6 +14,7 @@ import { SearchBox } from '#/shepherds/kit/SearchBox';
 import { TabList } from '#/shepherds/kit/TabPage';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
 import { PAGE, peopleChanged, readPeople } from '#/shepherds/people/data';
+import { MyTasks } from '#/shepherds/people/MyTasks';
 import { PersonEditor } from '#/shepherds/people/PersonEditor';
 import { PersonSheet } from '#/shepherds/people/PersonSheet';
 import {
@@ -116,6 +117,7 @@ export function PeopleList() {
                   </Card>
                 ))}
               </View>
+              <MyTasks onOpen={onOpen} />
               <SearchBox
                 placeholder="Search by name or phone"
                 value={wanted.search}

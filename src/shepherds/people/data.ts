@@ -97,6 +97,46 @@ export const readCare = (person: string): Promise<Care[]> =>
       .range(from, to),
   );
 
+export interface Task {
+  care: Care;
+  person: Person;
+}
+
+const MOST_TASKS = 50;
+
+/** What the member has still to do for people, the most urgent first. */
+export async function readMyTasks(me: string): Promise<Task[]> {
+  const open = rows(
+    await backend()
+      .from('sc_care')
+      .select('*')
+      .eq('assigned_to', me)
+      .eq('status', 'open')
+      .order('due_on')
+      .order('created_at')
+      .limit(MOST_TASKS),
+  );
+  const ids = [...new Set(open.map(({ person_id }) => person_id))];
+  if (!ids.length) return [];
+  const [people, visits] = await Promise.all([
+    backend().from('sc_people').select('*').in('id', ids).then(rows),
+    everyRow((from, to) =>
+      backend()
+        .from('sc_attendance')
+        .select('person_id')
+        .in('person_id', ids)
+        .order('person_id')
+        .order('report_id')
+        .range(from, to),
+    ),
+  ]);
+  return open.flatMap((care) => {
+    const person = people.find(({ id }) => id === care.person_id);
+    const came = visits.filter(({ person_id }) => person_id === care.person_id).length;
+    return person ? [{ care, person: { ...person, came } }] : [];
+  });
+}
+
 export type CareDraft = Pick<Care, 'person_id' | 'kind' | 'note' | 'status' | 'due_on' | 'assigned_to'>;
 export async function addCare(row: CareDraft): Promise<void> {
   const { error } = await backend().from('sc_care').insert(row);

@@ -50,7 +50,7 @@ export function headline({ kind, data }: Report): string {
 }
 
 export const soulsOf = ({ data }: Report): string | null =>
-  num(data.souls) === 0 ? null : `${fmt(data.souls)} souls`;
+  num(data.souls) === 0 ? null : `${fmt(data.souls)} ${num(data.souls) === 1 ? 'soul' : 'souls'}`;
 
 const HEAD = [
   'Unit',

@@ -1,0 +1,49 @@
+import { Text, View } from 'react-native';
+import { dayKey } from '#/core/format';
+import { Icon } from '#/core/Icon';
+import { Card, Press, useUi } from '#/core/kit';
+import { useRows } from '#/core/rows';
+import { themed, useTheme } from '#/core/theme';
+import { useArea } from '#/shepherds/area';
+import { Label } from '#/shepherds/kit/pieces';
+import { readMyTasks } from '#/shepherds/people/data';
+import { careOf, type Person } from '#/shepherds/people/person';
+import { shortDate } from '#/shepherds/words';
+
+/** The care that the member has still to give, whatever group the person is in; nothing when there is none. */
+export function MyTasks({ onOpen }: { onOpen(person: Person): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const { me } = useArea();
+  const { data: tasks } = useRows(['sc', 'people', 'tasks'], () => readMyTasks(me));
+  if (!tasks?.length) return null;
+  const today = dayKey();
+  return (
+    <Card>
+      <Label>Care tasks assigned to you</Label>
+      {tasks.map(({ care: { id, kind, due_on }, person }) => {
+        const { label, icon } = careOf(kind);
+        const late = due_on !== null && due_on < today;
+        return (
+          <Press key={id} onPress={() => onOpen(person)} style={styles.row}>
+            <Icon name={icon} size={18} color={colors.primary} />
+            <View style={styles.words}>
+              <Text style={ui.strong}>{person.full_name}</Text>
+              <Text style={[ui.mute, late && { color: colors.danger }]}>
+                {label}
+                {due_on && ` · due ${shortDate(due_on)}`}
+              </Text>
+            </View>
+            <Icon name="chevron-forward" size={18} color={colors.mute} />
+          </Press>
+        );
+      })}
+    </Card>
+  );
+}
+
+const useStyles = themed(() => ({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48 },
+  words: { flex: 1, minWidth: 0 },
+}));
