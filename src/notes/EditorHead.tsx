@@ -7,8 +7,9 @@ import { useKeyboardHeight, useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
 import type { Tone } from './backgrounds';
 import { dateWords, when } from './dates';
+import { tagsFor } from './list';
 import { VoiceMemo } from './Memos';
-import { type Attachment, type Memo, type Note, type Photo, tagsOf, titleOf } from './note';
+import { type Attachment, type Memo, type Note, type Photo, titleOf } from './note';
 import { Pictures } from './Pictures';
 import { stripMarks, words } from './plainText';
 
@@ -46,7 +47,7 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
   const isTight = editing && !naming && height - keyboard < ROOMY;
   const photos = note.attachments.filter((each): each is Photo => each.type === 'image');
   const memos = note.attachments.filter((each): each is Memo => each.type === 'audio');
-  const tags = editing ? [] : tagsOf(note);
+  const tags = editing ? [] : tagsFor(note);
   const count = useMemo(() => words(stripMarks(note.body)), [note.body]);
   const facts = [
     `Edited ${when(note.updatedAt)}`,
