@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { readGifts } from '#/church/give/data';
 import {
@@ -17,6 +17,7 @@ import { useAccount } from '#/core/account';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
+import { useIsActive } from '#/core/navigation';
 import { useRows } from '#/core/rows';
 import { radius, size, themed, useTheme } from '#/core/theme';
 
@@ -36,7 +37,12 @@ function Giving({ name }: { name: string }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const { data, error } = useRows(['gifts'], readGifts, { keep: true });
+  const { data, error, reload } = useRows(['gifts'], readGifts, { keep: true });
+  const active = useIsActive();
+  useEffect(() => {
+    // The money of one may have come while the member was elsewhere.
+    if (active && data?.some((gift) => classOf(gift) === 'waiting')) reload();
+  }, [active]);
   const [shown, setShown] = useState<GiftRow | null>(null);
   const year = new Date().getFullYear();
   const { total, count } = summary(data ?? [], year);
