@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { groupAge } from '#/church/ages';
 import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/church/groups/data';
@@ -8,6 +7,7 @@ import { Card, IconButton, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { Rows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 
 interface Props {
   group: string;
@@ -20,7 +20,7 @@ export function Board({ group, messages, leader }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [text, setText] = useState('');
+  const [text, setText] = useTyped(`group ${group}`);
   const post = useAction(async () => {
     const body = text.trim();
     if (!body) return;

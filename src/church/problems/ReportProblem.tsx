@@ -11,6 +11,7 @@ import type { GoTo } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 
@@ -65,7 +66,7 @@ function Form({ me }: { me: string }) {
   const ui = useUi();
   const { colors } = useTheme();
   const [area, setArea] = useState<string | null>(null);
-  const [text, setText] = useState('');
+  const [text, setText] = useTyped('problem');
   const [shot, setShot] = useState<string | null>(null);
   const [sent, setSent] = useState(false);
 

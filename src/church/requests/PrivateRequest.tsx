@@ -13,6 +13,7 @@ import { member } from '#/core/keys';
 import { Answer, Button, Card, Field, H, Press, useUi } from '#/core/kit';
 import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 /** A request that only the pastors read, and the member's own copies of earlier ones. */
@@ -24,7 +25,7 @@ export function PrivateRequest() {
   const [copies, setCopies] = useKept(member.prayers);
   const [name, setName] = useState('');
   const [hidden, setHidden] = useState(false);
-  const [text, setText] = useState('');
+  const [text, setText] = useTyped('request');
   const [sent, setSent] = useState('');
   useEffect(() => setName((typed) => typed || me.name), [me.name]);
 

@@ -5,6 +5,7 @@ import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Card, useUi } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 import type { Update } from '#/notices/data';
 import { Spoken } from '#/platform/errors';
 
@@ -13,8 +14,8 @@ export function Composer({ onPosted }: { onPosted(update: Update): void }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [title, setTitle] = useState('');
-  const [body, setBody] = useState('');
+  const [title, setTitle] = useTyped('announcement');
+  const [body, setBody] = useTyped('announcement details');
   const [posted, setPosted] = useState(false);
   const post = useAction(async () => {
     setPosted(false);

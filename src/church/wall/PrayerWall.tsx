@@ -21,6 +21,7 @@ import { ListState } from '#/core/ListState';
 import type { GoTo } from '#/core/navigation';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 const MOST = 80;
@@ -87,7 +88,7 @@ function NewRequest() {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [text, setText] = useState('');
+  const [text, setText] = useTyped('prayer');
   const [anonymous, setAnonymous] = useState(false);
   const [posted, setPosted] = useState(false);
   const post = useAction(async () => {
