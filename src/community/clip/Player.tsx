@@ -1,6 +1,7 @@
 import { type Ref, useEffect, useState } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { playing as reportPlaying, useBusy } from '#/core/busy';
+import { createStore } from '#/core/store';
 import { cached } from '#/core/videos';
 import { type VideoHandle, VideoView } from '#/platform/video';
 
@@ -20,9 +21,33 @@ interface Props {
   ref?: Ref<VideoHandle>;
 }
 
-/** The pictures and the sound of a clip. It loads as soon as it stands next to the clip in view. */
+const AGAIN = 4000;
+
+/** The clip in view plays. Until then the ones beside it leave it the whole of a slow network. */
+const flows = createStore(false);
+
+/** The pictures and the sound of a clip. It loads as soon as the clip in view, which it stands next to, plays. */
 export function Player({ url, active, muted, rate, onTime, onSize, ref }: Props) {
   const [ready, setReady] = useState(false);
+  const [begun, setBegun] = useState(active);
+  const [failed, setFailed] = useState(false);
+  const [turn, setTurn] = useState(0);
+  const free = flows.use();
+  useEffect(() => {
+    if (active || free) setBegun(true);
+  }, [active, free]);
+  useEffect(() => {
+    if (active && !ready) flows.set(false);
+  }, [active, ready]);
+  // No player asks again by itself for what it could not get.
+  useEffect(() => {
+    if (!failed || !active) return;
+    const timer = setTimeout(() => {
+      setFailed(false);
+      setTurn((now) => now + 1);
+    }, AGAIN);
+    return () => clearTimeout(timer);
+  }, [failed, active]);
   useBusy('community', active);
   useEffect(() => {
     if (!active) return;
@@ -32,28 +57,50 @@ export function Player({ url, active, muted, rate, onTime, onSize, ref }: Props)
   }, [active]);
   return (
     <View style={styles.fill}>
-      <VideoView
-        ref={ref}
-        ahead
-        loop
-        source={cached(url)}
-        playing={active}
-        muted={muted}
-        rate={rate}
-        fit="contain"
-        style={StyleSheet.absoluteFill}
-        onReady={({ width, height }) => {
-          setReady(true);
-          if (width && height) onSize?.(width, height);
-        }}
-        onState={({ position, duration }) => onTime?.({ t: position, d: duration })}
-      />
-      {!ready && <ActivityIndicator color="#FFFFFF" aria-label="Loading" style={styles.wait} />}
+      {begun && (
+        <VideoView
+          key={turn}
+          ref={ref}
+          ahead
+          loop
+          source={cached(url)}
+          playing={active}
+          muted={muted}
+          rate={rate}
+          fit="contain"
+          style={StyleSheet.absoluteFill}
+          onReady={({ width, height }) => {
+            setReady(true);
+            if (width && height) onSize?.(width, height);
+          }}
+          onState={({ position, duration, failed: lost }) => {
+            if (lost) {
+              setReady(false);
+              setFailed(true);
+            }
+            if (active && position > 0) flows.set(true);
+            onTime?.({ t: position, d: duration });
+          }}
+        />
+      )}
+      {begun && !ready && (
+        <View style={styles.wait}>
+          <ActivityIndicator color="#FFFFFF" aria-label="Loading" />
+          {failed && <Text style={styles.words}>Could not load. Trying again…</Text>}
+        </View>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   fill: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
-  wait: { position: 'absolute', top: '48%', alignSelf: 'center' },
+  wait: { position: 'absolute', top: '48%', alignSelf: 'center', alignItems: 'center', gap: 10 },
+  words: {
+    color: '#FFFFFF',
+    fontSize: 14,
+    lineHeight: 19,
+    fontWeight: '600',
+    textShadow: '0px 1px 4px rgba(0,0,0,0.65)',
+  } as object,
 });

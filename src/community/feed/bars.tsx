@@ -27,6 +27,7 @@ export function Header({ mode, onBack, onMode, onSearch }: HeaderProps) {
           return (
             <Press key={key} role="tab" aria-selected={on} onPress={() => onMode(key)} style={styles.mode}>
               <Text
+                allowFontScaling={false}
                 numberOfLines={1}
                 style={[styles.modeText, styles.shadow, narrow && styles.small, on && styles.here]}
               >

@@ -35,7 +35,11 @@ function Round({ icon, label, color, ink = '#FFFFFF', onPress }: RoundProps) {
       <View style={[styles.round, color !== undefined && { backgroundColor: color }]}>
         <Icon name={icon} size={25} color={ink} />
       </View>
-      <Text numberOfLines={2} style={[styles.label, ink !== '#FFFFFF' && { color: ink }]}>
+      <Text
+        maxFontSizeMultiplier={1.15}
+        numberOfLines={2}
+        style={[styles.label, ink !== '#FFFFFF' && { color: ink }]}
+      >
         {label}
       </Text>
     </Press>
