@@ -14,6 +14,7 @@ const AWAY = -160;
 function open(item: BannerItem, goTo: GoTo): void {
   if (item.kind === 'meeting') goTo('meet', item.ref ? { join: item.ref } : null);
   else if (item.kind === 'dm') goTo('chat', { dm: item.from });
+  else if (item.kind === 'unposted') goTo('community');
   else goTo('updates');
 }
 
@@ -65,6 +66,7 @@ function Notice({ item, onOpen, onClose }: { item: BannerItem; onOpen(): void; o
   const { colors } = useTheme();
   const { kind, title } = item;
   const meeting = kind === 'meeting';
+  const icon = meeting ? 'videocam' : kind === 'unposted' ? 'alert-circle' : 'megaphone';
   const body = kind === 'dm' ? preview(item.message) : item.body;
   return (
     <View style={styles.frame}>
@@ -73,7 +75,7 @@ function Notice({ item, onOpen, onClose }: { item: BannerItem; onOpen(): void; o
           <Avatar path={item.avatar_path} name={title} size={42} key={item.from} />
         ) : (
           <View style={[styles.icon, { backgroundColor: meeting ? colors.live : colors.accent }]}>
-            <Icon name={meeting ? 'videocam' : 'megaphone'} size={21} color="#FFFFFF" />
+            <Icon name={icon} size={21} color="#FFFFFF" />
           </View>
         )}
         <View style={styles.text}>

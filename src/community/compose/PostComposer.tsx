@@ -7,6 +7,7 @@ import { Press, useUi } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import { banner } from '#/notices/banner';
 import { Spoken } from '#/platform/errors';
 import { createPost } from '#/social/posts/data';
 import { type PickedMedia, pickPostMedia } from '#/social/posts/media';
@@ -34,7 +35,7 @@ interface Props {
   videoOnly?: boolean;
   /** The post whose sound the video gets. */
   soundOf?: string;
-  /** Tells of a failure when the sheet is no longer there to show it. */
+  /** Tells of a failure over a screen that the app's own notices don't reach. */
   say?(text: string): void;
 }
 
@@ -74,7 +75,15 @@ export function PostComposer(props: Props) {
     } catch (error) {
       const told =
         error instanceof Spoken ? error : new Spoken('Could not post it. Check your internet and try again.');
-      if (isGone.current) newest.current.say?.(told.message);
+      if (isGone.current) {
+        newest.current.say?.(told.message);
+        banner.set({
+          key: media!.uri,
+          kind: 'unposted',
+          title: 'Your post was not sent',
+          body: told.message,
+        });
+      }
       throw told;
     }
     newest.current.onPosted();
