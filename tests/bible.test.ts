@@ -40,7 +40,14 @@ test('a member marks verses and words, takes a change back, and finds it all aga
 
   await tap(page, 2);
   await act(page, 'Note');
-  await page.getByRole('textbox', { name: 'Note' }).fill('He was never alone.');
+  const note = page.getByRole('textbox', { name: 'Note' });
+  await note.fill('He was never alone.');
+  // A touch beside the sheet closes it: the words are there when it opens again.
+  await page.mouse.click(195, 20);
+  await note.waitFor({ state: 'detached' });
+  await tap(page, 2);
+  await act(page, 'Note');
+  expect(await note.inputValue()).toBe('He was never alone.');
   await act(page, 'Save');
   await tap(page, 2);
   await act(page, 'On fire');

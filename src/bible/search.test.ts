@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { BookText } from '#/bible/library';
-import { createSearch, type Hit, MOST_HITS, type SearchState, scanBook } from '#/bible/search';
+import { createSearch, type Hit, MOST_HITS, needleOf, type SearchState, scanBook } from '#/bible/search';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -28,6 +28,8 @@ test('verses are found whatever their letters, in order, up to the cap', () => {
     hits,
   );
   expect(hits).toHaveLength(4);
+  scanBook([['The LORD’s song', "the lord's day"]], 8, needleOf('Lord’s '), hits);
+  expect(hits).toHaveLength(6);
   scanBook([new Array(500).fill('grace')], 9, 'grace', hits);
   expect(hits).toHaveLength(MOST_HITS);
 });

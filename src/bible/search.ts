@@ -21,7 +21,9 @@ const TYPING_PAUSE = 350;
 /** Books loaded side by side while earlier ones are scanned. */
 const AHEAD = 6;
 
-export const needleOf = (query: string): string => query.trim().toLowerCase();
+/** As search compares: keyboards and versions differ in capitals and apostrophes. The length stays. */
+export const plain = (text: string): string => text.toLowerCase().replace(/[‘’]/g, "'");
+export const needleOf = (query: string): string => plain(query.trim());
 
 /** Chapters in small letters, verses parted by a character that nobody can type; of one version, to spare memory. */
 let lowered = new WeakMap<ChapterText, string>();
@@ -36,7 +38,7 @@ function keepOnly(version: string): void {
 function inSmallLetters(chapter: ChapterText): string {
   let text = lowered.get(chapter);
   if (text === undefined) {
-    text = chapter.join('\0').toLowerCase();
+    text = plain(chapter.join('\0'));
     lowered.set(chapter, text);
   }
   return text;
@@ -50,7 +52,7 @@ export function scanBook(book: BookText, b: number, needle: string, hits: Hit[])
     if (!chapter || !inSmallLetters(chapter).includes(needle)) continue;
     for (let i = 0; i < chapter.length && hits.length < MOST_HITS; i++) {
       const t = chapter[i]!;
-      if (t.toLowerCase().includes(needle)) hits.push({ b, c, v: i + 1, t });
+      if (plain(t).includes(needle)) hits.push({ b, c, v: i + 1, t });
     }
   }
 }

@@ -128,6 +128,8 @@ export const member = {
     v.array(v.object({ id: v.string(), role: v.picklist(['user', 'model']), text: v.string() })),
     [],
   ),
+  /** Words about verses that were typed, but not saved yet. */
+  verseWords: ofMember('verse-words-v1', v.nullable(v.object({ place: v.string(), text: v.string() })), null),
   /** On which days the devotion was read. */
   devotionDays: ofMember('devo-days-v1', v.array(v.string()), []),
   /** Ids of the notices planned before gatherings. */

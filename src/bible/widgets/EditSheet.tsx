@@ -3,7 +3,10 @@ import { Text, TextInput, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { Kicker } from '#/bible/widgets/pieces';
 import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
+import { quietly } from '#/core/async';
 import { clip } from '#/core/format';
+import { useKept } from '#/core/kept';
+import { member } from '#/core/keys';
 import { Button, useUi } from '#/core/kit';
 import { size, themed, useTheme } from '#/core/theme';
 
@@ -40,20 +43,50 @@ interface Props {
 }
 
 /** Writes, changes or removes the tag or note of verses. */
-export const EditSheet = ({ editor, acc, onClose, onSave }: Props) => (
-  <Sheet visible={editor !== null} onClose={onClose} label={editor ? FORMS[editor.kind].name : undefined}>
-    {editor && <Form key={`${editor.kind} ${editor.key}`} editor={editor} acc={acc} onSave={onSave} />}
-  </Sheet>
-);
+export function EditSheet({ editor, acc, onClose, onSave }: Props) {
+  const [unsaved, keep, known] = useKept(member.verseWords);
+  const place = editor && `${editor.kind} ${editor.key}`;
+  return (
+    <Sheet visible={editor !== null} onClose={onClose} label={editor ? FORMS[editor.kind].name : undefined}>
+      {editor && place && known && (
+        <Form
+          key={place}
+          editor={editor}
+          acc={acc}
+          start={unsaved?.place === place ? unsaved.text : editor.text}
+          // A touch beside the sheet closes it. What was only taken away isn't worth finding again.
+          onType={(text) => quietly(() => keep(text.length > editor.text.length ? { place, text } : null))}
+          onSave={(text) => {
+            quietly(() => keep(null));
+            onSave(text);
+          }}
+        />
+      )}
+    </Sheet>
+  );
+}
 
-function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(text: string): void }) {
+interface FormProps {
+  editor: Edited;
+  acc: string;
+  start: string;
+  onType(text: string): void;
+  onSave(text: string): void;
+}
+
+function Form({ editor, acc, start, onType, onSave }: FormProps) {
   const ui = useUi();
   const styles = useStyles();
   const { colors } = useTheme();
   const { name, most, help, placeholder } = FORMS[editor.kind];
-  const [text, setText] = useState(editor.text);
+  const [text, setText] = useState(start);
   const tag = editor.kind === 'title';
   const save = () => onSave(text);
+  const type = (typed: string) => {
+    const next = clip(typed, most);
+    setText(next);
+    onType(next);
+  };
   return (
     <SheetScroll>
       <Kicker text={`${name} · ${editor.ref}`} acc={acc} />
@@ -64,7 +97,7 @@ function Form({ editor, acc, onSave }: { editor: Edited; acc: string; onSave(tex
         placeholder={placeholder}
         placeholderTextColor={colors.mute}
         value={text}
-        onChangeText={(typed) => setText(clip(typed, most))}
+        onChangeText={type}
         multiline={!tag}
         {...(tag && { returnKeyType: 'done', onSubmitEditing: save })}
         style={[ui.input, tag ? styles.tag : styles.note]}
