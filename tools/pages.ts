@@ -61,10 +61,11 @@ export const pages: Answer = async (request, url, host) => {
     });
   }
   const ending = extname(name);
+  // Built files carry a hash of their content in their names.
+  const built = /[.-][0-9a-f]{32}\./.test(name);
   const headers: Record<string, string> = {
     'content-type': TYPES[ending] ?? 'application/octet-stream',
-    // Built files carry a hash of their content in their names.
-    'cache-control': /[.-][0-9a-f]{32}\./.test(name) ? 'public, max-age=31536000, immutable' : 'no-cache',
+    'cache-control': built ? 'public, max-age=31536000, immutable' : 'no-cache',
   };
   // A player asks for the part that it is moved to.
   const media = /^(audio|video)/.test(headers['content-type']!)
@@ -77,9 +78,9 @@ export const pages: Answer = async (request, url, host) => {
   if (!PACKED.test(ending) || !/\bgzip\b/.test(request.headers.get('accept-encoding') ?? '')) {
     return new Response(new Uint8Array(file), { headers });
   }
-  const key = `${path} ${file.length}`;
-  if (!packed.has(key)) packed.set(key, pack(file));
-  return new Response(new Uint8Array(await packed.get(key)!), {
+  const small = packed.get(path) ?? pack(file);
+  if (built) packed.set(path, small);
+  return new Response(new Uint8Array(await small), {
     headers: { ...headers, 'content-encoding': 'gzip' },
   });
 };
