@@ -28,7 +28,7 @@ export function CommunityCard({ onPress }: { onPress(): void }) {
     <Press aria-label="Open Didaru Zodevod" onPress={onPress} style={styles.card} held={styles.held}>
       <Faces active={active} />
       <View style={styles.words}>
-        <FitText least={0.8} style={[styles.title, bold]}>
+        <FitText least={0.62} style={[styles.title, bold]}>
           Didaru Zodevod
         </FitText>
         <FitText least={0.6} style={styles.text}>
@@ -75,10 +75,10 @@ const useStyles = themed(({ colors, soft, dark }) => ({
   card: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 10,
+    gap: 6,
     minHeight: 76,
     paddingVertical: 8,
-    paddingHorizontal: 14,
+    paddingHorizontal: 10,
     borderRadius: radius.pill,
     borderWidth: 1,
     borderColor: 'rgba(249,178,51,0.45)',

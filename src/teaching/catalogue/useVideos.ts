@@ -1,5 +1,7 @@
 import { useEffect } from 'react';
+import { useIsActive } from '#/core/navigation';
 import { createStore } from '#/core/store';
+import { onForeground } from '#/platform/appState';
 import { loadAll, loadPlaylist, type VideoCatalogue } from './load';
 import type { CatalogueVideo } from './video';
 
@@ -31,9 +33,16 @@ function holder<Value>(empty: Value, load: () => Promise<Value>) {
 
 function useHeld<Value>({ held, retry }: ReturnType<typeof holder<Value>>) {
   const { status, value } = held.use();
+  const active = useIsActive();
+  // Whoever started without a network sees the videos when they come back with one.
   useEffect(() => {
-    if (held.get().status !== 'ready') retry();
-  }, [held]);
+    if (!active) return;
+    const look = () => {
+      if (held.get().status !== 'ready') retry();
+    };
+    look();
+    return onForeground(look);
+  }, [held, active]);
   return { status, value, retry };
 }
 
