@@ -27,6 +27,7 @@ import {
   type Wanted,
 } from '#/shepherds/people/person';
 import { Initials, Standing } from '#/shepherds/people/pieces';
+import { ours, type Unit } from '#/shepherds/types';
 import { fmt } from '#/shepherds/words';
 
 const TILES: { group: Group['key']; label: string; icon: IconName }[] = [
@@ -71,7 +72,7 @@ function usePeople(wanted: Wanted, pages: number) {
 export function PeopleList() {
   const styles = useStyles();
   const ui = useUi();
-  const { units: known, nameOf } = useArea();
+  const { me, units: known, nameOf } = useArea();
   const units = useMemo(() => known.filter(({ active }) => active), [known]);
   const [wanted, setWanted] = useState<Wanted>({ group: 'follow', unit: null, search: '' });
   const [pages, setPages] = useState(1);
@@ -84,6 +85,7 @@ export function PeopleList() {
   const { people, counts, error, more, reading, reload } = usePeople(wanted, pages);
   const unitNames = useMemo(() => new Map(units.map(({ id, name }) => [id, name])), [units]);
   const onOpen = useCallback((person: Person) => setOpen(person), []);
+  const nearness = (unit: Unit) => (unit.id === wanted.unit ? 2 : ours(unit, me) ? 1 : 0);
   const toFollow = countIn(counts, 'follow');
   const problem = (
     <Problem text={error}>
@@ -193,7 +195,8 @@ export function PeopleList() {
       {open && <PersonSheet person={open} onClose={() => setOpen(null)} />}
       {adding && (
         <PersonEditor
-          units={units}
+          // The first is chosen: the one that is looked at, or else the member's own.
+          units={units.toSorted((a, b) => nearness(b) - nearness(a))}
           onClose={() => setAdding(false)}
           onSaved={() => {
             setAdding(false);
