@@ -12,7 +12,8 @@ interface Props {
 }
 
 export function TopBar({ title, onBack, right, dark = false }: Props) {
-  const narrow = useKidsWidth().width < 360;
+  const { width } = useKidsWidth();
+  const narrow = width < 360 || (width < 430 && title.length > 16);
   return (
     <View style={styles.bar}>
       <Clay color="#fff" radius={24} label="Back" onPress={onBack}>

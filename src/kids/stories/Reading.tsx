@@ -33,6 +33,8 @@ interface Props {
 export function Reading({ pages, page, turn, startQuiz }: Props) {
   const { width, height, column } = useKidsWidth();
   const { beside, w, h } = layoutOf(width, height, column);
+  const small = height < 720;
+  const narrow = small || column < 380;
   // A full scene takes a slow phone a moment: the tap is answered before it.
   const drawn = useDeferredValue(page);
   const shown = pages[drawn]!;
@@ -52,9 +54,9 @@ export function Reading({ pages, page, turn, startQuiz }: Props) {
           <ScrollView
             key={drawn}
             showsVerticalScrollIndicator={false}
-            contentContainerStyle={styles.scrolled}
+            contentContainerStyle={[styles.scrolled, small && styles.tight]}
           >
-            <Text maxFontSizeMultiplier={1.25} style={[styles.text, height < 640 && styles.smaller]}>
+            <Text maxFontSizeMultiplier={1.25} style={[styles.text, small && styles.smaller]}>
               {shown.text}
             </Text>
           </ScrollView>
@@ -64,6 +66,7 @@ export function Reading({ pages, page, turn, startQuiz }: Props) {
           <ClayText
             title="Back"
             icon="👈"
+            small={narrow}
             color={K.blue}
             disabled={page === 0}
             onPress={() => turn(page - 1)}
@@ -73,6 +76,7 @@ export function Reading({ pages, page, turn, startQuiz }: Props) {
             <ClayText
               title="Next"
               icon="👉"
+              small={narrow}
               color={K.pink}
               onPress={() => turn(page + 1)}
               style={styles.button}
@@ -81,6 +85,7 @@ export function Reading({ pages, page, turn, startQuiz }: Props) {
             <ClayText
               title="Quiz time!"
               icon="🎯"
+              small={narrow}
               color={K.orange}
               onPress={startQuiz}
               style={styles.button}
@@ -138,6 +143,7 @@ const styles = StyleSheet.create({
   // As high on every page, so that the buttons stay under the finger.
   words: { flex: 1, alignSelf: 'stretch', maxHeight: 210, borderRadius: 24, backgroundColor: '#fff' },
   scrolled: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 18, paddingVertical: 14 },
+  tight: { paddingHorizontal: 12, paddingVertical: 8 },
   text: { fontSize: 19, lineHeight: 27, fontWeight: '700', color: K.ink, textAlign: 'center' },
   smaller: { fontSize: 17, lineHeight: 23 },
   hint: { fontSize: 14, fontWeight: '800', color: K.soft },
