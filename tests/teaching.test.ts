@@ -53,6 +53,11 @@ test('a teaching is found, watched over the whole screen, and goes on at the sam
   await page.keyboard.press('Escape');
   await whole.waitFor({ state: 'detached' });
   await page.setViewportSize({ width: 390, height: 844 });
+  // Where the hidden button lies, a tap only brings it back.
+  await button(page, 'Hide controls').press('Enter');
+  await button(page, 'Show controls').waitFor();
+  const picture = (await page.locator('iframe').boundingBox())!;
+  await page.mouse.click(picture.x + picture.width / 2, picture.y + picture.height / 2);
   await button(page, 'Pause').click();
   await button(page, 'Back to Teaching').click();
   expect(await page.getByLabel('Search messages').inputValue()).toBe('more SEAT');

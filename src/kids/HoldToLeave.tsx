@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, Text } from 'react-native';
 import { Press } from '#/core/kit';
 import { ease, NATIVE } from '#/core/motion';
@@ -11,6 +11,8 @@ export function HoldToLeave({ onDone }: { onDone(): void }) {
   const filled = useRef(new Animated.Value(0)).current;
   const [width, setWidth] = useState(0);
 
+  // A finger that opens a game while another lies here is not heard to leave the bar.
+  useEffect(() => () => filled.stopAnimation(), []);
   const fill = () =>
     Animated.timing(filled, {
       toValue: 1,

@@ -189,7 +189,8 @@ export function Controls(props: Props) {
           </View>
         </LinearGradient>
 
-        <View style={styles.middle}>
+        {/* A browser lets the children of "box-none" be touched, whatever lies around it. */}
+        <View style={[styles.middle, !shown && { pointerEvents: 'none' }]}>
           <Sign
             icon="play-skip-back"
             label="Previous message"
