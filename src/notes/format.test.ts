@@ -144,6 +144,7 @@ it.each([
     '1. one\n2. two\n3. three\n123. y\n1.5 kg\n2 Timothy',
   ],
   ['\tx', '  x'],
+  ['\u200b1. one\n\u200b- two\n\u200b# three', '1. one\n- two\n# three'],
   ['a **bold\na ==mark', 'a **bold**\na mark'],
   ['a **text** b ==text==\n_text_ c ****', 'a b\n c '],
   ['a\r\nb\rc', 'a\nb\nc'],

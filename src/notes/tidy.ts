@@ -1,5 +1,6 @@
 import { splitRefs } from '#/core/scripture';
 import { readItem } from './blocks';
+import { JOINT } from './inline';
 import { sameWords, wordsIn } from './plainText';
 
 /** Takes out what was never filled in: "**text**" and pairs of marks with nothing between them. */
@@ -21,6 +22,8 @@ function closeMarks(line: string): string {
 /** Dots, ticks, dashes and numbers in front of a line become list marks. */
 const listMarks = (line: string): string =>
   line
+    // Pasted words that only look like marks are meant as such now.
+    .replace(new RegExp(`^(\\s*)${JOINT}`), '$1')
     .replace(/^(\s*)[•●◦▪▫■□➤►▶✓✔·]\s*(?=\S)/, '$1- ')
     .replace(/^(\s*)[-–—](?=[\p{L}"“(])/u, '$1- ')
     .replace(/^(\s*)[–—]\s+/, '$1- ')
