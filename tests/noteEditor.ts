@@ -1,4 +1,4 @@
-import { type Browser, chromium, type Page } from 'playwright-core';
+import { type Browser, type CDPSession, chromium, type Page } from 'playwright-core';
 import type { PageMessage, PageOptions } from '../src/notes/page/protocol.ts';
 import { toPage } from '../src/platform/toPage.ts';
 import { findBrowser } from '../tools/browser.ts';
@@ -18,7 +18,7 @@ const OPTIONS: PageOptions = {
     bg: '#EEF2F9',
     primary: '#3A0A3E',
     onPrimary: '#FFFFFF',
-    line: '#E1E7F2',
+    line: 'rgba(58,10,62,0.14)',
     link: '#8A2A91',
     raised: 'rgba(58,10,62,0.05)',
     bar: '#FFFFFF',
@@ -48,7 +48,9 @@ export async function openNote(page: Page, md: string, more: Partial<PageOptions
   // The runner names inner functions through a helper that a page doesn't have.
   const app =
     '<script>__name = (it) => it; told = []; ReactNativeWebView = { postMessage: (text) => told.push(JSON.parse(text)) }</script>';
-  await page.setContent(app + html.replace('null/* options */', () => toPage({ ...OPTIONS, ...more, md })));
+  const filled = html.replace('null/* options */', () => toPage({ ...OPTIONS, ...more, md }));
+  // Behind the document type, without which a browser draws by the rules of long ago.
+  await page.setContent(filled.replace(/^<!doctype html>/i, (type) => type + app));
 }
 
 export const textOf = (page: Page): Promise<string> => page.evaluate(() => window.ed.html2md());
@@ -69,9 +71,11 @@ export const useTool = (page: Page, key: string): Promise<void> =>
     find(field ? '#panel .go' : `#panel [data-k="${wanted}"]`)!.click();
   }, key);
 
+const keyboards = new WeakMap<Page, CDPSession>();
 /** Writes as a phone's keyboard does: the word grows letter by letter, and is then taken over. */
 export async function compose(page: Page, word: string): Promise<void> {
-  const client = await page.context().newCDPSession(page);
+  const client = keyboards.get(page) ?? (await page.context().newCDPSession(page));
+  keyboards.set(page, client);
   for (let end = 1; end <= word.length; end++) {
     await client.send('Input.imeSetComposition', {
       text: word.slice(0, end),
@@ -80,7 +84,6 @@ export async function compose(page: Page, word: string): Promise<void> {
     });
   }
   await client.send('Input.insertText', { text: word });
-  await client.detach();
 }
 
 export const paste = (page: Page, text: string): Promise<void> =>

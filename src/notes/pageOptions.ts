@@ -33,7 +33,8 @@ function pageTheme({ dark, colors }: Look, color: string): PageTheme {
     bg: tintOf(color, dark) ?? colors.bg,
     primary: dark ? '#E6A3EE' : colors.primary,
     onPrimary: dark ? '#2A0A2E' : '#FFFFFF',
-    line: colors.line,
+    // See-through, so that the cells of a table show on every colour of a note.
+    line: dark ? 'rgba(255,255,255,0.16)' : 'rgba(58,10,62,0.14)',
     link: colors.link,
     raised: dark ? 'rgba(255,255,255,0.06)' : 'rgba(58,10,62,0.05)',
     bar: dark ? '#1C1020' : '#FFFFFF',
