@@ -6,7 +6,7 @@ import { behind, fragmentOf, mentioned, replyDraft, threadsOf } from '#/communit
 import { useComments } from '#/community/comments/useComments';
 import { Writing } from '#/community/comments/Writing';
 import { useLatest } from '#/core/async';
-import { plainError } from '#/core/errors';
+import { isRefused, plainError } from '#/core/errors';
 import { firstName, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, Press, useUi } from '#/core/kit';
@@ -104,8 +104,9 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
       setTarget(null);
       reload();
       return true;
-    } catch {
-      setError(failed);
+    } catch (error) {
+      const followers = rule === 'followers' && isRefused(error);
+      setError(followers ? 'Only followers can comment on this video. Follow first.' : failed);
       return false;
     } finally {
       setSending(false);
@@ -113,12 +114,8 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   };
   const say = async (text: string): Promise<boolean> => {
     if (!text.trim() || sending) return false;
-    const refused =
-      rule === 'followers' && post.user_id !== me
-        ? 'Only followers can comment on this video. Follow first.'
-        : 'Could not post your comment.';
     const root = target?.root;
-    const sent = await send(() => addReply(post.id, text, root), refused);
+    const sent = await send(() => addReply(post.id, text, root), 'Could not post your comment.');
     if (sent && root) expand(root);
     return sent;
   };

@@ -34,7 +34,11 @@ export function useProfile(id: string) {
         iFollow: on,
         followers: now.followers + (on ? 1 : -1),
       }));
-      quietly(() => setFollow(id, on));
+      quietly(async () => {
+        await setFollow(id, on);
+        // Who follows a private account may see more of it.
+        if (card.data?.is_private) refreshRows(['profile', id]);
+      });
     },
   };
 }
