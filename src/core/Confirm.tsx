@@ -1,3 +1,4 @@
+import { type ReactNode, useState } from 'react';
 import { Animated, Pressable, ScrollView, Text, View } from 'react-native';
 import { Press, useUi } from '#/core/kit';
 import { Layer } from '#/core/Layer';
@@ -65,6 +66,30 @@ export function Confirm({ ask, onClose }: { ask: Ask | null | undefined; onClose
       <Dialog ask={ask} onClose={onClose} />
     </Layer>
   );
+}
+
+/**
+ * For what is being made in a sheet or page: `leave` closes it, and asks before, when something would be lost. The
+ * question has to be drawn.
+ */
+export function useLeaving(
+  title: string,
+  unfinished: boolean,
+  onClose: () => void,
+): [leave: () => void, question: ReactNode] {
+  const [asking, setAsking] = useState(false);
+  const ask: Ask = {
+    title,
+    text: 'What you chose and wrote here will be lost.',
+    yes: 'Leave',
+    no: 'Stay',
+    danger: true,
+    fn: onClose,
+  };
+  return [
+    () => (unfinished ? setAsking(true) : onClose()),
+    asking && <Confirm ask={ask} onClose={() => setAsking(false)} />,
+  ];
 }
 
 const useStyles = themed(({ colors, soft }) => ({

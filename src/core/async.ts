@@ -26,6 +26,18 @@ export function quietly(run: () => unknown): void {
   }
 }
 
+/** Whether the component has left the screen, for work that goes on without it. */
+export function useGone(): { readonly current: boolean } {
+  const gone = useRef(false);
+  useEffect(() => {
+    gone.current = false;
+    return () => {
+      gone.current = true;
+    };
+  }, []);
+  return gone;
+}
+
 /** `run(promise, apply, fail?)` applies only the newest result, and only while the component is mounted. */
 export function useLatest() {
   const turn = useRef(0);

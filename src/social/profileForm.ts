@@ -91,6 +91,7 @@ export function useProfileForm({ user, profile, unread }: AccountRecord, options
       onChangeText: (next: string) => type(column, next),
     }),
     username,
+    changed: Object.keys(profileUpdate(typed, profile)).length > 0,
     /** What is wrong with the text of a field, after an attempt to save. */
     problemOf: (column: ProfileText): string => (problem?.field === column ? problem.text : ''),
     error: saving.error,

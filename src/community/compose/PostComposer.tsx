@@ -1,7 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { ActivityIndicator, Text, TextInput, View } from 'react-native';
-import { useAction } from '#/core/async';
-import { Confirm } from '#/core/Confirm';
+import { useAction, useGone } from '#/core/async';
+import { useLeaving } from '#/core/Confirm';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
@@ -51,16 +51,9 @@ export function PostComposer(props: Props) {
   const [media, setMedia] = useState<PickedMedia | null>(null);
   const [caption, setCaption] = useState('');
   const [inFeed, setInFeed] = useState(true);
-  const [leaving, setLeaving] = useState(false);
   const newest = useRef(props);
   newest.current = props;
-  const isGone = useRef(false);
-  useEffect(() => {
-    isGone.current = false;
-    return () => {
-      isGone.current = true;
-    };
-  }, []);
+  const gone = useGone();
 
   const pick = useAction(async ({ kind, camera }: Way) => {
     try {
@@ -75,7 +68,7 @@ export function PostComposer(props: Props) {
     } catch (error) {
       const told =
         error instanceof Spoken ? error : new Spoken('Could not post it. Check your internet and try again.');
-      if (isGone.current) {
+      if (gone.current) {
         newest.current.say?.(told.message);
         banner.set({
           key: media!.uri,
@@ -93,7 +86,8 @@ export function PostComposer(props: Props) {
   const error = post.error ?? pick.error;
   const off = !media || post.busy;
   // What was just recorded is nowhere else on the phone.
-  const leave = () => (media || caption.trim() ? setLeaving(true) : onClose());
+  const begun = media !== null || caption.trim() !== '';
+  const [leave, question] = useLeaving('Leave without posting?', begun, onClose);
 
   return (
     <BottomSheet title={titleOf(props)} onClose={leave} locked={post.busy}>
@@ -163,21 +157,7 @@ export function PostComposer(props: Props) {
       <Text style={[ui.mute, styles.foot]}>
         Videos up to 3 minutes and 50 MB. Keep it kind and honouring to God.
       </Text>
-      <Confirm
-        ask={
-          leaving
-            ? {
-                title: 'Leave without posting?',
-                text: 'What you chose and wrote here will be lost.',
-                yes: 'Leave',
-                no: 'Stay',
-                danger: true,
-                fn: onClose,
-              }
-            : null
-        }
-        onClose={() => setLeaving(false)}
-      />
+      {question}
     </BottomSheet>
   );
 }

@@ -1,6 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { LiveRoomSession } from '#/community/live/live';
-import { quietly } from '#/core/async';
+import { quietly, useGone } from '#/core/async';
 import { plainError } from '#/core/errors';
 import { avatarUrl } from '#/core/uploads';
 import { askMedia } from '#/platform/roomDevice';
@@ -17,13 +17,7 @@ export function useLiveRoom(say: (text: string) => void) {
   /** What a slow network is waited for. */
   const [opening, setOpening] = useState('');
   const busy = useRef(false);
-  const gone = useRef(false);
-  useEffect(() => {
-    gone.current = false;
-    return () => {
-      gone.current = true;
-    };
-  }, []);
+  const gone = useGone();
 
   const enter = async (
     waiting: string,

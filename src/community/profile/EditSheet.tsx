@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { birthdayOf, birthdayText } from '#/community/profile/birthday';
 import type { AccountRecord } from '#/core/account';
 import { Chips } from '#/core/Choice';
+import { useLeaving } from '#/core/Confirm';
 import { Button, Field, useUi } from '#/core/kit';
 import { MONTHS } from '#/core/months';
 import { BottomSheet } from '#/core/sheets';
@@ -32,9 +33,10 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
     if (birthday === undefined) return;
     if (await form.save(birthday === (account.profile.birthday ?? null) ? {} : { birthday })) onSaved();
   };
+  const [leave, question] = useLeaving('Leave without saving?', form.changed && !form.busy, onClose);
   const error = problemOf('name') || problemOf('username') || wrong || form.error;
   return (
-    <BottomSheet title="Edit profile" onClose={onClose}>
+    <BottomSheet title="Edit profile" onClose={leave}>
       <ScrollView
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
@@ -99,6 +101,7 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
           onPress={() => void save()}
         />
       </View>
+      {question}
     </BottomSheet>
   );
 }

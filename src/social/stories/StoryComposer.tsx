@@ -1,6 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { useGone } from '#/core/async';
+import { useLeaving } from '#/core/Confirm';
 import { isNetworkError, plainError } from '#/core/errors';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
@@ -8,6 +10,7 @@ import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { refreshRows } from '#/core/rows';
 import { SlidePage } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
+import { banner } from '#/notices/banner';
 import { VideoView } from '#/platform/video';
 import { type PickedMedia, pickPostMedia } from '#/social/posts/media';
 import { MusicTrim } from '#/social/songs/MusicTrim';
@@ -58,6 +61,7 @@ function useDraft({ userId, onDone }: StoryComposerProps) {
   const [part, setPart] = useState<SongPart | null>(null);
   const [message, setMessage] = useState('');
   const [sharing, setSharing] = useState(false);
+  const gone = useGone();
   useSegment(part?.uri, part?.start, part?.seconds, part !== null && song === null);
 
   const pick = async (kind: PickedMedia['kind'], camera: boolean) => {
@@ -88,7 +92,15 @@ function useDraft({ userId, onDone }: StoryComposerProps) {
       onDone();
     } catch (error) {
       const lost = isNetworkError(error);
-      setMessage(lost ? 'Could not share it. Check your internet and try again.' : plainError(error));
+      const body = lost ? 'Could not share it. Check your internet and try again.' : plainError(error);
+      setMessage(body);
+      if (gone.current)
+        banner.set({
+          key: `story ${Date.now()}`,
+          kind: 'unposted',
+          title: 'Your story was not shared',
+          body,
+        });
     }
     setSharing(false);
   };
@@ -98,13 +110,12 @@ function useDraft({ userId, onDone }: StoryComposerProps) {
   };
 }
 
-function Page({ leave, ...props }: StoryComposerProps & { leave(): void }) {
+function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): void }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const insets = useInsets();
   const keyboard = useKeyboardHeight();
-  const draft = useDraft(props);
   const { media, text, part, song, sharing } = draft;
 
   return (
@@ -234,11 +245,23 @@ function Page({ leave, ...props }: StoryComposerProps & { leave(): void }) {
 }
 
 /** Makes a story: words on a colour, or a picture or film, with a part of a song if wanted. */
-export const StoryComposer = atNight((props: StoryComposerProps) => (
-  <SlidePage label="New story" onClose={props.onClose}>
-    {(leave) => <Page {...props} leave={leave} />}
-  </SlidePage>
-));
+export const StoryComposer = atNight((props: StoryComposerProps) => {
+  const draft = useDraft(props);
+  const { media, text, part, sharing } = draft;
+  // What is on its way arrives without the page.
+  const begun = !sharing && (media !== null || part !== null || text.trim() !== '');
+  const [close, question] = useLeaving('Leave without sharing?', begun, props.onClose);
+  return (
+    <SlidePage label="New story" onClose={close}>
+      {(leave) => (
+        <>
+          <Page draft={draft} leave={leave} />
+          {question}
+        </>
+      )}
+    </SlidePage>
+  );
+});
 
 const useStyles = themed(({ colors }) => ({
   page: { ...StyleSheet.absoluteFill, alignItems: 'center', backgroundColor: '#000000' },
