@@ -52,8 +52,10 @@ export function ModeSwitch() {
       style={styles.part}
     >
       {sign}
-      <Text style={[styles.label, side !== mode && styles.quiet]}>{label}</Text>
-      <Text numberOfLines={1} style={styles.second}>
+      <Text maxFontSizeMultiplier={1.3} style={[styles.label, side !== mode && styles.quiet]}>
+        {label}
+      </Text>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.second}>
         {second}
       </Text>
       {mode === 'text' && side === 'text' && <Icon name="chevron-down" size={13} color={colors.mute} />}

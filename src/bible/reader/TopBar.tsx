@@ -10,6 +10,9 @@ import { IconButton, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
 
+/** One line holds the place and five buttons: letters of any size would leave no room for the book's name. */
+const LARGEST = 1.1;
+
 export function TopBar() {
   const styles = useStyles();
   const { setPanel, readNotes } = useReader();
@@ -60,12 +63,20 @@ function BookChip({ tight }: { tight: boolean }) {
       <View style={styles.place} onLayout={widthTo(setRoom)}>
         {/* Unseen: it tells how much room the whole name takes in this lettering. */}
         <View aria-hidden style={styles.measure}>
-          <Text onLayout={widthTo(setWhole)} style={[styles.name, bold]}>{`${name}\u00a0${number}`}</Text>
+          <Text
+            maxFontSizeMultiplier={LARGEST}
+            onLayout={widthTo(setWhole)}
+            style={[styles.name, bold]}
+          >{`${name}\u00a0${number}`}</Text>
         </View>
-        <Text numberOfLines={1} style={[styles.name, bold]}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={LARGEST} style={[styles.name, bold]}>
           {whole > room ? shortName(book) : name}
         </Text>
-        <Text numberOfLines={1} style={[styles.number, bold]}>{`\u00a0${number}`}</Text>
+        <Text
+          numberOfLines={1}
+          maxFontSizeMultiplier={LARGEST}
+          style={[styles.number, bold]}
+        >{`\u00a0${number}`}</Text>
       </View>
       <Icon name="chevron-down" size={14} color={colors.mute} />
     </Press>

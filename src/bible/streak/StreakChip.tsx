@@ -30,7 +30,9 @@ export function StreakChip({ onPress, light }: Props) {
       held={styles.held}
     >
       <Icon name={done ? 'flame' : 'flame-outline'} size={light ? 18 : 16} color={ink} />
-      <Text style={[styles.days, { color: ink }]}>{days}</Text>
+      <Text maxFontSizeMultiplier={1.1} style={[styles.days, { color: ink }]}>
+        {days}
+      </Text>
     </Press>
   );
 }
