@@ -73,6 +73,16 @@ test('an answer streams, and counts as one question of the day', async () => {
   ]);
 });
 
+test('whoever may be in danger is answered when the day is used up, and when the service fails', async () => {
+  const messages = [{ role: 'user', text: 'I don’t want to live' }];
+  const help = expect.stringMatching(/^I am very glad that you wrote this down/);
+  const used = { settings: { ...MODEL, DAILY_QUESTIONS: '0' } };
+  expect(await ask({ messages }, used)).toEqual([200, { text: help }]);
+  expect(await linesOf(await call({ messages, stream: true }, used))).toEqual([{ t: help }, { done: true }]);
+  const failing = { settings: MODEL, outside: async () => new Response('', { status: 500 }) };
+  expect(await ask({ messages }, failing)).toEqual([200, { text: help }]);
+});
+
 test('a question without an answer is given back; what came before a break stays', async () => {
   const settings = { ...MODEL, DAILY_QUESTIONS: '1' };
   const failed = await ask({ ...ASK, stream: true }, { outside: saying(new Error()), settings });
@@ -191,6 +201,8 @@ test.each([
   ['where is the dark mode', /moon/],
   ['can i read the bible without internet', /Yes\./],
   ['asdfgh', /^I found nothing/],
+  ['My father drinks and beats us', /emergency number/],
+  ['Why am I in the beginning?', /People can listen to you/],
   ['Are you a real person?', /a program and not a person/],
 ])('offline, "%s" finds what helps', (text, answer) => {
   expect(answerOffline(library, [{ role: 'user', text }])).toMatch(answer);

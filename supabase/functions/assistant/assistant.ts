@@ -4,6 +4,8 @@ import { limit } from '../_shared/limit.ts';
 import { body, type Context, type Handler } from '../_shared/serve.ts';
 import { live } from './live.ts';
 import { hasModel, modelOf, whole } from './model.ts';
+import { inDanger } from './offline/answer.ts';
+import { DANGER_ANSWER } from './offline/topics.ts';
 import { ARRANGE, PROMPT, SPOKEN } from './prompt.ts';
 import { halves, hear, plain, Recording, speak } from './speech.ts';
 
@@ -63,7 +65,8 @@ async function counted<Result>(
 
 async function chat({ messages: said, stream }: Chat, context: Context): Promise<Response> {
   const { id } = await signIn(context);
-  if (said.at(-1)?.role !== 'user') throw new Refused('Ask Veyla something first.');
+  const last = said.at(-1);
+  if (last?.role !== 'user') throw new Refused('Ask Veyla something first.');
   const answer = await counted(context, id, async (left) => {
     const pieces = modelOf(context)(PROMPT, said);
     if (!stream) return json({ text: await whole(pieces), left });
@@ -79,6 +82,14 @@ async function chat({ messages: said, stream }: Chat, context: Context): Promise
       }
       await reader.return?.();
       send({ done: true, left });
+    });
+  }).catch((error) => {
+    // No used-up day and no failing service may leave somebody in danger without an answer.
+    if (!inDanger(last.text)) throw error;
+    if (!stream) return json({ text: DANGER_ANSWER });
+    return lines(context.signal, async (send) => {
+      send({ t: DANGER_ANSWER });
+      send({ done: true });
     });
   });
   if (!answer) throw new Refused('Veyla found no words for that. Ask in another way.', 502);

@@ -1,5 +1,5 @@
 import { type Library, stem, type Verse, wordsOf } from './knowledge.ts';
-import { DANGER, DANGER_ANSWER, PLACES, STORIES, TOPICS, type Topic } from './topics.ts';
+import { DANGER, DANGER_ANSWER, OWN_LIFE, PLACES, STORIES, TOPICS, type Topic } from './topics.ts';
 
 export interface Message {
   role: 'user' | 'model';
@@ -241,6 +241,23 @@ function helpFor(library: Library, text: string): string | null {
   return aboutApp && entry ? `**${entry[0]}**\n\n${entry[1]}` : null;
 }
 
+export const inDanger = (text: string): boolean => DANGER.test(wordsOf(text).join(' '));
+
+const OWN = /\b(?:i|im|ive|my|me|we|us|our)\b/;
+
+/** Somebody speaks of themselves, and doesn't recall a verse, which may say "I" as well. */
+function isOwn(text: string, { verses }: Library, [first]: Passage[]): boolean {
+  const words = wordsOf(text);
+  if (!OWN.test(words.join(' '))) return false;
+  const verse =
+    first &&
+    verses.find(
+      (one) => one.book === first.book && one.chapter === first.chapter && one.verse === first.from,
+    );
+  const shared = words.filter((word) => verse?.words.includes(stem(word))).length;
+  return words.length < 4 || shared < 0.7 * words.length;
+}
+
 /** Answers from what the app holds. It finds and quotes; it doesn't reason, and says so. */
 export function answerOffline(library: Library, messages: Message[]): string {
   const questions = messages.filter(({ role }) => role === 'user').map(({ text }) => text.trim());
@@ -248,7 +265,7 @@ export function answerOffline(library: Library, messages: Message[]): string {
   // What the talk is about: the newest question that stands by itself.
   const subject = questions.slice(0, -1).findLast((one) => !FOLLOWS.test(one)) ?? '';
 
-  if (DANGER.test(text)) {
+  if (inDanger(text)) {
     const near = passagesIn(library, 'Psalms 34:18');
     return [DANGER_ANSWER, ...near.map((passage) => quote(library, passage))].join('\n\n');
   }
@@ -298,6 +315,7 @@ export function answerOffline(library: Library, messages: Message[]): string {
     return topicAnswer(library, topic, { most: Math.min(5, count) }) + devotionFor(library, topic);
   }
   const found = search(library, text, 4).map(passageOf);
+  if (isOwn(text, library, found)) return OWN_LIFE;
   if (!found.length) return NOTHING;
   return `These verses hold your words:\n\n${found.map((passage) => quote(library, passage)).join('\n\n')}`;
 }

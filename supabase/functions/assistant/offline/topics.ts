@@ -50,7 +50,7 @@ export const TOPICS: Topic[] = [
       'Lord Jesus, I am tired, and You know why. Teach me to stop before I break. Let me sleep tonight as somebody who is looked after. Amen.',
   },
   {
-    signs: 'lonely, alone, loneli, nobody cares, no friends, isolat',
+    signs: 'lonely, alone, loneli, nobody cares, nobody loves, nobody likes, no friends, isolat',
     title: 'When you feel alone',
     lead: 'Loneliness hurts because we were made for one another. God is near to you now, and He also gives people. Take one small step towards somebody today: a message in the chat, or a home group this week.',
     verses: 'Deuteronomy 31:8; Psalms 68:6; Hebrews 13:5; John 14:18; Genesis 2:18',
@@ -59,7 +59,7 @@ export const TOPICS: Topic[] = [
   },
   {
     signs:
-      'grief, griev, mourn, died, dead, death, funeral, lost my mother, lost my father, widow, bereave, passed away',
+      'grief, griev, mourn, died, dead, death, funeral, lost my mother, lost my father, widow, bereave, passed away, passed on, miscarr, stillb, why did god take',
     title: 'When somebody has died',
     lead: 'I am sorry. Jesus wept at a grave although He knew what He was about to do, so nobody may tell you to stop crying. Don’t carry this by yourself: tell a pastor or your home group, and let them come.',
     verses: 'John 11:35; Psalms 34:18; Revelation 21:4; John 14:1-3; 1 Thessalonians 4:13-14',
@@ -67,7 +67,16 @@ export const TOPICS: Topic[] = [
       'Father of mercies, we miss them, and it hurts. Hold us when there are no words. Thank You that death does not have the last one. Amen.',
   },
   {
-    signs: 'sad, depress, hopeless, despair, crying, empty, discourag, give up, giving up',
+    signs: 'hell, afterlife, after death, when we die, when i die, god punish, judgment day',
+    title: 'What comes after death',
+    lead: 'Nobody in this app can tell you where a person is now, and nobody else can either: God alone judges, and He knows every heart, also its last hour. What He has promised is that whoever trusts in Jesus has nothing to fear from Him. If this question keeps you awake, take it to a pastor.',
+    verses: 'Genesis 18:25; John 11:25-26; Romans 8:1; John 5:24; Romans 8:38-39',
+    prayer:
+      'Father, You are just, and You are kind. I leave those I love in Your hands, and I put myself there too. Take the fear away. Amen.',
+  },
+  {
+    signs:
+      'sad, depress, hopeless, hate my life, hate myself, despair, crying, empty, discourag, give up, giving up',
     title: 'When the heart is heavy',
     lead: 'Elijah lay under a tree and wanted no more. God let him sleep, gave him bread, and let him sleep again. Sadness that stays for weeks also needs a doctor, and that is no lack of faith. Who could you tell today?',
     verses: 'Psalms 42:11; 1 Kings 19:5-8; Psalms 34:17-18; Lamentations 3:22-23; Romans 15:13',
@@ -294,9 +303,16 @@ export const TOPICS: Topic[] = [
   },
 ];
 
-/** Whoever writes such words needs a person, today. */
-export const DANGER =
-  /\b(?:kill(?:ing)? myself|suicid\w*|end(?:ing)? (?:my|it) (?:life|all)|want to die|don'?t want to live|hurt(?:ing)? myself|cut(?:ting)? myself|(?:he|she|husband|wife|father|uncle|boyfriend) (?:beats|hits|rapes?d?|abuses?d?) me|(?:was|been|being) (?:raped|abused|beaten))\b/i;
+/** Whoever writes such words needs a person, today. Read without capitals, commas and apostrophes. */
+export const DANGER = new RegExp(
+  `\\b(?:${[
+    'kill(?:ing)? my ?self|suicid\\w*|end(?:ing)? (?:my|it) (?:life|all)|(?:hurt|cut)(?:ting|ing)? my ?self',
+    'want to (?:die|be dead)|wish i (?:was|were) dead|better off (?:dead|without me)|no reason to live',
+    '(?:dont|do not) want to (?:live|be alive|be here any ?more)',
+    '(?:he|she|husband|wife|father|dad|mother|mum|mom|uncle|boyfriend)(?: \\w+){0,3} (?:beats|hits|rapes?d?|abuses?d?) (?:me|us)',
+    '(?:was|been|being) (?:raped|abused|beaten)',
+  ].join('|')})\\b`,
+);
 
 export const DANGER_ANSWER = `I am very glad that you wrote this down. **Please don't stay alone with it.**
 
@@ -305,6 +321,14 @@ export const DANGER_ANSWER = `I am very glad that you wrote this down. **Please 
 - Write or call a pastor. You can send the leaders a private request: open the menu and tap **Prayer request**.
 
 I am only a program: I can't come to you, and people can. What was done to you is not your fault, and what you feel tonight will not always be so.`;
+
+/** To somebody who speaks of their own life, of which nothing here tells. Verses picked by their words could wound. */
+export const OWN_LIFE = `I only look things up, and I found nothing that would do justice to this. People can listen to you and think with you:
+
+- Talk to a pastor, or to somebody in your home group.
+- Send the leaders a private request: open the menu and tap **Prayer request**.
+
+You can also tell me in one word what it is about, like "fear", "money" or "prayer".`;
 
 /** Well-known people and events, and where their story begins. */
 export const STORIES: [signs: string, place: string, about: string][] = [
