@@ -29,19 +29,16 @@ export interface Candidate extends Person {
 
 /** Whom a message can be sent on to: those of the member's conversations first, then everybody by name. */
 export async function readCandidates(me: string): Promise<Candidate[]> {
-  const [talks, cards] = await Promise.all([
-    readConversations().catch(() => []),
-    backend()
-      .from('member_cards')
-      .select(CARD)
-      .order('name')
-      .limit(400)
-      .then(
-        ({ data }) => data ?? [],
-        () => [],
-      ),
-  ]);
-  const recent = talks.map((row) => ({ ...person(row), recent: true }));
+  const everybody = async () =>
+    rows(await backend().from('member_cards').select(CARD).order('name').limit(400));
+  const [talks, family] = await Promise.allSettled([readConversations(), everybody()]);
+  // One of the two lists is better than none.
+  if (talks.status === 'rejected' && family.status === 'rejected') throw talks.reason;
+  const cards = family.status === 'fulfilled' ? family.value : [];
+  const recent = (talks.status === 'fulfilled' ? talks.value : []).map((row) => ({
+    ...person(row),
+    recent: true,
+  }));
   const known = new Set([me, ...recent.map(({ id }) => id)]);
   const others = cards.map((card) => ({ ...person(card), recent: false }));
   return [...recent, ...others.filter(({ id }) => !known.has(id))];
@@ -89,7 +86,6 @@ export async function report(reported: string, messages: Excerpt[], reason?: 'me
   if (error) throw error;
 }
 
-/** Whether the member has blocked the other. Nobody learns of the opposite. */
 /** Whether the notices of a conversation are off: a partner's id, or "g:" and a group's. */
 export async function isMuted(target: string): Promise<boolean> {
   return rows(await backend().from('chat_mutes').select('target').eq('target', target)).length > 0;
@@ -103,6 +99,7 @@ export async function setMuted(me: string, target: string, muted: boolean): Prom
   if (error) throw error;
 }
 
+/** Whether the member has blocked the other. Nobody learns of the opposite. */
 export async function hasBlocked(me: string, other: string): Promise<boolean> {
   const block = backend().from('blocks').select('blocked').eq('blocker', me).eq('blocked', other);
   const { data, error } = await block.maybeSingle();

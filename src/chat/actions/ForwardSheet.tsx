@@ -7,6 +7,7 @@ import { Avatar } from '#/core/Avatar';
 import { useLoad } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { BottomSheet } from '#/core/sheets';
 import { atNight } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
@@ -52,11 +53,12 @@ function Row({ person, picked, onPress }: { person: Candidate; picked: boolean; 
 
 /** Sends messages on to up to five members. */
 export const ForwardSheet = atNight(({ rows, me, onClose, onDone }: Props) => {
-  const { data: people } = useLoad(() => readCandidates(me), [me]);
+  const list = useLoad(() => readCandidates(me), [me]);
   const [search, setSearch] = useState('');
   const [picked, setPicked] = useState<Candidate[]>([]);
   const [sending, setSending] = useState(false);
 
+  const people = list.data;
   const wanted = search.trim().toLowerCase();
   const found = people?.filter(({ name }) => name.toLowerCase().includes(wanted));
   const toggle = (person: Candidate) => {
@@ -105,7 +107,7 @@ export const ForwardSheet = atNight(({ rows, me, onClose, onDone }: Props) => {
           style={styles.list}
         />
       ) : (
-        <ActivityIndicator color={GOLD} style={styles.wait} />
+        <ListState of={list} />
       )}
       <Press
         onPress={send}
@@ -150,7 +152,6 @@ const styles = StyleSheet.create({
   },
   ticked: { borderColor: GOLD, backgroundColor: GOLD },
   nobody: { paddingVertical: 24, textAlign: 'center' },
-  wait: { paddingVertical: 40 },
   send: {
     minHeight: 50,
     borderRadius: 25,
