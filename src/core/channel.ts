@@ -41,11 +41,17 @@ function join(name: string, bindings: Binding[]): Topic {
       },
     );
   }
-  channel.subscribe((status) => {
-    topic.status = status;
-    for (const user of topic.users) user.status?.(status);
-  });
+  const subscribe = () => {
+    if (topics.get(name) !== topic) return;
+    channel.subscribe((status) => {
+      topic.status = status;
+      for (const user of topic.users) user.status?.(status);
+    });
+  };
   topics.set(name, topic);
+  // Whoever joins before the live connection knows the member's session stays a guest there, and hears of no private
+  // row: the client doesn't make up for a session that it finds while a channel is joining.
+  supabase!.realtime.setAuth().then(subscribe, subscribe);
   return topic;
 }
 
