@@ -122,7 +122,7 @@ export async function createPost(
   const video = media.kind === 'video';
   const pending = video && !!soundOf;
   if (pending && !(await soundsReady())) {
-    throw new Spoken('Sounds can’t be added right now. Post the video with its own sound, or try later.');
+    throw new Spoken('Sounds can’t be added right now. Please try again later.');
   }
   const files = sendFiles(uid);
   const media_path = await files.send(media);
