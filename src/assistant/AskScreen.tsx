@@ -44,7 +44,8 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
     if (!account) return signIn();
     tick();
     setInput('');
-    void talk.ask(question);
+    // Long questions are not typed twice because the network was away.
+    void talk.ask(question).then((done) => done || setInput((typed) => typed || question));
   };
   const [call, setCall] = useState<'live' | 'turns' | null>(null);
   useEffect(() => void loadClips(), []);
@@ -219,7 +220,6 @@ function Dock({ input, onInput, busy, known, signedIn, onAsk, onSignIn }: DockPr
               onChangeText={onInput}
               maxLength={1500}
               multiline
-              numberOfLines={1}
               placeholder="Ask Veyla anything…"
               placeholderTextColor={colors.mute}
               style={styles.input}
@@ -321,6 +321,9 @@ const useStyles = themed(({ colors, soft }) => ({
     paddingVertical: 9,
     color: colors.ink,
     fontSize: size.strong,
+    // Grows with its text in a browser, as it does on a phone.
+    fieldSizing: 'content',
+    outlineWidth: 0,
   },
   send: {
     width: 42,

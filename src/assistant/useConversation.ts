@@ -70,12 +70,16 @@ export function useConversation() {
     return () => clearTimeout(timer);
   }, [turns, streaming]);
 
-  async function ask(question: string): Promise<void> {
+  /** Tells whether the question can be let go: false when no answer came. */
+  async function ask(question: string): Promise<boolean> {
     const text = question.trim();
-    if (!text || running.current) return;
+    if (!text || running.current) return true;
     const stop = new AbortController();
     running.current = stop;
-    const asked = [...newest.current.turns, newTurn('u', text)];
+    const before = newest.current.turns;
+    const last = before.at(-1);
+    const again = last?.role === 'user' && last.text === text;
+    const asked = again ? before : [...before, newTurn('u', text)];
     change({ turns: asked, busy: true, error: '' });
     const messages = messagesOf(asked, 12);
     const answer = newTurn('m', '');
@@ -85,6 +89,11 @@ export function useConversation() {
     };
     let drawn = 0;
     let end: Record<string, unknown> = {};
+    let failed = false;
+    const fail = (error: string) => {
+      failed = running.current === stop;
+      put({ error });
+    };
 
     const streamed = await streamFunction(
       'assistant',
@@ -107,7 +116,7 @@ export function useConversation() {
       }));
     } else if (!stop.signal.aborted) {
       const error = streamed.error ?? textOf(end.error);
-      if (error) put({ error });
+      if (error) fail(error);
       else {
         const { data, error: refused } = await callFunction('assistant', { messages });
         const said = textOf(data?.text);
@@ -118,11 +127,12 @@ export function useConversation() {
             revealing: turn.id,
             left: numberOf(data?.left) ?? now.left,
           }));
-        } else put({ error: refused ?? FAILED });
+        } else fail(refused ?? FAILED);
       }
     }
     put({ busy: false, streaming: null });
     if (running.current === stop) running.current = null;
+    return !failed;
   }
 
   /** What has come of the answer stays. */

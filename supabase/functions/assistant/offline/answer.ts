@@ -254,8 +254,9 @@ function isOwn(text: string, { verses }: Library, [first]: Passage[]): boolean {
     verses.find(
       (one) => one.book === first.book && one.chapter === first.chapter && one.verse === first.from,
     );
-  const shared = words.filter((word) => verse?.words.includes(stem(word))).length;
-  return words.length < 4 || shared < 0.7 * words.length;
+  const shared = words.map(stem).filter((word) => verse?.words.includes(word));
+  const telling = new Set(shared.filter((word) => !COMMON.has(word))).size;
+  return telling < 3 && (words.length < 4 || shared.length < 0.7 * words.length);
 }
 
 /** Answers from what the app holds. It finds and quotes; it doesn't reason, and says so. */
