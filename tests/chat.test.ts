@@ -166,11 +166,12 @@ test('what is written without a network arrives once and in order', async () => 
   await expect.poll(() => ruth.getByLabel(/^Waiting/).count(), LONG).toBe(0);
 });
 
-test('a picture is offered again when the app was closed on its way', async () => {
+test('a picture on its way and half a sentence are still there after the app was closed', async () => {
   await ruth.route(/storage\/v1\/object\/chat-media/, () => {});
   await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
   await ruth.getByText('Sending picture…').waitFor();
-  await ruth.waitForTimeout(500);
+  await ruth.getByLabel('Message', { exact: true }).fill('Do you see');
+  await ruth.waitForTimeout(700);
   await ruth.reload();
   await ruth.unroute(/storage\/v1\/object\/chat-media/);
   await ruth.getByRole('button', { name: /^Chat/ }).click();
@@ -178,6 +179,7 @@ test('a picture is offered again when the app was closed on its way', async () =
   await row(ruth, 'Joan Kemigisha').click();
   const before = await joan.getByLabel('Open picture').count();
   await ruth.getByText('Picture not sent').waitFor();
+  await expect.poll(() => ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('Do you see');
   await ruth.getByText('Send again').click();
   await expect.poll(() => joan.getByLabel('Open picture').count(), LONG).toBe(before + 1);
 });

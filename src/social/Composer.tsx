@@ -52,7 +52,7 @@ export function Composer(props: ComposerProps) {
   const { userId, onSend, onNotice, onTyping, placeholder = 'Message' } = props;
   const own = useId();
   const room = props.room ?? own;
-  const [text, setText] = useTyped(`${userId} ${room}`);
+  const [text, setText] = useTyped(userId, room);
   const [panel, setPanel] = useState<Panel>(null);
   const [choosingPlace, setChoosingPlace] = useState(false);
   const [ask, setAsk] = useState<Ask | null>(null);

@@ -33,7 +33,7 @@ export function WriteBar({
   const talk = useTalk();
   const keyboard = useKeyboardHeight();
   const replyTo = talk.state.use((state) => state.replyTo);
-  const [text, setText] = useTyped(`${me} ${talk.room.key}`);
+  const [text, setText] = useTyped(me, talk.room.key);
   const [tray, setTray] = useState(false);
   const [busy, setBusy] = useState(false);
 
