@@ -20,7 +20,7 @@ import { PartSwitch } from '#/core/Choice';
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import { plural } from '#/core/format';
-import { Button, Card, H, Page, useUi } from '#/core/kit';
+import { Answer, Button, Card, H, Page, useUi } from '#/core/kit';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
@@ -212,9 +212,11 @@ function Meetings({ me, leader, target }: Props) {
           {why('start') ?? why('schedule') ?? why('cancel')}
         </Card>
         {notice ? (
-          <Text role="status" style={styles.notice}>
-            {notice}
-          </Text>
+          <Answer key={notice}>
+            <Text role="status" style={styles.notice}>
+              {notice}
+            </Text>
+          </Answer>
         ) : null}
 
         <View style={styles.heading}>
