@@ -42,7 +42,8 @@ test('a member marks verses and words, takes a change back, and finds it all aga
   await act(page, 'Note');
   const note = page.getByRole('textbox', { name: 'Note' });
   await note.fill('He was never alone.');
-  // A touch beside the sheet closes it: the words are there when it opens again.
+  // A touch beside the sheet, later than a double tap, closes it: the words are there when it opens again.
+  await page.waitForTimeout(600);
   await page.mouse.click(195, 20);
   await note.waitFor({ state: 'detached' });
   await tap(page, 2);
