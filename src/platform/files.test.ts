@@ -163,10 +163,13 @@ test('a list is fetched by three at a time, and only what is missing', async () 
   expect(await downloadAll([job('/busy', { mayBeAbsent: true })])).toBe(false);
   expect(await downloadAll([job('/a'), job('/b')], { alive: () => false })).toBe(false);
 
-  // Nothing comes any more: the rest isn't asked for.
-  asked = [];
-  expect(
-    await downloadAll(Array.from({ length: 40 }, (_, at) => job('/busy', { path: `gone${at}.json` }))),
-  ).toBe(false);
-  expect(asked.length).toBeLessThan(10);
+  // Nothing comes any more, or nothing is there yet: the rest isn't asked for, and the next run goes on.
+  for (const url of ['/busy', '/none']) {
+    asked = [];
+    const gone = Array.from({ length: 40 }, (_, at) =>
+      job(url, { path: `gone${at}.json`, mayBeAbsent: true }),
+    );
+    expect(await downloadAll(gone)).toBe(false);
+    expect(asked.length).toBeLessThan(10);
+  }
 });

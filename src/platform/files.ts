@@ -176,7 +176,7 @@ export interface BucketJob {
 }
 
 const BREATH = 100;
-/** So many files in a row that can't be had mean that the network is gone: asking for the rest would only cost power. */
+/** So many files in a row that can't be had mean a dead network or a bucket not yet filled: the rest would only cost power. */
 const MOST_MISSED = 6;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
@@ -204,7 +204,7 @@ export async function downloadAll(
     for (let attempt = 1; goesOn(); attempt += 1) {
       try {
         const value = await bucketFile(job.url, job.path, job.check);
-        missed = 0;
+        missed = value === null ? missed + 1 : 0;
         if (value === null) return job.mayBeAbsent === true;
         return files.size(job.path) > 0;
       } catch {
