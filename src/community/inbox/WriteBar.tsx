@@ -5,10 +5,10 @@ import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { useKeyboardHeight } from '#/core/layout';
 import { radius, size, themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 import { objectPath, upload } from '#/core/uploads';
 import { pickPhotos } from '#/platform/photos';
 import { stickerCode } from '#/social/bodies';
-import { useTyped } from '#/social/composer/typed';
 import type { MessagePayload } from '#/social/message';
 import { preview } from '#/social/message';
 import { describeAsset } from '#/social/people/messages';
@@ -33,7 +33,7 @@ export function WriteBar({
   const talk = useTalk();
   const keyboard = useKeyboardHeight();
   const replyTo = talk.state.use((state) => state.replyTo);
-  const [text, setText] = useTyped(me, talk.room.key);
+  const [text, setText] = useTyped(talk.room.key, true);
   const [tray, setTray] = useState(false);
   const [busy, setBusy] = useState(false);
 
