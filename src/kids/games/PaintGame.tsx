@@ -8,7 +8,16 @@ import { K } from '#/kids/kit/palette';
 import { buzz, sfx } from '#/kids/kit/sounds';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { earn } from '#/kids/stars';
-import { cellAt, isDone, PAINT_COLOURS, PAINT_PICTURES, type Painted, paint, SIDE } from './paint';
+import {
+  cellsUnder,
+  isDone,
+  PAINT_COLOURS,
+  PAINT_PICTURES,
+  type Painted,
+  paint,
+  SIDE,
+  type Spot,
+} from './paint';
 
 type Status = 'painting' | 'early' | 'done';
 
@@ -78,7 +87,7 @@ export function PaintGame({ onBack }: { onBack(): void }) {
       <Canvas
         cells={picture.cells}
         painted={painted}
-        onPaint={(cell) => setPainted((now) => paint(now, cell, color))}
+        onPaint={(cells) => setPainted((now) => paint(now, cells, color))}
       />
       <View style={styles.palette}>
         {PAINT_COLOURS.map((each) => (
@@ -116,7 +125,7 @@ export function PaintGame({ onBack }: { onBack(): void }) {
 interface CanvasProps {
   cells: ReadonlySet<number>;
   painted: Painted;
-  onPaint(cell: number): void;
+  onPaint(cells: number[]): void;
 }
 
 function Canvas({ cells, painted, onPaint }: CanvasProps) {
@@ -125,9 +134,16 @@ function Canvas({ cells, painted, onPaint }: CanvasProps) {
   const latest = useRef({ size, onPaint });
   latest.current = { size, onPaint };
   const touch = useMemo(() => {
-    const at = ({ nativeEvent: { locationX, locationY } }: GestureResponderEvent) => {
-      const cell = cellAt(locationX, locationY, latest.current.size);
-      if (cell !== null) latest.current.onPaint(cell);
+    let last: { finger: string; spot: Spot } | null = null;
+    const at = ({ nativeEvent: { locationX, locationY, identifier } }: GestureResponderEvent) => {
+      const spot: Spot = [locationX, locationY];
+      const from = last?.finger === identifier ? last.spot : spot;
+      last = { finger: identifier, spot };
+      latest.current.onPaint(cellsUnder(from, spot, latest.current.size));
+    };
+    const begin = (event: GestureResponderEvent) => {
+      last = null;
+      at(event);
     };
     return PanResponder.create({
       onStartShouldSetPanResponder: () => true,
@@ -136,7 +152,8 @@ function Canvas({ cells, painted, onPaint }: CanvasProps) {
       // A finger that paints never scrolls the page.
       onPanResponderTerminationRequest: () => false,
       onShouldBlockNativeResponder: () => true,
-      onPanResponderGrant: at,
+      onPanResponderGrant: begin,
+      onPanResponderStart: begin,
       onPanResponderMove: at,
     }).panHandlers;
   }, []);

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { dealRound, pickNumber } from './count';
 import { allFound, dealMatch, isPair, settle, turnUp } from './match';
-import { cellAt, isDone, PAINT_PICTURES, type Painted, paint } from './paint';
+import { cellsUnder, isDone, PAINT_PICTURES, type Painted, paint } from './paint';
 import { answer, dealQuiz, nextQuestion, praise } from './quiz';
 import { allSpelt, dealScramble, isSpelt, nextWord, putDown, type Scramble, scrambled } from './scramble';
 import { begin, learn, nextVerse, putWord, shownText, wordsOf } from './verse';
@@ -125,7 +125,7 @@ describe('memory verse', () => {
 
 describe('painting', () => {
   const first = (count: number, cells: Iterable<number>): Painted =>
-    [...cells].slice(0, count).reduce((all: Painted, cell) => paint(all, cell, '#FFFFFF'), {});
+    paint({}, [...cells].slice(0, count), '#FFFFFF');
 
   test.each([
     ['Heart', 55, 39],
@@ -147,8 +147,13 @@ describe('painting', () => {
     const heart = PAINT_PICTURES[0]!;
     const beside = [...Array(144).keys()].filter((cell) => !heart.cells.has(cell));
     expect(isDone(heart, first(144, beside))).toBe(false);
-    expect(cellAt(29, 61, 30)).toBe(24);
-    expect(cellAt(-1, 5, 30)).toBeNull();
-    expect(cellAt(360, 5, 30)).toBeNull();
+  });
+
+  test.each<[string, [number, number], [number, number], number[]]>([
+    ['that rests', [29, 61], [29, 61], [24]],
+    ['beside the grid', [-1, 5], [-1, 5], []],
+    ['that flies over the page', [5, 5], [400, 5], [...Array(12).keys()]],
+  ])('a finger %s leaves no gap', (_, from, to, cells) => {
+    expect(cellsUnder(from, to, 30)).toEqual(cells);
   });
 });
