@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { Platform, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { Art } from '#/kids/kit/Art';
 import { ClayText } from '#/kids/kit/Clay';
 import { Cheers } from '#/kids/kit/Done';
@@ -11,6 +11,13 @@ import { useGame } from '#/kids/kit/useGame';
 import { earn } from '#/kids/stars';
 import { begin, learn, nextVerse, putWord, shownText, wordsOf } from './verse';
 import { VERSES, weekVerse } from './verses';
+
+const GAPS = /(＿+)/;
+/** Many computers have no font with the sign of a gap, which every phone has: there it is drawn as a line. */
+const GAP = Platform.select<TextStyle>({
+  web: { color: 'transparent', textDecorationLine: 'underline', textDecorationColor: K.ink },
+  default: {},
+});
 
 export function VerseGame({ onBack }: { onBack(): void }) {
   const game = useGame(() => learn(weekVerse()));
@@ -46,7 +53,17 @@ export function VerseGame({ onBack }: { onBack(): void }) {
       <Text style={styles.label}>{index === weekVerse() ? 'VERSE OF THE WEEK' : 'BONUS VERSE'}</Text>
       <View style={styles.card}>
         <Text role="heading" maxFontSizeMultiplier={1.25} style={styles.verse}>
-          {shownText(game.now)}
+          {shownText(game.now)
+            .split(GAPS)
+            .map((part, i) =>
+              i % 2 ? (
+                <Text key={i} style={styles.gap}>
+                  {part}
+                </Text>
+              ) : (
+                part
+              ),
+            )}
         </Text>
         <Text style={styles.ref}>{VERSES[index]!.ref}</Text>
       </View>
@@ -107,6 +124,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#fff',
   },
   verse: { fontSize: 25, lineHeight: 35, fontWeight: '900', color: K.ink, textAlign: 'center' },
+  gap: GAP,
   ref: { fontSize: 16, fontWeight: '900', color: K.purple },
   line: { fontSize: 17, lineHeight: 24, fontWeight: '700', color: K.soft, textAlign: 'center' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 10 },
