@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     justifyContent: 'center',
     minHeight: 48,
-    paddingHorizontal: 20,
+    paddingHorizontal: 12,
     borderRadius: 99,
     borderWidth: 2,
     borderColor: '#F3BFD0',
