@@ -36,14 +36,14 @@ export function UnitSheet({ unit }: { unit: Unit }) {
     <BottomSheet title={unit.name} onClose={() => close()}>
       <SheetBody
         foot={
-          <View style={styles.line}>
+          <View style={styles.foot}>
             {rights.canManage && (
               <Btn
                 kind="ghost"
                 icon="create"
                 title="Edit unit"
                 onPress={() => open({ sheet: 'editUnit', unit })}
-                style={styles.grow}
+                style={styles.button}
               />
             )}
             {unit.active && (
@@ -51,7 +51,7 @@ export function UnitSheet({ unit }: { unit: Unit }) {
                 icon="add-circle"
                 title="Write a report"
                 onPress={() => open({ sheet: 'form', unit: unit.id })}
-                style={styles.grow}
+                style={styles.button}
               />
             )}
           </View>
@@ -101,6 +101,9 @@ export function UnitSheet({ unit }: { unit: Unit }) {
 const useStyles = themed(({ colors }) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   grow: { flex: 1, minWidth: 0 },
+  // Beside each other where both can be read.
+  foot: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  button: { flexGrow: 1 },
   usual: {
     flexDirection: 'row',
     alignItems: 'center',
