@@ -13,7 +13,9 @@ beforeAll(async () => {
 afterAll(() => app?.close());
 
 const press = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).click();
-const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click();
+/** A tab of the area, or a step of a report. */
+const tab = (page: Page, name: string) =>
+  page.getByRole('tab', { name: new RegExp(`^(Step \\d: )?${name}$`) }).click();
 
 async function enterArea(page: Page): Promise<Page> {
   await press(page, /^Rivaderir Evavar/);

@@ -25,7 +25,7 @@ export function StepTrack({ pages, step, onStep }: Props) {
             key={title}
             role="tab"
             aria-selected={at === step}
-            aria-label={title}
+            aria-label={`Step ${at + 1}: ${title}`}
             onPress={() => onStep(at)}
             style={styles.step}
           >
