@@ -1,8 +1,9 @@
 import { Text, View } from 'react-native';
-import { Icon, type IconName } from '#/core/Icon';
+import type { IconName } from '#/core/Icon';
 import { Card } from '#/core/kit';
 import { themed } from '#/core/theme';
 import type { Figures } from '#/shepherds/forms';
+import { TintTile } from '#/shepherds/kit/TintTile';
 import { fmt, num } from '#/shepherds/words';
 
 const TOTALS: { key: string; label: string; icon: IconName; color: string }[] = [
@@ -30,9 +31,7 @@ export function KeyTotals({ data, max }: { data: Figures; max?: number }) {
     <Card style={styles.card}>
       {shown.map(({ key, label, icon, color }) => (
         <View key={key} style={styles.column}>
-          <View style={[styles.badge, { backgroundColor: color }]}>
-            <Icon name={icon} size={18} color="#FFFFFF" />
-          </View>
+          <TintTile round icon={icon} tint={color} />
           <Text style={styles.figure}>{fmt(data[key])}</Text>
           <Text numberOfLines={1} style={styles.label}>
             {label}
@@ -46,7 +45,6 @@ export function KeyTotals({ data, max }: { data: Figures; max?: number }) {
 const useStyles = themed(({ colors }) => ({
   card: { flexDirection: 'row', width: '100%', paddingHorizontal: 8, paddingVertical: 14 },
   column: { flex: 1, minWidth: 0, alignItems: 'center', gap: 3 },
-  badge: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 17 },
   figure: { color: colors.ink, fontSize: 18, lineHeight: 23, fontWeight: '800' },
   label: { color: colors.mute, fontSize: 11, lineHeight: 15, fontWeight: '600' },
 }));
