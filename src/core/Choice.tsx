@@ -94,11 +94,19 @@ interface SwitchProps<Key> {
   items: readonly Option<Key>[];
   value: NoInfer<Key>;
   onPick(key: NoInfer<Key>): void;
+  /** The raised part is golden. */
+  gold?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Two or three views of one thing side by side; the raised part slides under the one that shows. */
-export function PartSwitch<Key extends string | number>({ items, value, onPick, style }: SwitchProps<Key>) {
+export function PartSwitch<Key extends string | number>({
+  items,
+  value,
+  onPick,
+  gold,
+  style,
+}: SwitchProps<Key>) {
   const styles = useStyles();
   const { colors } = useTheme();
   const [width, setWidth] = useState(0);
@@ -116,12 +124,16 @@ export function PartSwitch<Key extends string | number>({ items, value, onPick, 
     >
       {width > 0 && (
         <Animated.View
-          style={[styles.thumb, { width: part, transform: [{ translateX: Animated.multiply(at, part) }] }]}
+          style={[
+            styles.thumb,
+            gold && styles.chosen,
+            { width: part, transform: [{ translateX: Animated.multiply(at, part) }] },
+          ]}
         />
       )}
       {items.map(({ key, label, icon }) => {
         const on = key === value;
-        const colour = on ? colors.primary : colors.mute;
+        const colour = !on ? colors.mute : gold ? colors.onGold : colors.primary;
         return (
           <Press key={key} role="tab" aria-selected={on} onPress={() => onPick(key)} style={styles.part}>
             {icon && <Icon name={icon} size={17} color={colour} />}

@@ -125,6 +125,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
           />
           {who === 'approve' ? (
             <PartSwitch
+              gold
               items={QUEUE.map(({ key, label, icon }) => {
                 const count = inQueue(key);
                 return {
