@@ -18,11 +18,9 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' });
 const stars = (page: Page) => page.getByRole('img', { name: /^\d+ stars?$/ });
 
-test('a story is read aloud with turning pages, asks its questions and gives its star', async () => {
-  const page = await app.phone('member', { screen: 'kids' });
-  await page.getByText("Hi Ruth! I'm Dadezo.").waitFor();
-  // The page keeps its sounds to itself: from here on they can be found, and moved on.
-  await page.evaluate(() => {
+/** The page keeps its sounds to itself: from here on they can be found, and moved on. */
+const findSounds = (page: Page) =>
+  page.evaluate(() => {
     const sounds: HTMLAudioElement[] = [];
     const Plain = Audio;
     Object.assign(window, {
@@ -34,6 +32,11 @@ test('a story is read aloud with turning pages, asks its questions and gives its
       },
     });
   });
+
+test('a story is read aloud with turning pages, asks its questions and gives its star', async () => {
+  const page = await app.phone('member', { screen: 'kids' });
+  await page.getByText("Hi Ruth! I'm Dadezo.").waitFor();
+  await findSounds(page);
   const voiceTo = (second: number) =>
     page.evaluate((to) => {
       const { sounds } = window as unknown as { sounds: HTMLAudioElement[] };
@@ -60,6 +63,24 @@ test('a story is read aloud with turning pages, asks its questions and gives its
   await page.getByText('Zare Divoru').filter({ visible: true }).first().click();
   await button(page, '1 star. Open my ark').click();
   await button(page, 'dove').waitFor();
+});
+
+test('a sermon falls silent when the corner opens', async () => {
+  const page = await app.phone('member', { screen: 'sermons' });
+  await page.getByRole('radio', { name: 'Audio' }).click();
+  await findSounds(page);
+  const playing = () =>
+    page.evaluate(
+      () =>
+        (window as unknown as { sounds: HTMLAudioElement[] }).sounds.filter(({ paused }) => !paused).length,
+    );
+  await button(page, 'Play When the lights go out').click();
+  await expect.poll(playing).toBe(1);
+  await button(page, 'Home').click();
+  await button(page, 'Open menu').click();
+  await page.getByText('Zare Divoru').filter({ visible: true }).first().click();
+  await button(page, 'Paint').waitFor();
+  await expect.poll(playing).toBe(0);
 });
 
 test('a call silences the story and leaves the child in it', async () => {

@@ -24,6 +24,7 @@ import { type Activity, type View as Place, stripOf } from '#/kids/views';
 import { setAudioMode, useAudio } from '#/platform/audio';
 import { useKeepAwake } from '#/platform/awake';
 import { onBack } from '#/platform/back';
+import { hush } from '#/platform/hush';
 import { setBarStyle } from '#/platform/statusBar';
 
 const ACTIVITIES: Record<Activity, ComponentType<{ onBack(): void }>> = {
@@ -51,6 +52,8 @@ export function KidsScreen({ onExit }: { onExit(): void }) {
   useStarsKept();
   useKeepAwake(true, 'kids');
   useEffect(() => void setAudioMode({ recording: false }), []);
+  // A recording that plays elsewhere in the app would go on over the stories, and no child could stop it.
+  useEffect(() => hush()(), []);
   const home = () => setView('hub');
   useEffect(
     () =>
