@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Art } from '#/kids/kit/Art';
 import { Burst } from '#/kids/kit/Burst';
 import { Clay, ClayText } from '#/kids/kit/Clay';
@@ -107,18 +107,20 @@ interface EndProps {
 function StoryEnd({ isNew, again, onBack }: EndProps) {
   const { width, height } = useKidsWidth();
   return (
-    <View style={styles.end}>
-      <Art name="kid_girl" size={190} />
-      <Text role="heading" maxFontSizeMultiplier={1.2} style={styles.well}>
-        Well done!
-      </Text>
-      <Text maxFontSizeMultiplier={1.2} style={styles.line}>
-        {isNew
-          ? 'You earned a new star ⭐ and a friend for your ark!'
-          : 'You already have this star. Great reading!'}
-      </Text>
-      <ClayText title="Read it again" icon="🔁" color={K.blue} onPress={again} />
-      <ClayText title="More stories" icon="📚" color={K.pink} onPress={onBack} />
+    <View style={styles.fill}>
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.end}>
+        <Art name="kid_girl" size={Math.min(190, height / 4)} />
+        <Text role="heading" maxFontSizeMultiplier={1.2} style={styles.well}>
+          Well done!
+        </Text>
+        <Text maxFontSizeMultiplier={1.2} style={styles.line}>
+          {isNew
+            ? 'You earned a new star ⭐ and a friend for your ark!'
+            : 'You already have this star. Great reading!'}
+        </Text>
+        <ClayText title="Read it again" icon="🔁" color={K.blue} onPress={again} />
+        <ClayText title="More stories" icon="📚" color={K.pink} onPress={onBack} />
+      </ScrollView>
       <Burst w={width} h={height} />
     </View>
   );
@@ -128,7 +130,8 @@ const styles = StyleSheet.create({
   fill: { flex: 1, backgroundColor: '#FFE3EC' },
   speaker: { width: 48, height: 46, alignItems: 'center', justifyContent: 'center' },
   speakerIcon: { fontSize: 22, color: '#000' },
-  end: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14, padding: 20 },
+  // It scrolls on a phone that lies on its side.
+  end: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 14, padding: 20 },
   well: { fontSize: 34, fontWeight: '900', color: K.ink },
   line: {
     maxWidth: 420,
