@@ -13,10 +13,12 @@ export function Ark({ onBack }: { onBack(): void }) {
   const { stars } = useStars();
   const w = column - 32;
   const slot = Math.floor((column - 68) / 4);
+  // Flatter than this the figures would cover each other, as on a phone that lies on its side.
+  const h = Math.min(0.7 * w, Math.max(0.32 * height, 0.45 * w));
   return (
     <GameFrame title="My Ark" colors={['#D9F4FF', '#FFF3D9']} onBack={onBack}>
       <View style={styles.frame}>
-        <Scene page={ARK_SCENE} w={w - 8} h={Math.min(0.7 * w, 0.32 * height)} radius={24} />
+        <Scene page={ARK_SCENE} w={w - 8} h={h} radius={24} />
       </View>
       <Text style={styles.line}>Every star brings a new friend to your ark!</Text>
       <View style={styles.slots}>
