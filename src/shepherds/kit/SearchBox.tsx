@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { TextInput, View } from 'react-native';
+import { TextInput, type TextStyle, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { size, themed, useTheme } from '#/core/theme';
 
@@ -40,5 +40,14 @@ const useStyles = themed(({ colors }) => ({
     borderRadius: 16,
     backgroundColor: colors.card,
   },
-  input: { flex: 1, minWidth: 0, minHeight: 48, color: colors.ink, fontSize: size.body, outlineWidth: 0 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 48,
+    color: colors.ink,
+    fontSize: size.body,
+    outlineWidth: 0,
+    // A browser would cut a long hint in the middle of a letter.
+    textOverflow: 'ellipsis',
+  } as TextStyle,
 }));
