@@ -386,7 +386,7 @@ function Restored({ draft, report, onDrop }: { draft: Draft; report?: Report; on
   return (
     <View style={styles.restored}>
       <Icon name="phone-portrait-outline" size={20} color={colors.link} />
-      <Text style={[ui.body, styles.grow]}>
+      <Text style={[ui.body, styles.told]}>
         Here is what you wrote on {when}. It was only on this phone.
         {changed && ' The report has been changed since.'}
       </Text>
@@ -399,6 +399,8 @@ const useStyles = themed(({ colors }) => ({
   body: { gap: 14, width: '100%', maxWidth: 720, alignSelf: 'center', padding: 18 },
   centre: { alignSelf: 'center' },
   grow: { flex: 1 },
+  // On a narrow phone the button goes under it.
+  told: { flexGrow: 1, flexShrink: 1, flexBasis: 220 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   times: { flexDirection: 'row', gap: 12 },
   returned: { flexDirection: 'row', gap: 10, padding: 14, borderRadius: 16, backgroundColor: '#B23A2E' },
