@@ -100,7 +100,10 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await tab(shepherd, 'Review & send');
   await press(shepherd, 'Send for approval');
   await shepherd.getByText('Say briefly what you corrected.').waitFor();
-  await shepherd.getByLabel(/^What did you correct/).fill('It was Zoë, "Zo"');
+  const corrected = shepherd.getByLabel(/^What did you correct/);
+  const { height } = shepherd.viewportSize()!;
+  await expect.poll(async () => (await corrected.boundingBox())!.y).toBeLessThan(height);
+  await corrected.fill('It was Zoë, "Zo"');
   await press(shepherd, 'Send for approval');
   await shepherd.getByText('Report submitted successfully!').waitFor();
 

@@ -110,7 +110,11 @@ function Form({ units, report, fresh, before }: FormProps) {
     sentBefore,
     onStep: keep,
     isOlder: ({ at }) => newest.current.at !== at,
-    onPage: () => setStep(pages.length - 1),
+    onPage() {
+      setStep(pages.length - 1);
+      // Its field stands at the very end; another page opens at its top first.
+      setTimeout(() => scroll.current?.scrollToEnd(), 100);
+    },
   });
   const { busy, error, there, pins } = storing;
   const shut = unit?.locked && (reviews ? !reviews.may : unknown !== null) && !(unit.id in pins);
@@ -120,7 +124,8 @@ function Form({ units, report, fresh, before }: FormProps) {
     const other = units.find(({ id }) => id !== unit.id);
     return (
       <FullSheet title={unit.name} onClose={leave}>
-        <ScrollView contentContainerStyle={styles.body}>
+        {/* With a key of its own: taken over by the form, it would never get the form's ref. */}
+        <ScrollView key="gate" contentContainerStyle={styles.body}>
           <PinPad
             key={unit.id}
             unit={unit}
