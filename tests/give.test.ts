@@ -40,4 +40,7 @@ test('a member gives, the provider alone says whether the money came, and the re
   const receipt = page.getByRole('dialog', { name: 'Receipt' });
   await receipt.getByText('UGX 50,000').waitFor();
   expect(await receipt.textContent()).toContain('ho-');
+  // The pages that the payer saw must not take the presses of the back button.
+  await page.goBack();
+  await receipt.waitFor({ state: 'hidden' });
 }, 60_000);

@@ -1,5 +1,6 @@
 import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { standAnew } from './back.web';
 import { checkedName, fromPage } from './toPage';
 import type { WebPageProps } from './WebPage.types';
 
@@ -47,6 +48,13 @@ export function WebPage(props: WebPageProps) {
     window.addEventListener('message', heard);
     return () => window.removeEventListener('message', heard);
   }, [page, url, trusted]);
+
+  useEffect(
+    () => () => {
+      if (loads.current > 1) standAnew();
+    },
+    [],
+  );
 
   useImperativeHandle(props.ref, () => ({
     call(name, ...values) {

@@ -13,6 +13,16 @@ function stand(): void {
   history.pushState({ spare: true }, '');
 }
 
+/**
+ * For when a frame is gone that showed pages of its own: they stay in the history, and each would take one press of the
+ * back button that reaches nobody.
+ */
+export function standAnew(): void {
+  if (!installed) return;
+  window.history.replaceState(null, '');
+  stand();
+}
+
 let installed = false;
 function install() {
   if (installed) return;
