@@ -26,6 +26,8 @@ function drawsByHand(): boolean {
 }
 /** Drawing by hand takes a third of the time at most: the rest of the phone wants to work too. */
 const REST = 2;
+/** The first picture takes far longer than all others, and must not stand still for as long again. */
+const LONGEST_REST = 1;
 
 /** The scene, its camera and what draws them. Throws where there is no WebGL. */
 export function setStage(view: HTMLCanvasElement) {
@@ -90,7 +92,7 @@ export function setStage(view: HTMLCanvasElement) {
     draw(seconds: number) {
       if (drew) [waited, lasted] = [0, seconds];
       else waited += seconds;
-      drew = !byHand || waited >= REST * lasted;
+      drew = !byHand || waited >= Math.min(REST * lasted, LONGEST_REST);
       if (!drew) return;
       keepUp(seconds);
       renderer.render(scene, camera);
