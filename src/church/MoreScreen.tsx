@@ -110,7 +110,7 @@ function DarkMode() {
   );
   return (
     <View style={[ui.card, { paddingVertical: 8, paddingHorizontal: 14 }]}>
-      <Switch label="Dark mode" before={sign} on={dark} onChange={toggleTheme} />
+      <Switch label="Dark mode" note={dark ? 'On' : 'Off'} before={sign} on={dark} onChange={toggleTheme} />
     </View>
   );
 }
