@@ -60,7 +60,12 @@ export function Direct() {
         <>
           <SectionTitle text="Bank transfer" />
           <Sheet colors={['#7A4237', '#63352B', '#47231C']}>
-            <Fact label="Bank" value={bank.bank} />
+            <View style={styles.top}>
+              <Fact label="Bank" value={bank.bank} />
+              <View role="img" aria-label={bank.bank} style={styles.logo}>
+                <Icon name="business" size={24} color="#63352B" />
+              </View>
+            </View>
             <View style={styles.rule} />
             <Fact label="Account name" value={bank.accountName} />
             <Fact label="Account number" value={bank.accountNumber} large />
@@ -167,6 +172,14 @@ function Act({
 const useStyles = themed(({ soft }) => ({
   sheet: { gap: 6, padding: 18, overflow: 'hidden', borderRadius: radius.card, ...soft.up(4) },
   top: { flexDirection: 'row', justifyContent: 'space-between' },
+  logo: {
+    width: 78,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: '#FFFFFF',
+  },
   label: { fontSize: size.note, fontWeight: '800' },
   number: { fontSize: 28, fontWeight: '800', letterSpacing: 0.5 },
   small: { fontSize: size.note },
