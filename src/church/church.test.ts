@@ -5,7 +5,7 @@ import { calendarLink, draftProblem, fromRow, newDraft, remindAt } from '#/churc
 import type { EventRow } from '#/church/events/types';
 import { findHelp, HELP_FAQ } from '#/church/help';
 import { menuFor } from '#/church/menu';
-import { feedOf, type Item, isNew } from '#/church/updates/feed';
+import { feedOf, type Item, isLong, isNew } from '#/church/updates/feed';
 import { rightsOf, type Standing } from '#/core/standing';
 
 const row: EventRow = {
@@ -123,4 +123,10 @@ test('birthdays are told by first names', () => {
   });
   expect(birthdayWords(people.slice(1, 3), null).title).toBe('It’s Ben and Cy’s birthday');
   expect([niceBirthday('03-07'), niceBirthday(null)]).toEqual(['7 Mar', '']);
+});
+
+test('an announcement opens further only where its row cuts it', () => {
+  const news = { title: 'Two new groups', body: 'They have started in Nakawa and Banda. '.repeat(4) };
+  expect([240, 700].map((across) => isLong(news, across))).toEqual([true, false]);
+  expect(isLong({ title: 'Tea', body: 'At\n\nhalf\npast\nnine' }, 700)).toBe(true);
 });

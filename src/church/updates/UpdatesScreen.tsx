@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo, useEffect, useMemo, useState } from 'react';
-import { FlatList, Text, View } from 'react-native';
+import { FlatList, Text, useWindowDimensions, View } from 'react-native';
 import { newsAge } from '#/church/ages';
 import { deleteUpdate } from '#/church/data';
 import { Composer } from '#/church/updates/Composer';
@@ -9,6 +9,7 @@ import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { useWide } from '#/core/layout';
 import type { ScreenProps } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { hasBackend } from '#/core/settings';
@@ -97,6 +98,13 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
   );
 }
 
+/** How wide a row's words may run; larger letters have less room. */
+function useAcross(): number {
+  const { content } = useWide();
+  const { fontScale } = useWindowDimensions();
+  return (Math.min(820, content) - 120) / fontScale;
+}
+
 interface RowProps {
   item: Item;
   fresh: boolean;
@@ -110,7 +118,8 @@ const Row = memo(
     const ui = useUi();
     const { icon, color, label, link } = kindOf(item);
     const [whole, setWhole] = useState(false);
-    const cut = !link && !whole && isLong(item);
+    const across = useAcross();
+    const cut = !link && !whole && isLong(item, across);
     return (
       <Press
         role={link || cut ? 'button' : 'article'}

@@ -53,6 +53,9 @@ export const isNew = (item: Item, seenAt: string | null, me?: string): boolean =
   item.kind !== 'sermon' &&
   item.author !== me;
 
-/** Whether a small phone's row, of two and four lines, may cut it. */
-export const isLong = ({ title, body }: Pick<Item, 'title' | 'body'>): boolean =>
-  title.length > 50 || (body ?? '').split('\n').reduce((lines, line) => lines + 1 + line.length / 30, 0) > 4;
+/** Whether a row of two and four lines may cut it, where its words have so much room `across`. */
+export function isLong({ title, body }: Pick<Item, 'title' | 'body'>, across: number): boolean {
+  const lines = (text: string, letter: number) =>
+    text.split('\n').reduce((sum, line) => sum + Math.max(1, Math.ceil((line.length * letter) / across)), 0);
+  return lines(title, 9.6) > 2 || lines(body ?? '', 8.3) > 4;
+}
