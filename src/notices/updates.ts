@@ -1,3 +1,4 @@
+import { plainError } from '#/core/errors';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { createStore } from '#/core/store';
@@ -6,12 +7,15 @@ import { readUpdates, type Update } from '#/notices/data';
 interface Updates {
   /** The church's announcements, newest first. */
   list: Update[];
+  /** The list has been read; until then it holds only what came meanwhile. */
+  listed: boolean;
+  /** Why it could not be read. */
+  error: string | null;
   /** When the member last looked at them; null until the phone has said so. */
   seenAt: string | null;
 }
 
-export const updates = createStore<Updates>({ list: [], seenAt: null });
-let listed = false;
+export const updates = createStore<Updates>({ list: [], listed: false, error: null, seenAt: null });
 
 /** How many announcements the bell counts for this member. */
 export const newUpdates = ({ list, seenAt }: Updates, me?: string): number =>
@@ -39,12 +43,16 @@ export async function startUpdates(): Promise<void> {
 
 /** Reads the list once; later ones come by the live channel. */
 export async function listUpdates(): Promise<void> {
-  if (listed) return;
-  const read = await readUpdates();
-  listed = true;
+  if (updates.get().listed) return;
+  const read = await readUpdates().catch((error) => {
+    updates.set((now) => ({ ...now, error: plainError(error) }));
+    throw error;
+  });
   // Rows that the live channel brought meanwhile stay on top.
   updates.set((now) => ({
     ...now,
+    listed: true,
+    error: null,
     list: [...now.list.filter((one) => !read.some((row) => row.id === one.id)), ...read],
   }));
 }

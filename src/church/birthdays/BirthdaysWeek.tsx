@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { useBirthdays } from '#/church/birthdays/BirthdayCard';
 import { niceBirthday } from '#/church/birthdays/birthdays';
 import { useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import type { GoTo } from '#/core/navigation';
 import { PersonRow } from '#/core/PersonRow';
 import { useTheme } from '#/core/theme';
@@ -10,8 +11,9 @@ import { useTheme } from '#/core/theme';
 export function BirthdaysWeek({ goTo }: { goTo: GoTo }) {
   const ui = useUi();
   const { colors } = useTheme();
-  const { data, error } = useBirthdays(7);
-  if (!data) return error ? <Text style={ui.error}>{error}</Text> : null;
+  const birthdays = useBirthdays(7);
+  const { data, error } = birthdays;
+  if (!data) return error && <ListState of={birthdays} />;
   if (!data.length)
     return <Text style={ui.mute}>No birthdays in the next 7 days. Members add theirs in Edit profile.</Text>;
   return data.map(({ id, name, avatar_path, birthday, in_days }) => {

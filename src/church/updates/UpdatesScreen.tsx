@@ -9,12 +9,13 @@ import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { useWide } from '#/core/layout';
 import type { ScreenProps } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { hasBackend } from '#/core/settings';
 import { size, themed, useTheme } from '#/core/theme';
-import { addUpdate, markUpdatesSeen, removeUpdate, updates } from '#/notices/updates';
+import { addUpdate, listUpdates, markUpdatesSeen, removeUpdate, updates } from '#/notices/updates';
 import { useVideos } from '#/teaching/catalogue/useVideos';
 
 /** The church's news: meetings, announcements, new members and the newest sermon. */
@@ -23,7 +24,7 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
   const ui = useUi();
   const { colors } = useTheme();
   const [account] = useAccount();
-  const list = updates.use((now) => now.list);
+  const { list, listed, error } = updates.use((now) => now);
   // New is what came since the last visit; this visit already counts as seen.
   const [seenAt] = useState(() => updates.get().seenAt);
   const [writing, setWriting] = useState(false);
@@ -74,17 +75,22 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
             </Press>
           )}
           {leads && writing && <Composer onPosted={addUpdate} />}
+          {hasBackend && !listed && (
+            <ListState of={{ data: null, error, reload: () => quietly(listUpdates) }} />
+          )}
         </View>
       }
       ListEmptyComponent={
-        <View style={ui.empty}>
-          <Icon name="notifications-outline" size={34} color={colors.mute} />
-          <Text style={ui.emptyText}>
-            {hasBackend
-              ? 'Nothing yet. When a meeting starts or the church posts news, it shows here.'
-              : 'Updates show here in the phone app.'}
-          </Text>
-        </View>
+        hasBackend && !listed ? null : (
+          <View style={ui.empty}>
+            <Icon name="notifications-outline" size={34} color={colors.mute} />
+            <Text style={ui.emptyText}>
+              {hasBackend
+                ? 'Nothing yet. When a meeting starts or the church posts news, it shows here.'
+                : 'Updates show here in the phone app.'}
+            </Text>
+          </View>
+        )
       }
       renderItem={({ item }) => (
         <Row
