@@ -5,6 +5,7 @@ const world = vi.hoisted(() => ({
   church: [] as ((figure: number | null) => void)[],
   kept: new Map<string, string>(),
   since: '',
+  news: [] as object[],
 }));
 vi.mock('#/core/account', () => ({ accountNow: () => world.member && { user: { id: world.member } } }));
 vi.mock('#/core/kv', () => ({
@@ -19,7 +20,7 @@ vi.mock('#/notices/data', () => ({
     return new Promise((resolve) => world.church.push(resolve));
   },
   countPrivate: async () => 4,
-  readUpdates: async () => [update(2, 'joan'), update(1, 'ruth')],
+  readUpdates: async () => world.news,
 }));
 
 const update = (id: number, author: string) => ({
@@ -37,6 +38,7 @@ beforeEach(() => {
   vi.resetModules();
   world.kept.clear();
   world.church = [];
+  world.news = [update(2, 'joan'), update(1, 'ruth')];
 });
 
 test('the church chat counts from when it was last read, and not while it is open', async () => {
@@ -96,4 +98,9 @@ test('announcements are listed once, and new until they were seen', async () => 
   expect(newUpdates(updates.get(), 'ruth')).toBe(1);
   markUpdatesSeen();
   expect(newUpdates(updates.get(), 'ruth')).toBe(0);
+
+  // Back in the app by a tap on a notice: what the live channel missed is there, and what was removed isn't.
+  world.news = [update(4, 'joan'), update(2, 'joan')];
+  await listUpdates();
+  expect(updates.get().list.map(({ id }) => id)).toEqual([4, 2]);
 });

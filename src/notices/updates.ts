@@ -41,18 +41,21 @@ export async function startUpdates(): Promise<void> {
   updates.set((now) => ({ ...now, seenAt: now.seenAt ?? (kept || new Date(0).toISOString()) }));
 }
 
-/** Reads the list once; later ones come by the live channel. */
+/** Reads the list, at the start and whenever the live channel may have missed some. */
 export async function listUpdates(): Promise<void> {
-  if (updates.get().listed) return;
   const read = await readUpdates().catch((error) => {
     updates.set((now) => ({ ...now, error: plainError(error) }));
     throw error;
   });
+  const newest = read[0]?.created_at ?? '';
   // Rows that the live channel brought meanwhile stay on top.
   updates.set((now) => ({
     ...now,
     listed: true,
     error: null,
-    list: [...now.list.filter((one) => !read.some((row) => row.id === one.id)), ...read],
+    list: [
+      ...now.list.filter((one) => one.created_at > newest && !read.some((row) => row.id === one.id)),
+      ...read,
+    ],
   }));
 }
