@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { addGroup } from '#/church/groups/data';
 import { useAction } from '#/core/async';
-import { Button, Card, Field, IconButton, useUi } from '#/core/kit';
+import { Answer, Button, Card, Field, IconButton, useUi } from '#/core/kit';
 import { themed } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
 
@@ -39,7 +39,11 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
         {...field('about', 300)}
       />
       <Button title="Add community" disabled={add.busy} onPress={() => void add.go()} />
-      {add.error && <Text style={ui.error}>{add.error}</Text>}
+      {add.error && (
+        <Answer>
+          <Text style={ui.error}>{add.error}</Text>
+        </Answer>
+      )}
     </Card>
   );
 }

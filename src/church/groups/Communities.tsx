@@ -6,7 +6,7 @@ import { type HomeGroup, joinGroup, leaveGroup, readGroups } from '#/church/grou
 import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
-import { Button, Card, useUi } from '#/core/kit';
+import { Answer, Button, Card, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { type GoTo, useBackLayer } from '#/core/navigation';
 import { refreshRows, useRows } from '#/core/rows';
@@ -72,13 +72,15 @@ export function Communities({ goTo }: { goTo: GoTo }) {
       ))}
       {leader &&
         (adding ? (
-          <AddCommunity
-            onClose={() => setAdding(false)}
-            onDone={() => {
-              setAdding(false);
-              refreshRows(KEY);
-            }}
-          />
+          <Answer>
+            <AddCommunity
+              onClose={() => setAdding(false)}
+              onDone={() => {
+                setAdding(false);
+                refreshRows(KEY);
+              }}
+            />
+          </Answer>
         ) : (
           <Button title="+ Add an Orvane Community" outline onPress={() => setAdding(true)} />
         ))}

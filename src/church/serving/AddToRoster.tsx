@@ -5,7 +5,7 @@ import { refreshRoster } from '#/church/serving/useRoster';
 import { useAction, useLatest } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { addDays, comingSunday, dayKey } from '#/core/format';
-import { Button, Card, IconButton, Press, useUi } from '#/core/kit';
+import { Answer, Button, Card, IconButton, Press, useUi } from '#/core/kit';
 import { MINISTRIES } from '#/core/ministries';
 import { shortDate } from '#/core/months';
 import { PersonRow } from '#/core/PersonRow';
@@ -78,9 +78,11 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
       />
       <Button title="Add to the roster" disabled={add.busy} onPress={() => void add.go()} />
       {(add.error || added) && (
-        <Text role="status" style={ui.mute}>
-          {add.error ?? 'Added ✓ Add another, or close.'}
-        </Text>
+        <Answer>
+          <Text role="status" style={ui.mute}>
+            {add.error ?? 'Added ✓ Add another, or close.'}
+          </Text>
+        </Answer>
       )}
     </Card>
   );

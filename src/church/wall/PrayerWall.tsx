@@ -120,7 +120,11 @@ function NewRequest() {
         disabled={post.busy}
         onPress={() => void post.go()}
       />
-      {post.error && <Text style={ui.error}>{post.error}</Text>}
+      {post.error && (
+        <Answer>
+          <Text style={ui.error}>{post.error}</Text>
+        </Answer>
+      )}
       {posted && (
         <Answer>
           <Text role="status" style={ui.mute}>
