@@ -86,9 +86,10 @@ test('the partner of the open conversation is no news; everybody else is', async
 test('announcements are listed once, and new until they were seen', async () => {
   const { addUpdate, listUpdates, markUpdatesSeen, newUpdates, removeUpdate, startUpdates, updates } =
     await import('./updates');
+  const listing = listUpdates();
   addUpdate(update(3, 'joan'));
   addUpdate(update(2, 'joan'));
-  await listUpdates();
+  await listing;
   addUpdate(update(1, 'ruth'));
   expect(updates.get().list.map(({ id }) => id)).toEqual([3, 2, 1]);
   expect(newUpdates(updates.get(), 'ruth'), 'unknown until the phone has said').toBe(0);
@@ -100,6 +101,7 @@ test('announcements are listed once, and new until they were seen', async () => 
   expect(newUpdates(updates.get(), 'ruth')).toBe(0);
 
   // Back in the app by a tap on a notice: what the live channel missed is there, and what was removed isn't.
+  addUpdate(update(5, 'joan'));
   world.news = [update(4, 'joan'), update(2, 'joan')];
   await listUpdates();
   expect(updates.get().list.map(({ id }) => id)).toEqual([4, 2]);

@@ -41,21 +41,19 @@ export async function startUpdates(): Promise<void> {
   updates.set((now) => ({ ...now, seenAt: now.seenAt ?? (kept || new Date(0).toISOString()) }));
 }
 
-/** Reads the list, at the start and whenever the live channel may have missed some. */
+/** Reads the list, at the start and whenever the live channel may have missed something: it tells of no removal. */
 export async function listUpdates(): Promise<void> {
+  const before = updates.get().list;
   const read = await readUpdates().catch((error) => {
     updates.set((now) => ({ ...now, error: plainError(error) }));
     throw error;
   });
-  const newest = read[0]?.created_at ?? '';
+  const isMissing = (one: Update) => !before.includes(one) && !read.some((row) => row.id === one.id);
   // Rows that the live channel brought meanwhile stay on top.
   updates.set((now) => ({
     ...now,
     listed: true,
     error: null,
-    list: [
-      ...now.list.filter((one) => one.created_at > newest && !read.some((row) => row.id === one.id)),
-      ...read,
-    ],
+    list: [...now.list.filter(isMissing), ...read],
   }));
 }

@@ -32,6 +32,7 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
   const sermon = useMemo(() => latest && sermonItem(latest), [latest]);
   const leads = account?.profile.is_admin === true;
   useEffect(() => {
+    quietly(listUpdates);
     markUpdatesSeen();
     return markUpdatesSeen;
   }, []);
