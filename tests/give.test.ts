@@ -44,3 +44,19 @@ test('a member gives, the provider alone says whether the money came, and the re
   await page.goBack();
   await receipt.waitFor({ state: 'hidden' });
 }, 60_000);
+
+test('a gift is received although the app was closed while it was paid, and the provider said nothing', async () => {
+  const page = await app.phone('friend', { screen: 'give' });
+  await page.getByRole('button', { name: '20,000', exact: true }).click();
+  await page.getByRole('button', { name: 'Give UGX 20,000', exact: true }).click();
+  const checkout = await page.locator('iframe').getAttribute('src');
+  await page.reload();
+  // The provider's notice comes long after the member.
+  await fetch(checkout!, {
+    method: 'POST',
+    body: new URLSearchParams({ choice: 'late' }),
+    redirect: 'manual',
+  });
+  await page.getByRole('navigation').getByRole('button', { name: 'Give' }).click();
+  await page.getByRole('button', { name: /Offering.*Received/ }).waitFor();
+}, 60_000);

@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { readGifts } from '#/church/give/data';
+import { giftStatus, readGifts } from '#/church/give/data';
 import {
   amountOf,
   classOf,
@@ -10,6 +10,7 @@ import {
   type GiftRow,
   summary,
   titleOf,
+  unsure,
 } from '#/church/give/gifts';
 import { PledgeCard } from '#/church/give/PledgeCard';
 import { Receipt } from '#/church/give/Receipt';
@@ -39,10 +40,11 @@ function Giving({ name }: { name: string }) {
   const { colors } = useTheme();
   const { data, error, reload } = useRows(['gifts'], readGifts, { keep: true });
   const active = useIsActive();
+  const open = unsure(data ?? [], new Date()).map(({ tx_ref }) => tx_ref);
   useEffect(() => {
-    // The money of one may have come while the member was elsewhere.
-    if (active && data?.some((gift) => classOf(gift) === 'waiting')) reload();
-  }, [active]);
+    // The money may have come while the app was closed, and the provider's notice of it may be lost.
+    if (active && open.length) Promise.all(open.map(giftStatus)).then(reload);
+  }, [active, open.join()]);
   const [shown, setShown] = useState<GiftRow | null>(null);
   const year = new Date().getFullYear();
   const { total, count } = summary(data ?? [], year);

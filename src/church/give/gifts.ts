@@ -15,6 +15,14 @@ export const classOf = ({ status, paid_at }: GiftRow): GiftClass => {
   return status === 'failed' ? 'failed' : 'waiting';
 };
 
+const SOON = 2 * 86_400_000;
+
+/** Gifts that may have been paid without the church's knowing; older ones were given up. */
+export const unsure = (gifts: GiftRow[], now: Date): GiftRow[] =>
+  gifts
+    .filter((gift) => classOf(gift) === 'waiting' && now.getTime() - Date.parse(gift.created_at) < SOON)
+    .slice(0, 5);
+
 const dateOf = ({ paid_at, created_at }: GiftRow) => new Date(paid_at ?? created_at);
 
 /** "25 Dec 2026" */
