@@ -12,6 +12,14 @@ declare global {
 byId('back').onclick = () => tell({ type: 'back' });
 byId('list').onclick = () => tell({ type: 'list' });
 
+/** Building the room keeps the phone from drawing: the cover has to stand there before. */
+const shown = () =>
+  new Promise((resolve) => {
+    requestAnimationFrame(() => setTimeout(resolve));
+    // A page that nobody sees is never drawn.
+    setTimeout(resolve, 500);
+  });
+
 async function start(): Promise<void> {
   // Papers are painted once, so the handwriting has to be there before.
   await Promise.allSettled([
@@ -20,6 +28,7 @@ async function start(): Promise<void> {
       document.fonts.load(face),
     ),
   ]);
+  await shown();
   const { notes, me, leader } = window.BOARD_INIT ?? { notes: [], me: { name: '' }, leader: false };
   Object.assign(window, openRoom({ notes, me, leader }, window.BOARD_MURALS ?? {}));
 }
