@@ -13,3 +13,7 @@ export function plainGloss(gloss: string): string {
 }
 
 export const plainForm = (form: string): string => form.replaceAll('/', '');
+
+/** The source writes the sound of ῇ as "ēa". */
+export const plainSound = (word: string, sound: string): string =>
+  word.normalize('NFC').includes('\u1fc7') ? sound.replace('ēa', 'ē') : sound;

@@ -4,7 +4,7 @@ import { dirname, join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { gunzipSync } from 'node:zlib';
 import { ATTRIBUTION } from './attribution.ts';
-import { plainForm, plainGloss } from './gloss.ts';
+import { plainForm, plainGloss, plainSound } from './gloss.ts';
 import { kjv } from './kjv.ts';
 import type { Lexicon } from './lexicon.ts';
 import type { ChapterLinks } from './links.ts';
@@ -21,7 +21,7 @@ export const OWN_PACK = join(ROOT, '.local/data-pack');
 const CODES = ['KJV', 'BSB', 'NHEB', 'ASV', 'BBE', 'YLT'];
 const STUDY = ['interlinear', 'lexicon', 'xref'];
 /** Raise it when the files come out differently from the same pack. */
-const FORM = 5;
+const FORM = 6;
 
 const fileOf = (pack: string, name: string) => join(pack, `${name}.json.gz`);
 const isIn = (pack: string, name: string) => existsSync(fileOf(pack, name));
@@ -71,6 +71,7 @@ function writeChapters<Chapter>(folder: string, books: Chapter[][]): void {
 /** For readers: without the working marks of the source. */
 function tidyWords(books: WordBooks): WordBooks {
   for (const word of books.flat().flatMap(({ v }) => Object.values(v).flat())) {
+    word[1] = plainSound(word[0], word[1]);
     word[2] = plainGloss(word[2]);
     if (word[5]) word[5] = plainForm(word[5]);
     if (word[6]) word[6] = plainGloss(word[6]);
