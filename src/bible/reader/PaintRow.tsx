@@ -1,10 +1,11 @@
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
+import { ON_GOLD } from '#/bible/constants';
 import { COLORS, colorOf, useRecentColors } from '#/bible/marks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { Swatch } from '#/bible/widgets/pieces';
 import { SideRow } from '#/bible/widgets/SideRow';
 import { WheelButton } from '#/bible/widgets/WheelButton';
-import { Icon, type IconName } from '#/core/Icon';
+import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
@@ -35,8 +36,8 @@ export function PaintRow({ current, removeLabel, onPaint, onWheel }: PaintRowPro
   return (
     <View style={styles.row}>
       <View style={styles.styles}>
-        <StyleButton line={false} label="Highlight" icon="color-fill" />
-        <StyleButton line label="Underline" icon="remove-outline" />
+        <StyleButton line={false} label="Highlight" />
+        <StyleButton line label="Underline" />
       </View>
       <View style={styles.swatches}>
         <SideRow contentContainerStyle={styles.inside}>
@@ -56,10 +57,11 @@ export function PaintRow({ current, removeLabel, onPaint, onWheel }: PaintRowPro
   );
 }
 
-function StyleButton({ line, label, icon }: { line: boolean; label: string; icon: IconName }) {
+function StyleButton({ line, label }: { line: boolean; label: string }) {
   const styles = useStyles();
   const { put } = useReader();
   const on = useReaderState((now) => now.underline === line);
+  const ink = on ? ON_GOLD : '#FFFFFF';
   const choose = () => {
     tick();
     put({ underline: line });
@@ -72,8 +74,21 @@ function StyleButton({ line, label, icon }: { line: boolean; label: string; icon
       onPress={choose}
       style={[styles.style, on && styles.chosen]}
     >
-      <Icon name={icon} size={18} color={on ? '#1B0320' : '#FFFFFF'} />
+      {line ? <UnderlineSign color={ink} /> : <Icon name="color-fill" size={18} color={ink} />}
     </Press>
+  );
+}
+
+/** The icon font has no sign for it. */
+function UnderlineSign({ color }: { color: string }) {
+  const styles = useStyles();
+  return (
+    <View aria-hidden style={styles.underlined}>
+      <Text allowFontScaling={false} selectable={false} style={[styles.letter, { color }]}>
+        U
+      </Text>
+      <View style={[styles.bar, { backgroundColor: color }]} />
+    </View>
   );
 }
 
@@ -82,6 +97,9 @@ const useStyles = themed(() => ({
   styles: { flexDirection: 'row', padding: 3, borderRadius: 20, backgroundColor: 'rgba(255,255,255,0.13)' },
   style: { width: 38, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 17 },
   chosen: { backgroundColor: '#FFFFFF' },
+  underlined: { alignItems: 'center', gap: 1 },
+  letter: { fontSize: 15, lineHeight: 16, fontWeight: '800' },
+  bar: { width: 14, height: 2, borderRadius: 1 },
   // Runs out under the card's edge, so that it is seen to go on.
   swatches: { flex: 1, minWidth: 0, marginRight: -14 },
   inside: { alignItems: 'center', paddingRight: 12 },
