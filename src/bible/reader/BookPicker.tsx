@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
+import { ActivityIndicator, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { accentOf, ON_GOLD } from '#/bible/constants';
 import { colorOf, live, useMarks } from '#/bible/marks';
 import { markKey } from '#/bible/markTypes';
@@ -80,6 +80,18 @@ const Back = ({ text, onPress }: { text: string; onPress(): void }) => {
   );
 };
 
+const MOST_WIDE = 760;
+const SIDE = 18;
+const GAP = 12;
+const SMALLEST = 47;
+
+/** As many numbers in a row as fit, and then as wide as the row has room for. */
+function useCell() {
+  const room = Math.min(useWindowDimensions().width, MOST_WIDE) - 2 * SIDE;
+  const columns = Math.floor((room + GAP) / (SMALLEST + GAP));
+  return { width: Math.floor((room + GAP) / columns) - GAP };
+}
+
 interface ChaptersProps {
   book: number;
   onBack(): void;
@@ -90,6 +102,7 @@ function Chapters({ book, onBack, onPick }: ChaptersProps) {
   const styles = useStyles();
   const { soft } = useTheme();
   const current = useReaderState((now) => (now.book === book ? now.chapter : null));
+  const cell = useCell();
   return (
     <ScrollView contentContainerStyle={styles.page}>
       <Back text="All books" onPress={onBack} />
@@ -100,7 +113,7 @@ function Chapters({ book, onBack, onPick }: ChaptersProps) {
             aria-label={`Chapter ${i + 1}`}
             aria-current={current === i ? 'true' : undefined}
             onPress={() => onPick(i)}
-            style={[styles.cell, current === i && styles.current]}
+            style={[styles.cell, cell, current === i && styles.current]}
             held={soft.down()}
           >
             <Text style={[styles.number, current === i && { color: ON_GOLD }]}>{i + 1}</Text>
@@ -127,6 +140,7 @@ function Verses({ book, chapter, back, onBack, onPick }: VersesProps) {
   // Every version follows its numbering, and it is always at hand.
   const ready = useBible('KJV', book);
   const verses = loadBook('KJV', book)[chapter] ?? [];
+  const cell = useCell();
   return (
     <ScrollView contentContainerStyle={styles.page}>
       <Back text={back} onPress={onBack} />
@@ -145,7 +159,7 @@ function Verses({ book, chapter, back, onBack, onPick }: VersesProps) {
               key={i}
               aria-label={`Verse ${i + 1}`}
               onPress={() => onPick(i + 1)}
-              style={[styles.cell, colour && { backgroundColor: toneOf(colour, dark) }]}
+              style={[styles.cell, cell, colour && { backgroundColor: toneOf(colour, dark) }]}
               held={soft.down()}
             >
               <Text style={styles.number}>{i + 1}</Text>
@@ -161,19 +175,18 @@ function Verses({ book, chapter, back, onBack, onPick }: VersesProps) {
 const useStyles = themed(({ colors, soft }) => ({
   page: {
     width: '100%',
-    maxWidth: 760,
+    maxWidth: MOST_WIDE,
     alignSelf: 'center',
     gap: 14,
-    paddingHorizontal: 18,
+    paddingHorizontal: SIDE,
     paddingTop: 4,
     paddingBottom: 40,
   },
   back: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 4, minHeight: 40 },
   backText: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
-  cells: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  cells: { flexDirection: 'row', flexWrap: 'wrap', gap: GAP },
   cell: {
-    width: 47,
-    height: 47,
+    height: SMALLEST,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 16,
