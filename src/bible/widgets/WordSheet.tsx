@@ -34,6 +34,9 @@ export const WordSheet = ({ word, acc, onClose }: Props) => (
 /** Before a text that begins with a Hebrew word: it still runs from left to right. */
 const LEFT_TO_RIGHT = '\u200e';
 
+/** Alone, a word stands without the signs of its sentence. */
+const alone = (text: string): string => text.replace(/[.,;:·!?\u05c3]+$/, '');
+
 /** Undefined while it is looked up, null when there is none. */
 function useLexicon(id: string): LexiconEntry | null | undefined {
   const [found, setFound] = useState<{ id: string; entry: LexiconEntry | null }>();
@@ -76,9 +79,9 @@ function Study({ word: { w, hebrew, ref }, acc }: { word: StudiedWord; acc: stri
           end={{ x: 1, y: 1 }}
           style={styles.panel}
         >
-          <Text style={[styles.word, hebrew && [styles.hebrew, hebrewFace]]}>{text}</Text>
+          <Text style={[styles.word, hebrew && [styles.hebrew, hebrewFace]]}>{alone(text)}</Text>
           <Text style={styles.sound}>{sound}</Text>
-          <Text style={styles.gloss}>{`“${gloss}”`}</Text>
+          <Text style={styles.gloss}>{`“${alone(gloss)}”`}</Text>
         </LinearGradient>
         <Info
           acc={acc}
