@@ -16,7 +16,7 @@ export function UndoSnack() {
     <View style={styles.place}>
       <View role="status" aria-live="polite" style={styles.snack}>
         <Icon name={snack.done ? 'arrow-undo' : 'checkmark-circle'} size={18} color={GOLD} />
-        <Text numberOfLines={1} style={styles.text}>
+        <Text numberOfLines={2} style={styles.text}>
           {snack.done ? snack.msg : `${snack.msg} · kept forever`}
         </Text>
         {!snack.done && canUndo && (
@@ -41,11 +41,11 @@ const useStyles = themed(() => ({
   snack: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 10,
+    gap: 8,
     maxWidth: '100%',
     minHeight: 48,
-    paddingLeft: 16,
-    paddingRight: 18,
+    paddingHorizontal: 15,
+    paddingVertical: 6,
     borderRadius: 24,
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.14)',
@@ -53,6 +53,6 @@ const useStyles = themed(() => ({
     boxShadow: '0px 8px 24px rgba(12,2,14,0.4)',
   },
   text: { flexShrink: 1, color: '#FFFFFF', fontSize: 14, lineHeight: 19, fontWeight: '600' },
-  undo: { paddingHorizontal: 8, paddingVertical: 6, borderRadius: 10 },
+  undo: { marginRight: -8, paddingHorizontal: 8, paddingVertical: 6, borderRadius: 10 },
   undoText: { color: GOLD, fontSize: 14, lineHeight: 19, fontWeight: '800' },
 }));
