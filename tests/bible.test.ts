@@ -72,6 +72,9 @@ test('a member marks verses and words, takes a change back, and finds it all aga
 test('a reader goes through chapters, versions and the original words, and comes back to the same place', async () => {
   const page = await app.phone('friend');
   await openBible(page);
+  // What reaches over the edge would let the browser move the whole screen aside.
+  const main = page.getByRole('main');
+  expect(await main.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
   await act(page, 'Next chapter');
   await page.getByRole('button', { name: /^John chapter 2\./ }).waitFor();
   expect(await verse(page, 1).innerText()).toContain('third day');

@@ -62,12 +62,14 @@ function BookChip({ tight }: { tight: boolean }) {
       {!tight && <Icon name="book-outline" size={16} color={colors.primary} />}
       <View style={styles.place} onLayout={widthTo(setRoom)}>
         {/* Unseen: it tells how much room the whole name takes in this lettering. */}
-        <View aria-hidden style={styles.measure}>
-          <Text
-            maxFontSizeMultiplier={LARGEST}
-            onLayout={widthTo(setWhole)}
-            style={[styles.name, bold]}
-          >{`${name}\u00a0${number}`}</Text>
+        <View aria-hidden style={styles.unseen}>
+          <View style={styles.measure}>
+            <Text
+              maxFontSizeMultiplier={LARGEST}
+              onLayout={widthTo(setWhole)}
+              style={[styles.name, bold]}
+            >{`${name}\u00a0${number}`}</Text>
+          </View>
         </View>
         <Text numberOfLines={1} maxFontSizeMultiplier={LARGEST} style={[styles.name, bold]}>
           {whole > room ? shortName(book) : name}
@@ -110,7 +112,16 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   tightChip: { gap: 3, paddingHorizontal: 9 },
   place: { flex: 1, minWidth: 0, flexDirection: 'row' },
-  measure: { position: 'absolute', width: 600, flexDirection: 'row', opacity: 0, pointerEvents: 'none' },
+  // Cut off: whatever reaches over the screen's edge lets a browser move the whole screen aside.
+  unseen: {
+    position: 'absolute',
+    width: 1,
+    height: 1,
+    overflow: 'hidden',
+    opacity: 0,
+    pointerEvents: 'none',
+  },
+  measure: { width: 600, flexDirection: 'row' },
   // The name gives way, the chapter's number never does.
   name: { flexShrink: 1, color: colors.ink, fontSize: 15, lineHeight: 20 },
   number: { flexShrink: 0, color: colors.ink, fontSize: 15, lineHeight: 20 },
