@@ -36,19 +36,21 @@ function Tag({ n, mark }: { n: number; mark: LiveMark }) {
   const styles = useStyles();
   const ink = inkOf(mark, useAccent());
   return (
-    <View
-      aria-label={`Your tag: ${mark.title}`}
-      style={[styles.tag, { backgroundColor: `${ink}22`, borderColor: `${ink}66` }]}
-    >
-      <Icon name="pricetag" size={12} color={ink} />
-      <Text numberOfLines={1} style={styles.tagText}>
-        {mark.title}
-      </Text>
-      {mark.to ? (
-        <Text style={styles.tagRange}>
-          · v{n}–{mark.to}
+    <View style={styles.tagPlace}>
+      <View
+        aria-label={`Your tag: ${mark.title}`}
+        style={[styles.tag, { backgroundColor: `${ink}22`, borderColor: `${ink}66` }]}
+      >
+        <Icon name="pricetag" size={12} color={ink} />
+        <Text numberOfLines={1} style={styles.tagText}>
+          {mark.title}
         </Text>
-      ) : null}
+        {mark.to ? (
+          <Text style={styles.tagRange}>
+            · v{n}–{mark.to}
+          </Text>
+        ) : null}
+      </View>
     </View>
   );
 }
@@ -204,19 +206,17 @@ const useStyles = themed(({ colors }) => ({
   },
   besideFlame: { paddingRight: 34 },
   flame: { position: 'absolute', top: 4, right: 5, pointerEvents: 'none' },
+  tagPlace: { alignItems: 'flex-start', marginTop: 12, marginBottom: 2, marginHorizontal: 20 },
   tag: {
     flexDirection: 'row',
     alignItems: 'center',
-    alignSelf: 'flex-start',
     gap: 6,
-    marginTop: 12,
-    marginBottom: 2,
-    marginHorizontal: 20,
+    maxWidth: '100%',
     paddingHorizontal: 11,
     paddingVertical: 5,
     borderWidth: 1,
     borderRadius: 999,
   },
   tagText: { flexShrink: 1, color: colors.ink, fontSize: 13, lineHeight: 17, fontWeight: '700' },
-  tagRange: { color: colors.mute, fontSize: 12, lineHeight: 17, fontWeight: '600' },
+  tagRange: { flexShrink: 0, color: colors.mute, fontSize: 12, lineHeight: 17, fontWeight: '600' },
 }));
