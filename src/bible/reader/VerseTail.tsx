@@ -3,6 +3,7 @@ import { markKey } from '#/bible/markTypes';
 import { INLINE, useAccent } from '#/bible/reader/looks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { type CrossRef, shortRef } from '#/bible/xref';
+import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
@@ -46,7 +47,7 @@ export function NoteBadge({ n, size, ink }: TailProps & { ink: string }) {
   );
 }
 
-/** More of them would drown the text; the sheet steps through all. */
+/** More of them would drown the text: the others are counted, and the sheet steps through all. */
 const MOST_LINKS = 4;
 
 /** No line ends inside a reference. */
@@ -64,21 +65,23 @@ export function Links({ n, size }: TailProps) {
     tick();
     put({ linked: { from: n, list, i } });
   };
+  const linkTo = (i: number, text: string, label?: string) => (
+    <Text
+      key={i}
+      role="link"
+      aria-label={label}
+      style={[styles.link, { textDecorationColor: `${accent}77` }]}
+      onPress={() => follow(links, i)}
+    >
+      {text}
+    </Text>
+  );
+  const others = links.length - MOST_LINKS;
   return (
     <Text style={[styles.links, { color: accent, fontSize: Math.max(11, 0.66 * size) }]}>
       {'  ('}
-      {links.slice(0, MOST_LINKS).flatMap((link, i) => [
-        i > 0 && '; ',
-        <Text
-          key={i}
-          role="link"
-          style={[styles.link, { textDecorationColor: `${accent}77` }]}
-          onPress={() => follow(links, i)}
-        >
-          {unbroken(shortRef(link))}
-        </Text>,
-      ])}
-      )
+      {links.slice(0, MOST_LINKS).flatMap((link, i) => [i > 0 && '; ', linkTo(i, unbroken(shortRef(link)))])}
+      {others > 0 && ['; ', linkTo(MOST_LINKS, `+${others}`, plural(others, 'more linked verse'))]})
     </Text>
   );
 }
