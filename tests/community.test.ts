@@ -112,6 +112,35 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   });
 }, 90_000);
 
+test('what a member does on the page of another shows in the feed behind it', async () => {
+  await one('delete from follows where follower = $1', idOf('patience'));
+  await one('delete from post_likes where user_id = $1', idOf('patience'));
+  const page = await open('shepherd');
+  const front = page.getByRole('feed').locator('> div > div').first();
+  const toAuthor = () => front.getByRole('button', { name: /^Ruth Nakitto, / }).click();
+  const plus = front.getByRole('button', { name: 'Follow', exact: true });
+  const heart = front.getByLabel(/^React/);
+  await plus.waitFor();
+  await toAuthor();
+  await button(page, 'Follow').click();
+  await button(page, 'Video').first().click();
+  // Twice, as it must go back as well.
+  for (const name of ['Like', 'Take your like back', 'Like']) await button(page, name).click();
+  await button(page, 'Close').click();
+  await button(page, 'Back').click();
+  await expect.poll(() => heart.getAttribute('aria-pressed')).toBe('true');
+  expect(await plus.count()).toBe(0);
+
+  await toAuthor();
+  await button(page, 'More').click();
+  await page.getByText('Block Ruth').click();
+  await page.getByText(/^You blocked Ruth/).waitFor();
+  await button(page, 'Back').click();
+  await page.getByRole('feed').waitFor();
+  expect(await page.getByRole('feed').getByText('Ruth Nakitto').count()).toBe(0);
+  await page.context().close();
+});
+
 test('two watch a live: pictures, hearts, words, and its end', async () => {
   const live = (page: Page) => page.getByRole('dialog', { name: 'Evening song' });
   const begin = async () => {

@@ -9,7 +9,7 @@ import { CommunityGrid } from '#/community/feed/CommunityGrid';
 import { Guest, Wait } from '#/community/feed/Guest';
 import { Layers } from '#/community/feed/Layers';
 import { type Open, opened, under, without } from '#/community/feed/layers';
-import { toggleFollow, toggleReaction, toggleSave } from '#/community/feed/marks';
+import { isThere, toggleFollow, toggleReaction, toggleSave } from '#/community/feed/marks';
 import { isSideways, swipeTo } from '#/community/feed/modes';
 import { NoClips } from '#/community/feed/NoClips';
 import { withExtras } from '#/community/feed/post';
@@ -67,12 +67,25 @@ const left = new Map<number, Left>();
 const MOST = 16;
 let leavings = 0;
 
+/** What was left, without posts that are gone since. */
+function found(stay: number | undefined, me: string): Left | undefined {
+  const then = stay ? left.get(stay) : undefined;
+  if (then?.me !== me) return undefined;
+  const { items, grid } = then.feed;
+  return {
+    ...then,
+    feed: { ...then.feed, items: items.filter(isThere), grid: grid.filter(isThere) },
+    front: items.slice(0, then.front).filter(isThere).length,
+    over: [...items, ...grid].reduce(
+      (over, post) => (isThere(post) ? over : without(over, post.id)),
+      then.over,
+    ),
+  };
+}
+
 function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: AccountRecord }) {
   const me = account.user.id;
-  const [kept] = useState(() => {
-    const found = target?.stay ? left.get(target.stay) : undefined;
-    return found?.me === me ? found : undefined;
-  });
+  const [kept] = useState(() => found(target?.stay, me));
   const { feed, on } = useFeed(kept?.feed ?? NEW);
   const front = useRef(kept?.front ?? 0);
   const round = useRef(feed.round);

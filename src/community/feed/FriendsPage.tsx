@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { ActivityIndicator, FlatList, Text, TextInput, View } from 'react-native';
 import { ROSE } from '#/community/clip/look';
-import { quietly, useLoad } from '#/core/async';
+import { setFollowing } from '#/community/feed/marks';
+import { useLoad } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
@@ -9,7 +10,6 @@ import { matches } from '#/core/people';
 import { FullSheet } from '#/core/sheets';
 import { Theme, themed, useTheme } from '#/core/theme';
 import { type Suggested, suggestedPeople } from '#/social/people/find';
-import { setFollow } from '#/social/people/follows';
 
 interface Props {
   onClose(): void;
@@ -29,7 +29,7 @@ function People({ onProfile }: Pick<Props, 'onProfile'>) {
   const [changed, setChanged] = useState<Record<string, boolean>>({});
   const toggle = (id: string, on: boolean) => {
     setChanged((now) => ({ ...now, [id]: on }));
-    quietly(() => setFollow(id, on));
+    setFollowing(id, on);
   };
   return (
     <View style={styles.page}>

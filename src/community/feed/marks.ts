@@ -3,10 +3,13 @@ import { accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { createStore } from '#/core/store';
 import { setFollow } from '#/social/people/follows';
-import { react, setSave } from '#/social/posts/data';
+import { type FeedPost, react, setLike, setSave } from '#/social/posts/data';
 import type { ReactionKey } from '#/social/posts/texts';
 
-type Change = Partial<FeedItem>;
+interface Change extends Partial<FeedItem> {
+  /** Removed, or by somebody whom the member has blocked. */
+  gone?: true;
+}
 
 /**
  * What the member has changed since the posts were read: by post, and by author for whom they follow. The same post
@@ -21,15 +24,15 @@ onAccount((account) => {
 /** Writes that are on their way: an answer that was read meanwhile may not know of them. */
 const writing = new Map<string, number>();
 
-const marked = <Post extends FeedItem>(post: Post, all: Readonly<Record<string, Change>>): Post => {
+const marked = <Post extends FeedPost>(post: Post, all: Readonly<Record<string, Change>>): Post => {
   const [own, author] = [all[post.id], all[post.user_id]];
   return own || author ? { ...post, ...author, ...own } : post;
 };
 
 /** A post as it is by now. */
-export const markedNow = <Post extends FeedItem>(post: Post): Post => marked(post, changes.get());
+export const markedNow = <Post extends FeedPost>(post: Post): Post => marked(post, changes.get());
 
-export function useMarked<Post extends FeedItem>(post: Post): Post {
+export function useMarked<Post extends FeedPost>(post: Post): Post {
   const own = changes.use((all) => all[post.id]);
   const author = changes.use((all) => all[post.user_id]);
   return own || author ? { ...post, ...author, ...own } : post;
@@ -45,6 +48,11 @@ export function forgetMarks(posts: FeedItem[]): void {
     Object.fromEntries(Object.entries(all).filter(([key]) => !fresh.has(key) || writing.has(key))),
   );
 }
+
+/** Takes a post, or all of an author, out of lists that were read before. */
+export const markGone = (key: string): void => mark(key, { gone: true });
+export const isThere = ({ id, user_id }: FeedPost): boolean =>
+  !changes.get()[id]?.gone && !changes.get()[user_id]?.gone;
 
 function write(key: string, run: () => Promise<unknown>): void {
   writing.set(key, (writing.get(key) ?? 0) + 1);
@@ -63,6 +71,17 @@ export function toggleReaction(post: FeedItem, kind: ReactionKey): void {
   write(post.id, () => react(post.id, my_reaction as ReactionKey | null));
 }
 
+/** The plain like, in place of any reaction. */
+export function toggleLike(post: FeedPost): void {
+  const now = markedNow(post);
+  const { my_reaction, reactions, liked, likes } = withReaction(
+    now,
+    (now.my_reaction ?? 'heart') as ReactionKey,
+  );
+  mark(post.id, { my_reaction, reactions, liked, likes });
+  write(post.id, () => setLike(post.id, liked));
+}
+
 /** Answers whether the post is saved now. */
 export function toggleSave(post: FeedItem): boolean {
   const { saved, saves } = withSave(markedNow(post));
@@ -71,11 +90,16 @@ export function toggleSave(post: FeedItem): boolean {
   return saved;
 }
 
+/** Follows a member or no longer, wherever the member was met. */
+export function setFollowing(id: string, following: boolean, then?: () => void): void {
+  mark(id, { following });
+  write(id, () => setFollow(id, following).then(then));
+}
+
 /** Answers whether the member follows the author now. */
 export function toggleFollow(post: FeedItem): boolean {
   const following = !markedNow(post).following;
-  mark(post.user_id, { following });
-  write(post.user_id, () => setFollow(post.user_id, following));
+  setFollowing(post.user_id, following);
   return following;
 }
 

@@ -1,15 +1,14 @@
 import { useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
+import { setFollowing } from '#/community/feed/marks';
 import { deedOf } from '#/community/inbox/news';
 import { Avatar } from '#/core/Avatar';
-import { quietly } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import { FullSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
-import { setFollow } from '#/social/people/follows';
 import type { ActivityItem } from '#/social/people/messages';
 import { ago, thumbOf } from '#/social/posts/texts';
 
@@ -36,7 +35,7 @@ export function Activity({ list, onClose, onProfile, onOpenPost }: Props) {
   const [friends, setFriends] = useState<string[]>([]);
   const follow = (id: string) => {
     setFriends((now) => [...now, id]);
-    quietly(() => setFollow(id, true));
+    setFollowing(id, true);
   };
 
   const end = (item: ActivityItem) => {

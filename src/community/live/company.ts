@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { metaOf } from '#/calls/room/people';
+import { setFollowing } from '#/community/feed/marks';
 import { type Joined, keepNewest } from '#/community/live/live';
-import { quietly } from '#/core/async';
 import type { Participant } from '#/platform/room';
-import { followInfo, setFollow } from '#/social/people/follows';
+import { followInfo } from '#/social/people/follows';
 
 const NOTICES = 21;
 
@@ -45,7 +45,7 @@ export function useFollow(host: string | null, watching: boolean) {
     offered: follows === false,
     follow() {
       setFollows(true);
-      if (host) quietly(() => setFollow(host, true));
+      if (host) setFollowing(host, true);
     },
   };
 }

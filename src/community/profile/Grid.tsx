@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useMarked } from '#/community/feed/marks';
 import { PostTile } from '#/community/feed/PostTile';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -29,7 +30,8 @@ interface PostProps {
   onOpen(): void;
 }
 
-export function ProfilePost({ post, crowned, onOpen }: PostProps) {
+export function ProfilePost({ post: given, crowned, onOpen }: PostProps) {
+  const post = useMarked(given);
   const tile = useTile();
   const video = post.kind === 'video';
   return (

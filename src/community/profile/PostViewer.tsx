@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Comments } from '#/community/comments/Comments';
+import { setComments, toggleLike, useMarked } from '#/community/feed/marks';
 import { savePost } from '#/community/share/data';
 import { quietly, useAction } from '#/core/async';
 import { Icon, type IconName } from '#/core/Icon';
@@ -13,7 +14,7 @@ import { Toast, useToast } from '#/core/toast';
 import { cached } from '#/core/videos';
 import { useFocusInside } from '#/platform/focus';
 import { VideoView } from '#/platform/video';
-import { type FeedPost, removePost, setLike } from '#/social/posts/data';
+import { type FeedPost, removePost } from '#/social/posts/data';
 import { ago, postUrl, short } from '#/social/posts/texts';
 
 interface Props {
@@ -22,12 +23,12 @@ interface Props {
   canRemove: boolean;
   leader: boolean;
   onClose(): void;
-  onChange(change: Partial<FeedPost>): void;
   onRemoved(): void;
 }
 
 /** One post of a member's page, with what can be done with it. */
-export function PostViewer({ post, me, canRemove, leader, onClose, onChange, onRemoved }: Props) {
+export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemoved }: Props) {
+  const post = useMarked(given);
   const { height } = useWindowDimensions();
   const { top, bottom } = useInsets();
   const inside = useFocusInside<View>();
@@ -35,10 +36,6 @@ export function PostViewer({ post, me, canRemove, leader, onClose, onChange, onR
   const [talking, setTalking] = useState(false);
   const { id, kind, media_path, caption, liked, likes, comments, community, created_at } = post;
   const url = postUrl(media_path)!;
-  const like = () => {
-    onChange({ liked: !liked, likes: likes + (liked ? -1 : 1) });
-    quietly(() => setLike(id, !liked));
-  };
   const remove = useAction(async () => {
     await removePost(id);
     onRemoved();
@@ -82,7 +79,7 @@ export function PostViewer({ post, me, canRemove, leader, onClose, onChange, onR
               label={short(likes)}
               says={liked ? 'Take your like back' : 'Like'}
               color={liked ? '#FE2C55' : undefined}
-              onPress={like}
+              onPress={() => toggleLike(post)}
             />
             <Act
               icon="chatbubble-outline"
@@ -114,7 +111,7 @@ export function PostViewer({ post, me, canRemove, leader, onClose, onChange, onR
           me={me}
           leader={leader}
           onClose={() => setTalking(false)}
-          onCount={(count) => onChange({ comments: count })}
+          onCount={(count) => setComments(id, count)}
         />
       )}
     </Theme>

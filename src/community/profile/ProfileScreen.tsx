@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { PostComposer } from '#/community/compose/PostComposer';
+import { markGone } from '#/community/feed/marks';
 import { About } from '#/community/profile/About';
 import { BigPicture } from '#/community/profile/BigPicture';
 import { block, reportMember } from '#/community/profile/data';
@@ -66,7 +67,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
   const me = account.user.id;
   const own = id === me ? account : null;
   const leader = account.profile.is_admin === true;
-  const { card, posts, follow, stories, reload, changePosts, toggleFollow } = useProfile(id);
+  const { card, posts, follow, stories, reload, drop, toggleFollow } = useProfile(id);
   const [tab, setTab] = useState<TabKey>('all');
   const [sort, setSort] = useState<Sort>('latest');
   const [tip, setTip] = useState(true);
@@ -93,6 +94,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
   });
   const blocking = useAction(async () => {
     await block(id);
+    markGone(id);
     setNotice(`You blocked ${name}. Unblock in Settings → Blocked accounts.`);
     reload();
   });
@@ -328,12 +330,9 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
           leader={leader}
           canRemove={post.user_id === me || leader}
           onClose={close}
-          onChange={(next) =>
-            changePosts((all) => all.map((one) => (one.id === post.id ? { ...one, ...next } : one)))
-          }
           onRemoved={() => {
             close();
-            changePosts((all) => all.filter((one) => one.id !== post.id));
+            drop(post.id);
           }}
         />
       )}

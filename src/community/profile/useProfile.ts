@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
+import { markGone, setFollowing } from '#/community/feed/marks';
 import { readCard } from '#/community/profile/data';
 import type { TabKey } from '#/community/profile/page';
-import { quietly } from '#/core/async';
 import type { MemberCard } from '#/core/people';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
-import { type FollowInfo, followInfo, setFollow } from '#/social/people/follows';
+import { type FollowInfo, followInfo } from '#/social/people/follows';
 import { type FeedPost, feed2, likedPosts, savedPosts } from '#/social/posts/data';
 import { storiesOf, storyArchive } from '#/social/stories/data';
 
@@ -17,8 +17,6 @@ export function useProfile(id: string) {
   const posts = useRows(['profile', id, 'posts'], () => feed2({ mode: 'user', user: id, limit: MOST }));
   const follow = useRows(['profile', id, 'follow'], () => followInfo(id));
   const stories = useRows(['profile', id, 'stories'], () => storiesOf(id));
-  const changePosts = (next: (posts: FeedPost[]) => FeedPost[]) =>
-    void changeRows<FeedPost[]>(['profile', id, 'posts'], next);
   const info = follow.data ?? NOBODY;
   return {
     card: card.data ?? (card.error ? ({ id } as Partial<MemberCard>) : null),
@@ -26,7 +24,12 @@ export function useProfile(id: string) {
     follow: info,
     stories: stories.data ?? [],
     reload: () => refreshRows(['profile', id]),
-    changePosts,
+    drop(post: string) {
+      markGone(post);
+      changeRows<FeedPost[]>(['profile', id, 'posts'], (all) => all.filter((one) => one.id !== post));
+      refreshRows(['profile-saved']);
+      refreshRows(['profile-liked']);
+    },
     toggleFollow() {
       const on = !info.iFollow;
       changeRows<FollowInfo>(['profile', id, 'follow'], (now) => ({
@@ -34,8 +37,7 @@ export function useProfile(id: string) {
         iFollow: on,
         followers: now.followers + (on ? 1 : -1),
       }));
-      quietly(async () => {
-        await setFollow(id, on);
+      setFollowing(id, on, () => {
         // Who follows a private account may see more of it.
         if (card.data?.is_private) refreshRows(['profile', id]);
       });
