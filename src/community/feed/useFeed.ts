@@ -8,6 +8,7 @@ const PAGE = 8;
 const GRID = 40;
 /** A church that has just begun to post may answer with nothing at first. */
 const WAITS = [900, 1800, 2700];
+const AGAIN = 10_000;
 const FAILED = 'Could not load videos. Check your internet.';
 
 export interface Feed {
@@ -87,6 +88,13 @@ export function useFeed(begin: Feed) {
     running.current = false;
     setFeed((now) => ({ ...now, ...change, loading: false }));
   }, []);
+
+  // Where nothing shows, the videos come by themselves once the network is back.
+  useEffect(() => {
+    if (!feed.error || (feed.mode === 'community' ? feed.grid : feed.items).length) return;
+    const timer = setTimeout(load, AGAIN, feed.mode);
+    return () => clearTimeout(timer);
+  }, [feed]);
 
   const more = useCallback(async () => {
     const { mode, items, more: any } = newest.current;
