@@ -177,6 +177,7 @@ function InCall({ state, room }: { state: CallState; room: RoomClient }) {
         </View>
       )}
       <View style={styles.centre}>
+        {!main && me?.camera && <View style={styles.below} />}
         {!main && (
           <Portrait partner={partner} pulse={seconds === null}>
             <Text style={looks.line}>{status}</Text>
@@ -268,6 +269,8 @@ const styles = StyleSheet.create({
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: '#FFFFFF' },
   sharingText: { color: '#FFFFFF', fontSize: 13, lineHeight: 18, fontWeight: '700' },
   centre: { flex: 1, justifyContent: 'center' },
+  // Keeps the partner's picture below the own one, where the phone is high enough.
+  below: { height: 140, flexShrink: 1 },
   own: {
     position: 'absolute',
     right: 16,

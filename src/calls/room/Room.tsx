@@ -87,7 +87,8 @@ export function Room({ room, session, onLeave }: Props) {
             </Text>
             {STATUS[role] && (
               <Text numberOfLines={1} style={[styles.small, styles.role]}>
-                · {STATUS[role]}
+                {width < 400 ? '' : '· '}
+                {STATUS[role]}
               </Text>
             )}
           </View>
@@ -236,7 +237,8 @@ const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 14, paddingVertical: 10 },
   names: { flex: 1, minWidth: 0 },
   title: { color: '#FFFFFF', fontSize: 17, lineHeight: 23, fontWeight: '800' },
-  status: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+  // On small phones the role stands below.
+  status: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 5 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   small: { color: 'rgba(255,255,255,0.8)', fontSize: 12.5, lineHeight: 17, fontWeight: '600' },
   whole: { flexShrink: 0 },
