@@ -38,9 +38,12 @@ export function Card({ post: given, width, onPress }: CardProps) {
       ) : null}
       <View style={styles.row}>
         <Avatar path={post.avatar_path} name={name} size={20} />
-        <Text numberOfLines={1} style={[styles.small, styles.grow]}>
-          {username || name} · {dateText(post.created_at)}
-        </Text>
+        <View style={styles.by}>
+          <Text numberOfLines={1} style={[styles.small, styles.who]}>
+            {username || name}
+          </Text>
+          <Text style={[styles.small, styles.whole]}>· {dateText(post.created_at)}</Text>
+        </View>
         <Icon name="heart-outline" size={14} color={colors.mute} />
         <Text style={styles.small}>{short(post.likes)}</Text>
       </View>
@@ -140,6 +143,9 @@ const useStyles = themed(({ colors }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 5, marginTop: 5 },
   small: { color: colors.mute, fontSize: 12.5, lineHeight: 17 },
   grow: { flex: 1, minWidth: 0 },
+  by: { flex: 1, minWidth: 0, flexDirection: 'row', gap: 4 },
+  who: { flexShrink: 1 },
+  whole: { flexShrink: 0 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 68, borderRadius: 12 },
   live: {
     position: 'absolute',
