@@ -48,7 +48,7 @@ export function QRSheet({ card, onClose, onScan }: Props) {
         icon="share-outline"
         onPress={() => quietly(() => shareText(`${findMe(card, ':')}\n${link}`))}
       />
-      {scannerAvailable() && <Button title="Scan a code" icon="scan-outline" outline onPress={onScan} />}
+      {scannerAvailable() && <Button title="Scan a code" icon="scan-outline" look="plain" onPress={onScan} />}
     </BottomSheet>
   );
 }

@@ -42,6 +42,7 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
         </Text>
       )}
       <Button
+        look="gold"
         title="Delete my account"
         color="#FFFFFF"
         style={{ backgroundColor: RED }}
@@ -49,7 +50,7 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
         busy={remove.busy}
         onPress={() => void remove.go()}
       />
-      <Button title="Cancel" outline disabled={remove.busy} onPress={onClose} />
+      <Button title="Cancel" look="plain" disabled={remove.busy} onPress={onClose} />
     </BottomSheet>
   );
 }
