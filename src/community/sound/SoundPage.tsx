@@ -15,7 +15,7 @@ import { Theme, themed } from '#/core/theme';
 import { useAudio } from '#/platform/audio';
 import { Moving } from '#/platform/Moving';
 import { shareText } from '#/platform/share';
-import { extras, type SoundInfo, soundInfo } from '#/social/posts/data';
+import { extras, type SoundInfo, soundInfo, soundsReady } from '#/social/posts/data';
 import { postUrl, thumbOf } from '#/social/posts/texts';
 
 const ROUND = [
@@ -41,13 +41,15 @@ export interface SoundPageProps {
 
 interface Sound extends Omit<SoundInfo, 'posts'> {
   posts: FeedItem[];
+  /** Other videos can take it. */
+  ready: boolean;
 }
 
 async function read(origin: string): Promise<Sound | null> {
-  const info = await soundInfo(origin);
+  const [info, ready] = await Promise.all([soundInfo(origin), soundsReady().catch(() => true)]);
   if (!info) return null;
   const more = await extras(info.posts.map(({ id }) => id)).catch(() => ({}));
-  return { ...info, posts: withExtras(info.posts, more) };
+  return { ...info, ready, posts: withExtras(info.posts, more) };
 }
 
 /** "12 videos · 0:07" */
@@ -168,22 +170,24 @@ function Page({
               </Press>
             )}
           />
-          <LinearGradient
-            colors={['rgba(255,255,255,0)', '#FFFFFF']}
-            style={[styles.foot, { paddingBottom: bottom + 16 }]}
-          >
-            <Press onPress={onUse} style={styles.use} held={ui.disabled}>
-              <LinearGradient
-                colors={['#7B1E83', '#E0457B']}
-                start={[0, 0]}
-                end={[1, 0]}
-                style={styles.useFill}
-              >
-                <Icon name="videocam" size={21} color="#FFFFFF" />
-                <Text style={styles.useText}>Use this sound</Text>
-              </LinearGradient>
-            </Press>
-          </LinearGradient>
+          {sound.ready && (
+            <LinearGradient
+              colors={['rgba(255,255,255,0)', '#FFFFFF']}
+              style={[styles.foot, { paddingBottom: bottom + 16 }]}
+            >
+              <Press onPress={onUse} style={styles.use} held={ui.disabled}>
+                <LinearGradient
+                  colors={['#7B1E83', '#E0457B']}
+                  start={[0, 0]}
+                  end={[1, 0]}
+                  style={styles.useFill}
+                >
+                  <Icon name="videocam" size={21} color="#FFFFFF" />
+                  <Text style={styles.useText}>Use this sound</Text>
+                </LinearGradient>
+              </Press>
+            </LinearGradient>
+          )}
         </>
       )}
     </>
