@@ -62,7 +62,12 @@ function Drawn({ e, t, c, m, dark, size }: StickerRecord & { size: number }) {
 
 const styles = StyleSheet.create({
   column: { alignItems: 'center' },
-  emoji: { textAlign: 'center', textShadow: '0px 3px 6px rgba(0,0,0,0.25)' } as object,
+  emoji: {
+    textAlign: 'center',
+    textShadowColor: 'rgba(0,0,0,0.25)',
+    textShadowOffset: { width: 0, height: 3 },
+    textShadowRadius: 6,
+  },
   label: {
     maxWidth: '100%',
     paddingHorizontal: 8,

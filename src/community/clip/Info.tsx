@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ClipActions } from '#/community/clip/actions';
+import { OVER_VIDEO } from '#/community/clip/look';
 import { VerseSpotlight } from '#/community/clip/VerseSpotlight';
 import { type FeedItem, folded } from '#/community/feed/post';
 import { Icon } from '#/core/Icon';
@@ -89,13 +90,12 @@ export function Info({
   );
 }
 
-const shadow = { textShadow: '0px 1px 4px rgba(0,0,0,0.65)' } as object;
 const styles = StyleSheet.create({
   info: { position: 'absolute', left: 12, right: 78, bottom: 46, gap: 6, pointerEvents: 'box-none' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 6, alignSelf: 'flex-start', maxWidth: '100%' },
-  name: { flexShrink: 1, color: '#FFFFFF', fontSize: 16.5, lineHeight: 22, fontWeight: '800', ...shadow },
-  small: { color: '#FFFFFF', fontSize: 13.5, lineHeight: 18, fontWeight: '600', ...shadow },
-  caption: { color: '#FFFFFF', fontSize: 15, lineHeight: 20.5, ...shadow },
+  name: { flexShrink: 1, color: '#FFFFFF', fontSize: 16.5, lineHeight: 22, fontWeight: '800', ...OVER_VIDEO },
+  small: { color: '#FFFFFF', fontSize: 13.5, lineHeight: 18, fontWeight: '600', ...OVER_VIDEO },
+  caption: { color: '#FFFFFF', fontSize: 15, lineHeight: 20.5, ...OVER_VIDEO },
   link: { color: GOLD, fontWeight: '900' },
   line: { alignSelf: 'flex-start', maxWidth: '82%' },
   sound: { flexDirection: 'row', alignItems: 'center', gap: 7, minHeight: 22 },

@@ -1,5 +1,6 @@
 import { type Ref, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { OVER_VIDEO } from '#/community/clip/look';
 import { playing as reportPlaying, useBusy } from '#/core/busy';
 import { createStore } from '#/core/store';
 import { cached } from '#/core/videos';
@@ -101,6 +102,6 @@ const styles = StyleSheet.create({
     fontSize: 14,
     lineHeight: 19,
     fontWeight: '600',
-    textShadow: '0px 1px 4px rgba(0,0,0,0.65)',
-  } as object,
+    ...OVER_VIDEO,
+  },
 });

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import type { ClipActions } from '#/community/clip/actions';
-import { ROSE } from '#/community/clip/look';
+import { OVER_VIDEO, ROSE } from '#/community/clip/look';
 import { ReactionPicker } from '#/community/clip/ReactionPicker';
 import type { FeedItem } from '#/community/feed/post';
 import { Avatar } from '#/core/Avatar';
@@ -163,14 +163,14 @@ const styles = StyleSheet.create({
   rail: { position: 'absolute', right: 6, bottom: 50, width: 60, alignItems: 'center', gap: 14 },
   button: { minWidth: 48, alignItems: 'center', gap: 1 },
   held: { opacity: 0.7 },
-  sign: { textShadow: '0px 1px 5px rgba(0,0,0,0.5)' } as object,
+  sign: OVER_VIDEO,
   word: {
     color: '#FFFFFF',
     fontSize: 12.5,
     lineHeight: 17,
     fontWeight: '700',
-    textShadow: '0px 1px 3px rgba(0,0,0,0.6)',
-  } as object,
+    ...OVER_VIDEO,
+  },
   author: { marginBottom: 8, borderRadius: 30 },
   white: { borderWidth: 1.5, borderColor: '#FFFFFF' },
   follow: {

@@ -1,4 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { OVER_VIDEO } from '#/community/clip/look';
 import { ClipPager, type RenderClip } from '#/community/feed/ClipPager';
 import type { FeedItem } from '#/community/feed/post';
 import { Icon } from '#/core/Icon';
@@ -52,5 +53,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 22,
   },
-  sign: { textShadow: '0px 1px 6px rgba(0,0,0,0.7)' } as object,
+  sign: OVER_VIDEO,
 });

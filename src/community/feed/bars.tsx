@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { ROSE } from '#/community/clip/look';
+import { OVER_VIDEO, ROSE } from '#/community/clip/look';
 import { MODES, type Mode } from '#/community/feed/modes';
 import { Icon, type IconName } from '#/core/Icon';
 import { Count, Press } from '#/core/kit';
@@ -117,7 +117,7 @@ const styles = StyleSheet.create({
   solid: { backgroundColor: '#000000' },
   sign: { width: 46, height: 46, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.6 },
-  shadow: { textShadow: '0px 1px 5px rgba(0,0,0,0.55)' } as object,
+  shadow: OVER_VIDEO,
   modes: {
     flex: 1,
     flexDirection: 'row',

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { OVER_VIDEO } from '#/community/clip/look';
 import type { Line } from '#/community/live/live';
 import { Avatar } from '#/core/Avatar';
 import { GOLD } from '#/core/theme';
@@ -55,7 +56,6 @@ export function Talk({ lines, host, pictureOf }: Props) {
   );
 }
 
-const shadow = { textShadow: '0px 1px 3px rgba(0,0,0,0.7)' } as object;
 const styles = StyleSheet.create({
   list: { width: '78%', flexGrow: 0 },
   content: { gap: 8, paddingVertical: 6 },
@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     lineHeight: 14,
     fontWeight: '900',
   },
-  text: { color: '#FFFFFF', fontSize: 14.5, lineHeight: 19.5, ...shadow },
+  text: { color: '#FFFFFF', fontSize: 14.5, lineHeight: 19.5, ...OVER_VIDEO },
   name: { flexShrink: 1, fontSize: 13, lineHeight: 17, fontWeight: '800', opacity: 0.85 },
   dim: { flex: 1, lineHeight: 32, opacity: 0.8 },
   hand: {
