@@ -5,7 +5,7 @@ import type { ClipActions } from '#/community/clip/actions';
 import { Backdrop } from '#/community/clip/Backdrop';
 import { Burst } from '#/community/clip/Burst';
 import { belowMiddle, isSide, isWide, nextRate, tapper } from '#/community/clip/gestures';
-import { Info } from '#/community/clip/Info';
+import { FOOT, Info } from '#/community/clip/Info';
 import { Player, type Time } from '#/community/clip/Player';
 import { Progress } from '#/community/clip/Progress';
 import { Rail, usePop } from '#/community/clip/Rail';
@@ -49,6 +49,9 @@ const pageX = (event: object): number => {
   return changedTouches?.[0]?.pageX ?? x ?? 0;
 };
 
+/** The button for the whole screen, which stays above what is said of the video. */
+const WHOLE = 38;
+
 const SHADES = {
   top: ['rgba(0,0,0,0.45)', 'rgba(0,0,0,0)'],
   bottom: ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'],
@@ -69,6 +72,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
   const [rate, setRate] = useState(1);
   const [fast, setFast] = useState(false);
   const [wideOpen, setWideOpen] = useState(false);
+  const [said, setSaid] = useState(0);
   const [seen, setSeen] = useState<{ w: number; h: number } | null>(null);
   const heart = usePop();
 
@@ -95,6 +99,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
   const thumb = thumbOf(post);
   const words = relatedWords(post.caption);
   const size = { w: post.w, h: post.h };
+  const wide = isWide(size, thumb !== null, seen);
 
   return (
     <View style={[styles.clip, { width, height: h }]}>
@@ -140,11 +145,11 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
       )}
       <LinearGradient colors={SHADES.top} style={[styles.shade, { top: 0, height: 130 }]} />
       <LinearGradient colors={SHADES.bottom} style={[styles.shade, { bottom: 0, height: 260 }]} />
-      {isWide(size, thumb !== null, seen) && (
+      {wide && (
         <Press
           aria-label="Watch full screen"
           onPress={() => setWideOpen(true)}
-          style={[styles.whole, { top: h / 2 + belowMiddle(size) }]}
+          style={[styles.whole, { top: Math.min(h / 2 + belowMiddle(size), h - FOOT - said - WHOLE - 8) }]}
         >
           <Icon name="phone-landscape-outline" size={17} color="#FFFFFF" />
           <Text style={styles.pillText}>Full screen</Text>
@@ -160,7 +165,13 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
         onSeek={(seconds) => player.current?.seek(seconds)}
         onRate={() => setRate(nextRate)}
       />
-      <Info post={post} near={near} active={active && !paused} on={on} />
+      <Info
+        post={post}
+        near={near}
+        active={active && !paused}
+        on={on}
+        onHeight={wide ? setSaid : undefined}
+      />
       <Rail post={post} me={me} active={active && !paused} muted={muted} on={on} heart={heart} />
       {words ? (
         <Press aria-label={`Search ${words}`} onPress={() => on.onSearch(words)} style={styles.related}>
@@ -205,7 +216,7 @@ const styles = StyleSheet.create({
     alignSelf: 'center',
     alignItems: 'center',
     gap: 7,
-    minHeight: 38,
+    height: WHOLE,
     paddingHorizontal: 15,
     borderRadius: 19,
     borderWidth: 1,

@@ -16,6 +16,8 @@ const WALK = [
   { to: 1, ms: 7000, wait: 800 },
   { to: 0, ms: 0 },
 ];
+/** How far the words stand above the lower edge. */
+export const FOOT = 46;
 const LEFT = [
   [0, 0],
   [1, -180],
@@ -51,16 +53,21 @@ export function Info({
   near,
   active,
   on,
+  onHeight,
 }: {
   post: FeedItem;
   near: boolean;
   active: boolean;
   on: ClipActions;
+  onHeight?(height: number): void;
 }) {
   const [open, setOpen] = useState(false);
   const { name, caption } = post;
   return (
-    <View style={styles.info}>
+    <View
+      onLayout={onHeight && (({ nativeEvent }) => onHeight(nativeEvent.layout.height))}
+      style={styles.info}
+    >
       {near && <VerseSpotlight caption={caption} />}
       <Press
         aria-label={`${name}, ${ago(post.created_at)}`}
@@ -91,7 +98,7 @@ export function Info({
 }
 
 const styles = StyleSheet.create({
-  info: { position: 'absolute', left: 12, right: 78, bottom: 46, gap: 6, pointerEvents: 'box-none' },
+  info: { position: 'absolute', left: 12, right: 78, bottom: FOOT, gap: 6, pointerEvents: 'box-none' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 6, alignSelf: 'flex-start', maxWidth: '100%' },
   name: { flexShrink: 1, color: '#FFFFFF', fontSize: 16.5, lineHeight: 22, fontWeight: '800', ...OVER_VIDEO },
   small: { color: '#FFFFFF', fontSize: 13.5, lineHeight: 18, fontWeight: '600', ...OVER_VIDEO },
