@@ -128,7 +128,7 @@ test('declined, missed, and busy with another call', async () => {
   await button(ruth, 'Decline').click();
 });
 
-test('a tapped notice rings on a phone that has not heard of the call', async () => {
+test('a tapped notice rings on a phone that has not heard of the call, and whose microphone is not allowed', async () => {
   const samuel = await app.phone('leader', {
     async prepare(context) {
       await context.addInitScript(() => {
@@ -140,6 +140,7 @@ test('a tapped notice rings on a phone that has not heard of the call', async ()
           }
         }
         Object.assign(window, { notices, Notification: Notice });
+        navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'));
         // As with the phone in a pocket.
         Object.defineProperty(document, 'visibilityState', { get: () => 'hidden' });
       });
@@ -161,7 +162,9 @@ test('a tapped notice rings on a phone that has not heard of the call', async ()
   expect(await call(samuel).count()).toBe(0);
   await notice.evaluate((one) => one.onclick());
   await call(samuel).getByText('Ruth Nakitto').waitFor();
-  await button(samuel, 'Decline').click();
+  await button(samuel, 'Answer').click();
+  await samuel.getByText(/^The microphone could not start/).waitFor();
+  await button(samuel, 'End').click();
   await samuel.context().close();
 });
 

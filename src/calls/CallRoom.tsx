@@ -7,7 +7,7 @@ import { writeTo } from '#/calls/data';
 import { EDGE, RED } from '#/calls/look';
 import { MessageBox } from '#/calls/MessageBox';
 import { Backdrop, styles as looks, Portrait, Private, Round, Waiting } from '#/calls/pieces';
-import { useRoom, useRoomState } from '#/calls/useRoom';
+import { notStarted, type Stay, useMissing, useRoom, useRoomState } from '#/calls/useRoom';
 import { quietly } from '#/core/async';
 import { useBusy } from '#/core/busy';
 import { firstName, mmss } from '#/core/format';
@@ -29,7 +29,7 @@ export function CallRoom({ state, session }: { state: CallState; session: CallSe
   useBusy('call');
   useKeepAwake(true, 'call');
   const { video } = state;
-  const room = useRoom({
+  const { room, missing } = useRoom({
     session,
     sound: video ? 'video' : 'voice',
     mic: true,
@@ -42,7 +42,7 @@ export function CallRoom({ state, session }: { state: CallState; session: CallSe
     onError: (detail) =>
       callFailed(`connect ${detail}`, 'The call could not connect. Check your internet and try again.'),
   });
-  return room ? <InCall state={state} room={room} /> : <Waiting />;
+  return room ? <InCall state={state} room={room} missing={missing} /> : <Waiting />;
 }
 
 /** The text under the partner's name. */
@@ -79,7 +79,7 @@ function useOther(state: CallState, present: boolean, connected: boolean): numbe
   return seconds;
 }
 
-function InCall({ state, room }: { state: CallState; room: RoomClient }) {
+function InCall({ state, room, missing }: { state: CallState; room: RoomClient } & Pick<Stay, 'missing'>) {
   const { partner, video } = state;
   const { top, bottom } = useInsets();
   const keyboard = useKeyboardHeight();
@@ -88,6 +88,7 @@ function InCall({ state, room }: { state: CallState; room: RoomClient }) {
   const other = people.find((one) => !one.isLocal);
   const seconds = useOther(state, other !== undefined, phase === 'connected');
   const [toast, say] = useToast(2600);
+  useMissing(missing, say);
   const [isLoud, setLoud] = useState(video);
   const [isFront, setFront] = useState(true);
   const [writes, setWrites] = useState(false);
@@ -102,6 +103,8 @@ function InCall({ state, room }: { state: CallState; room: RoomClient }) {
     setLoud(!isLoud);
     quietly(() => routeSound(isLoud ? 'earpiece' : 'speaker'));
   };
+  const turn = (source: 'mic' | 'cam', on: boolean) =>
+    void room.turn(source, on).catch(() => say(notStarted(source)));
   const flip = () =>
     quietly(async () => {
       if (await room.face(isFront ? 'environment' : 'user')) setFront(!isFront);
@@ -209,13 +212,13 @@ function InCall({ state, room }: { state: CallState; room: RoomClient }) {
           icon={me?.mic ? 'mic' : 'mic-off'}
           label={me?.mic ? 'Mute' : 'Unmute'}
           tone={me?.mic ? 'glass' : 'on'}
-          onPress={() => quietly(() => room.turn('mic', !me?.mic))}
+          onPress={() => turn('mic', !me?.mic)}
         />
         <Round
           icon={me?.cam ? 'videocam' : 'videocam-off'}
           label="Camera"
           tone={me?.cam ? 'on' : 'glass'}
-          onPress={() => quietly(() => room.turn('cam', !me?.cam))}
+          onPress={() => turn('cam', !me?.cam)}
         />
         <Round
           icon={me?.screen ? 'stop-circle' : 'phone-portrait-outline'}

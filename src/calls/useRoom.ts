@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { CallSession } from '#/calls/call';
 import { quietly } from '#/core/async';
-import { joinRoom, type RoomClient, type RoomEnd, type RoomState, type Source } from '#/platform/room';
+import { joinRoom, type RoomClient, type RoomEnd, type RoomState } from '#/platform/room';
 import { type Sound, startSound, stopSound } from '#/platform/roomDevice';
 
 export interface RoomWishes {
@@ -13,12 +13,22 @@ export interface RoomWishes {
   /** Not told of an end that this phone made itself. */
   onEnd(reason: Exclude<RoomEnd, 'own'>, detail: string): void;
   onError(detail: string): void;
-  onSilent?(source: Source): void;
 }
 
-/** A stay in a room for as long as the component is mounted; null while the phone's sound is being set up. */
-export function useRoom(wishes: RoomWishes): RoomClient | null {
+export interface Stay {
+  /** Null while the phone's sound is being set up. */
+  room: RoomClient | null;
+  /** What the others miss, as the member's device could not start. */
+  missing: 'mic' | 'cam' | null;
+}
+
+export const notStarted = (source: 'mic' | 'cam'): string =>
+  `The ${source === 'mic' ? 'microphone' : 'camera'} could not start. Check the app is allowed to use it.`;
+
+/** A stay in a room for as long as the component is mounted. */
+export function useRoom(wishes: RoomWishes): Stay {
   const [room, setRoom] = useState<RoomClient | null>(null);
+  const [missing, setMissing] = useState<Stay['missing']>(null);
   const newest = useRef(wishes);
   newest.current = wishes;
   useEffect(() => {
@@ -40,7 +50,8 @@ export function useRoom(wishes: RoomWishes): RoomClient | null {
         onError: (detail) => {
           if (!isGone) newest.current.onError(detail);
         },
-        onSilent: (source) => newest.current.onSilent?.(source),
+        // Of both, the voice is missed more.
+        onSilent: (source) => setMissing((now) => (now === 'mic' || source === 'mic' ? 'mic' : 'cam')),
       });
       if (isGone) return client.leave();
       joined = client;
@@ -55,7 +66,14 @@ export function useRoom(wishes: RoomWishes): RoomClient | null {
       quietly(stopSound);
     };
   }, []);
-  return room;
+  return { room, missing };
+}
+
+/** Tells the member what the others miss: nothing else on the screen would. */
+export function useMissing(missing: Stay['missing'], say: (text: string) => void): void {
+  useEffect(() => {
+    if (missing) say(notStarted(missing));
+  }, [missing]);
 }
 
 export const useRoomState = (room: RoomClient): RoomState =>

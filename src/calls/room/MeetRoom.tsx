@@ -53,7 +53,7 @@ function Cover({ session, startMic, startCam, onLeave }: Props) {
     quietly(lockPortrait);
     return () => quietly(restoreOrientation);
   }, []);
-  const room = useRoom({
+  const { room, missing } = useRoom({
     session,
     sound: 'meeting',
     mic: startMic,
@@ -76,7 +76,7 @@ function Cover({ session, startMic, startCam, onLeave }: Props) {
         aria-label={session.meeting.title}
         style={[looks.fill, { backgroundColor: DEPTH }]}
       >
-        {room ? <Room room={room} session={session} onLeave={onLeave} /> : <Waiting />}
+        {room ? <Room room={room} missing={missing} session={session} onLeave={onLeave} /> : <Waiting />}
       </View>
     </Animated.View>
   );

@@ -10,7 +10,7 @@ import { Stage } from '#/calls/room/Stage';
 import { ROOM_REACTIONS } from '#/calls/room/signs';
 import { useOwnMedia } from '#/calls/room/useOwnMedia';
 import { useSigns } from '#/calls/room/useSigns';
-import { useRoomState } from '#/calls/useRoom';
+import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
 import { useAction } from '#/core/async';
 import { clockText } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
@@ -21,7 +21,7 @@ import { GOLD } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import type { RoomClient } from '#/platform/room';
 
-interface Props {
+interface Props extends Pick<Stay, 'missing'> {
   room: RoomClient;
   session: MeetingSession;
   onLeave(text: string | null): void;
@@ -42,7 +42,7 @@ function useSeconds(startedAt: string | null): number {
 }
 
 /** A meeting that the member is in. */
-export function Room({ room, session, onLeave }: Props) {
+export function Room({ room, missing, session, onLeave }: Props) {
   const { role, meeting } = session;
   const { top, bottom } = useInsets();
   const { width } = useWindowDimensions();
@@ -53,6 +53,7 @@ export function Room({ room, session, onLeave }: Props) {
   const [view, setView] = useState<'speaker' | 'gallery'>('speaker');
   const [pinned, setPinned] = useState<string | null>(null);
   const [panel, setPanel] = useState<Panel | null>(null);
+  useMissing(missing, notify);
   const own = useOwnMedia(room, me, notify);
   const signs = useSigns(room, people, width);
   const connecting = phase !== 'connected';

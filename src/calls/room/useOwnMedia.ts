@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { notStarted } from '#/calls/useRoom';
 import type { Participant, RoomClient } from '#/platform/room';
 
 const MUTED = 'The host muted your microphone. Tap the microphone to speak again.';
@@ -19,19 +20,19 @@ export function useOwnMedia(room: RoomClient, me: Participant | undefined, notif
     own.current = { mic: false, cam: false };
   }, [mic, cam]);
 
-  const toggle = (source: 'mic' | 'cam', on: boolean, device: string) => {
+  const toggle = (source: 'mic' | 'cam', on: boolean) => {
     own.current[source] = true;
     room.turn(source, !on).catch(() => {
       own.current[source] = false;
-      notify(`The ${device} could not start. Check the app is allowed to use it.`);
+      notify(notStarted(source));
     });
   };
   return {
     mic,
     cam,
     front,
-    toggleMic: () => toggle('mic', mic, 'microphone'),
-    toggleCam: () => toggle('cam', cam, 'camera'),
+    toggleMic: () => toggle('mic', mic),
+    toggleCam: () => toggle('cam', cam),
     flip: () =>
       room.face(front ? 'environment' : 'user').then(
         (turned) => (turned ? setFront(!front) : notify('Turn your camera on first.')),

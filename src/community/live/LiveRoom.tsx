@@ -15,7 +15,7 @@ const LOST = 'The live disconnected. Check your internet.';
 
 function Room({ session, onLeave }: LiveRoomProps) {
   const isHost = session.role === 'host';
-  const room = useRoom({
+  const { room, missing } = useRoom({
     session,
     sound: 'meeting',
     mic: isHost,
@@ -27,7 +27,7 @@ function Room({ session, onLeave }: LiveRoomProps) {
       onLeave('The live could not connect. Check your internet and try again.');
     },
   });
-  if (room) return <Stage room={room} session={session} onLeave={onLeave} />;
+  if (room) return <Stage room={room} missing={missing} session={session} onLeave={onLeave} />;
   return (
     <View style={styles.wait}>
       <ActivityIndicator size="large" color={GOLD} aria-label="Loading" />

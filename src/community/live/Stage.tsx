@@ -9,7 +9,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
-import { useRoomState } from '#/calls/useRoom';
+import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
 import { useJoined, usePictures } from '#/community/live/company';
 import { Floater } from '#/community/live/Hearts';
 import { HEART, type LiveRoomSession, linesOf, PRAYER } from '#/community/live/live';
@@ -47,7 +47,12 @@ const Sign = ({ text, label, onPress }: { text: string; label: string; onPress()
 );
 
 /** All that stands in the room of a live. */
-export function Stage({ room, session, onLeave }: LiveRoomProps & { room: RoomClient }) {
+export function Stage({
+  room,
+  missing,
+  session,
+  onLeave,
+}: LiveRoomProps & Pick<Stay, 'missing'> & { room: RoomClient }) {
   const { meeting, role } = session;
   const isHost = role === 'host';
   const host = meeting.host_id ?? '';
@@ -61,6 +66,7 @@ export function Stage({ room, session, onLeave }: LiveRoomProps & { room: RoomCl
   const pictureOf = usePictures(people);
   const hearts = useHearts(room, width);
   const [notice, notify] = useToast(2600);
+  useMissing(missing, notify);
   const [front, setFront] = useState(true);
   const [panel, setPanel] = useState<'viewers' | 'end' | null>(null);
   const [text, setText] = useState('');
