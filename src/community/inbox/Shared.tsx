@@ -3,13 +3,14 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { BigPicture } from '#/community/profile/BigPicture';
 import { Icon } from '#/core/Icon';
-import { IconButton, Press } from '#/core/kit';
+import { IconButton } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import { useRows } from '#/core/rows';
 import { FadeLayer } from '#/core/sheets';
 import { cached } from '#/core/videos';
 import { VideoView } from '#/platform/video';
 import type { MessageRow } from '#/social/message';
+import { Tap } from '#/social/players/Tap';
 import { postById } from '#/social/posts/data';
 import { postUrl, thumbOf } from '#/social/posts/texts';
 
@@ -26,9 +27,9 @@ function SharedPicture({ uri }: { uri: string }) {
   const [open, setOpen] = useState(false);
   return (
     <>
-      <Press aria-label="Picture" onPress={() => setOpen(true)}>
+      <Tap aria-label="Picture" onPress={() => setOpen(true)}>
         <Picture source={{ uri }} style={styles.square} />
-      </Press>
+      </Tap>
       {open && <BigPicture uri={uri} onClose={() => setOpen(false)} />}
     </>
   );
@@ -39,10 +40,10 @@ function SharedVideo({ uri }: { uri: string }) {
   const close = () => setOpen(false);
   return (
     <>
-      <Press aria-label="Play video" onPress={() => setOpen(true)} style={[styles.square, styles.dark]}>
+      <Tap aria-label="Play video" onPress={() => setOpen(true)} style={[styles.square, styles.dark]}>
         <Icon name="play-circle" size={52} color="#FFFFFF" />
         <Text style={styles.word}>Video</Text>
-      </Press>
+      </Tap>
       {open && (
         <FadeLayer onClose={close} ms={180} style={styles.black}>
           <VideoView source={cached(uri)} playing controls style={StyleSheet.absoluteFill} />
@@ -62,10 +63,9 @@ function SharedPost({ id, words, onOpen }: { id: string; words: string; onOpen(i
   const known = !error && !loading;
   const thumb = post && thumbOf(post);
   return (
-    <Press
+    <Tap
       aria-label={known && !post ? 'This video was removed' : words}
-      disabled={!post}
-      onPress={() => onOpen(id)}
+      onPress={post ? () => onOpen(id) : undefined}
       style={styles.card}
     >
       {thumb ? (
@@ -85,7 +85,7 @@ function SharedPost({ id, words, onOpen }: { id: string; words: string; onOpen(i
       <Text numberOfLines={2} style={styles.words}>
         {known && !post ? 'This video was removed' : words}
       </Text>
-    </Press>
+    </Tap>
   );
 }
 
