@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
+import { quoteOf, timeWords } from '#/community/inbox/news';
 import { feedRoom } from '#/community/inbox/room';
 import { sharedIn } from '#/community/inbox/Shared';
 import { WriteBar } from '#/community/inbox/WriteBar';
@@ -13,7 +14,8 @@ import { SheetRow } from '#/core/SheetRow';
 import { BottomSheet, SlidePage } from '#/core/sheets';
 import { copyText } from '#/platform/clipboard';
 import { OwnContent } from '#/social/bubble/Content';
-import { authorOf, wordsOf } from '#/social/message';
+import { TimeWords } from '#/social/bubble/TimeLine';
+import { authorOf } from '#/social/message';
 import { useSeen } from '#/social/presence';
 import { Hello } from '#/social/talk/bars';
 import { PersonHead } from '#/social/talk/PersonHead';
@@ -70,54 +72,56 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
     if (row) act(row);
   };
   return (
-    <OwnContent.Provider value={own}>
-      <Talk
-        talk={talk}
-        authors={authors}
-        ticks
-        placeholder="Message…"
-        onPerson={toProfile}
-        onHold={setHeld}
-        head={
-          <PersonHead
-            partner={who}
-            seen={seen}
-            typing={typing.ids.length > 0}
-            quiet={card.username ? `@${card.username}` : ''}
-            back="Back"
-            onBack={onClose}
-            onProfile={toProfile}
-          />
-        }
-        empty={(searching) => (
-          <Hello
-            picture={<Avatar path={who.avatar_path} name={who.name} size={84} />}
-            title={who.name}
-            text="Private messages in Didaru Zodevod"
-            searching={searching}
-          />
-        )}
-        foot={<WriteBar me={me} first={firstName(who.name, 'Member')} onTyping={typing.signal} />}
-      >
-        {held && (
-          <BottomSheet label="Message" onClose={() => setHeld(null)}>
-            <Text numberOfLines={2} style={ui.mute}>
-              {wordsOf(held)}
-            </Text>
-            <SheetRow
-              icon="arrow-undo-outline"
-              text="Reply"
-              onPress={choose((row) => talk.reply(row, authorOf(row) === me ? 'You' : who.name))}
+    <TimeWords.Provider value={timeWords}>
+      <OwnContent.Provider value={own}>
+        <Talk
+          talk={talk}
+          authors={authors}
+          ticks
+          placeholder="Message…"
+          onPerson={toProfile}
+          onHold={setHeld}
+          head={
+            <PersonHead
+              partner={who}
+              seen={seen}
+              typing={typing.ids.length > 0}
+              quiet={card.username ? `@${card.username}` : ''}
+              back="Back"
+              onBack={onClose}
+              onProfile={toProfile}
             />
-            <SheetRow
-              icon="copy-outline"
-              text="Copy"
-              onPress={choose((row) => quietly(() => copyText(row.body ?? '')))}
+          }
+          empty={(searching) => (
+            <Hello
+              picture={<Avatar path={who.avatar_path} name={who.name} size={84} />}
+              title={who.name}
+              text="Private messages in Didaru Zodevod"
+              searching={searching}
             />
-          </BottomSheet>
-        )}
-      </Talk>
-    </OwnContent.Provider>
+          )}
+          foot={<WriteBar me={me} first={firstName(who.name, 'Member')} onTyping={typing.signal} />}
+        >
+          {held && (
+            <BottomSheet label="Message" onClose={() => setHeld(null)}>
+              <Text numberOfLines={2} style={ui.mute}>
+                {quoteOf(held)}
+              </Text>
+              <SheetRow
+                icon="arrow-undo-outline"
+                text="Reply"
+                onPress={choose((row) => talk.reply(row, authorOf(row) === me ? 'You' : who.name))}
+              />
+              <SheetRow
+                icon="copy-outline"
+                text="Copy"
+                onPress={choose((row) => quietly(() => copyText(row.body ?? '')))}
+              />
+            </BottomSheet>
+          )}
+        </Talk>
+      </OwnContent.Provider>
+    </TimeWords.Provider>
   );
 }
 

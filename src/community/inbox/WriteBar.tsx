@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
+import { quoteOf } from '#/community/inbox/news';
 import { plainError } from '#/core/errors';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
@@ -10,7 +11,6 @@ import { objectPath, upload } from '#/core/uploads';
 import { pickPhotos } from '#/platform/photos';
 import { stickerCode } from '#/social/bodies';
 import type { MessagePayload } from '#/social/message';
-import { preview } from '#/social/message';
 import { describeAsset } from '#/social/people/messages';
 import { StickerTray } from '#/social/StickerTray';
 import { useTalk } from '#/social/talk/talk';
@@ -83,7 +83,7 @@ export function WriteBar({
           <View style={styles.fill}>
             <Text style={styles.replyTo}>Replying to {replyTo.name === 'You' ? 'yourself' : first}</Text>
             <Text numberOfLines={1} style={styles.quote}>
-              {preview(replyTo)}
+              {quoteOf(replyTo)}
             </Text>
           </View>
           <IconButton icon="close" label="Cancel reply" onPress={talk.cancelReply} />

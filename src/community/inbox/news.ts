@@ -1,6 +1,7 @@
 import { readKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { parseSticker } from '#/social/bodies';
+import type { MessageRow } from '#/social/message';
 import {
   type ActivityItem,
   communityActivity,
@@ -30,6 +31,16 @@ export function deedOf({ kind, detail }: Pick<ActivityItem, 'kind' | 'detail'>):
   if (kind === 'comment') return `commented: ${detail}`;
   return kind === 'follow' ? 'started following you' : 'saved your video';
 }
+
+/** What a message says when it is quoted. */
+export function quoteOf({ kind, body }: MessageRow): string {
+  const named: Record<string, string> = { image: 'Photo', video: 'Video', post: 'Shared video' };
+  return named[kind] ?? (parseSticker(body) ? 'Sticker' : (body ?? ''));
+}
+
+/** When a message was written, and whether its reader has seen it. */
+export const timeWords = ({ created_at }: Pick<MessageRow, 'created_at'>, read?: boolean): string =>
+  ago(created_at) + (read ? ' · Seen' : '');
 
 /** The newest message of a conversation, in one line. */
 export function lastLine(

@@ -1,3 +1,4 @@
+import { createContext, useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { clock } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
@@ -28,19 +29,34 @@ export interface TimeProps {
   read?: boolean;
 }
 
+/** How a conversation tells in words when a message was written, and that it was read. */
+export const TimeWords = createContext<((m: MessageRow, read?: boolean) => string) | null>(null);
+
+function useTime({ m, mine, read }: TimeProps): { text: string; mark: Mark | null } {
+  const { colors } = useTheme();
+  const words = useContext(TimeWords);
+  return {
+    text: words ? words(m, read) : clock(m.created_at),
+    mark: markOf(m, colors.mute, mine, words ? undefined : read),
+  };
+}
+
 /** About how many letters the line takes, its signs counted in. */
-export const timeLength = ({ m, mine, read }: TimeProps): number =>
-  clock(m.created_at).length + (m.edited_at ? 7 : 0) + (markOf(m, '', mine, read) ? 4 : 0) + 1;
+export function useTimeLength(props: TimeProps): number {
+  const { text, mark } = useTime(props);
+  return text.length + (props.m.edited_at ? 7 : 0) + (mark ? 4 : 0) + 1;
+}
 
 /** When a message was written, and how far it has come. */
-export function TimeLine({ m, mine, read }: TimeProps) {
+export function TimeLine(props: TimeProps) {
+  const { m, mine } = props;
   const { colors } = useTheme();
-  const mark = markOf(m, colors.mute, mine, read);
+  const { text, mark } = useTime(props);
   const color = mine ? OWN : colors.mute;
   return (
     <View style={styles.line}>
       {m.edited_at ? <Text style={[styles.text, styles.edited, { color }]}>Edited</Text> : null}
-      <Text style={[styles.text, { color }]}>{clock(m.created_at)}</Text>
+      <Text style={[styles.text, { color }]}>{text}</Text>
       {mark ? (
         <View role="img" aria-label={mark.label}>
           <Icon name={mark.icon} size={15} color={mark.color} />

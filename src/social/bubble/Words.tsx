@@ -4,7 +4,7 @@ import { ScriptureText } from '#/core/ScriptureText';
 import { useTheme } from '#/core/theme';
 import { textLink } from '#/platform/focus';
 import { openUrl } from '#/platform/links';
-import { TimeLine, type TimeProps, timeLength } from '#/social/bubble/TimeLine';
+import { TimeLine, type TimeProps, useTimeLength } from '#/social/bubble/TimeLine';
 import { addressOf, isFewEmojis, webParts } from '#/social/bubble/textParts';
 import { HoldContext } from '#/social/players/Tap';
 
@@ -14,6 +14,7 @@ export function Words(props: TimeProps) {
   const { m, mine } = props;
   const hold = useContext(HoldContext);
   const text = m.body ?? '';
+  const length = useTimeLength(props);
   if (isFewEmojis(text))
     return (
       <>
@@ -37,7 +38,7 @@ export function Words(props: TimeProps) {
           ),
         )}
         {/* Blanks that don't break keep the time's place. A letter is about as wide as two of them. */}
-        <Text style={styles.room}>{` ${'\u00A0'.repeat(2 * timeLength(props))}`}</Text>
+        <Text style={styles.room}>{` ${'\u00A0'.repeat(2 * length)}`}</Text>
       </Text>
       <View style={styles.time}>
         <TimeLine {...props} />
