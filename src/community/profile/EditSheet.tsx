@@ -44,7 +44,16 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
         contentContainerStyle={styles.form}
       >
         <Field label="Name" autoCapitalize="words" {...input('name')} />
-        <UsernameField label="Username" username={username} problem="" {...input('username')} />
+        <UsernameField
+          label="Username"
+          username={
+            username.state === 'free' && username.line
+              ? { ...username, line: `${username.line} ✓` }
+              : username
+          }
+          problem=""
+          {...input('username')}
+        />
         <Field
           label={`Bio (${LIMITS.bio - text('bio').length} left)`}
           placeholder="A line about you, your ministry, your Didaru Zodevod…"
@@ -68,7 +77,7 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
         />
         <Field
           label="Day"
-          placeholder="e.g. 14"
+          placeholder="Day, e.g. 14"
           keyboardType="number-pad"
           value={born.day}
           onChangeText={(day) => setBorn((now) => ({ ...now, day: day.replace(/\D/g, '').slice(0, 2) }))}
@@ -107,6 +116,7 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
 }
 
 const useStyles = themed(() => ({
-  scroll: { maxHeight: 460, flexShrink: 1 },
-  form: { gap: 14, paddingBottom: 6 },
+  // With room for the edge of the field that is being written in.
+  scroll: { maxHeight: 460, flexShrink: 1, marginHorizontal: -6 },
+  form: { gap: 14, paddingBottom: 6, paddingHorizontal: 6 },
 }));
