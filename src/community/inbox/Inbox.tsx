@@ -197,6 +197,13 @@ function Messages(props: Props) {
     activity.reload();
     rail.reload();
   };
+  // The messages hear first that the network is back.
+  const lost = inbox.error !== null;
+  useEffect(() => {
+    if (lost) return;
+    if (activity.error) activity.reload();
+    if (rail.error) rail.reload();
+  }, [lost]);
   const openActivity = () => {
     const now = Date.now();
     setOpen('activity');
@@ -210,7 +217,9 @@ function Messages(props: Props) {
         picture={<Sign icon="flash" color="#E0457B" />}
         title="Activity & new followers"
         line={
-          news[0] ? `${news[0].name} ${deedOf(news[0])}` : 'Reactions, comments and new followers show here'
+          news[0]
+            ? `${news[0].name} ${deedOf(news[0])}`
+            : (activity.error ?? 'Reactions, comments and new followers show here')
         }
         fresh={fresh}
         onPress={openActivity}
