@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, Animated, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -32,6 +32,8 @@ export function Head({ card, name, hasStory, counts, own, onPicture, onStory }: 
   const { colors } = useTheme();
   const cover = avatarUrl(card.cover_path);
   const picture = avatarUrl(card.avatar_path);
+  // Small phones need the room for the counts.
+  const large = useWindowDimensions().width < 400 ? 92 : 108;
   const seePicture = () => picture && onPicture(picture);
   return (
     <View>
@@ -60,8 +62,8 @@ export function Head({ card, name, hasStory, counts, own, onPicture, onStory }: 
               onPress={onStory}
               onLongPress={seePicture}
             >
-              <StoryRing size={92} gap={colors.bg}>
-                <Avatar path={card.avatar_path} name={name} size={92} />
+              <StoryRing size={large} gap={colors.bg}>
+                <Avatar path={card.avatar_path} name={name} size={large} />
               </StoryRing>
             </Press>
           ) : (

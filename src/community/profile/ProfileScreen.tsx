@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { PostComposer } from '#/community/compose/PostComposer';
 import { markGone } from '#/community/feed/marks';
@@ -103,6 +103,13 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
     setNotice('Thank you. Church leaders will look at it.');
   });
 
+  const failed = change.error ?? blocking.error ?? reporting.error;
+  const page = useRef<ScrollView>(null);
+  // The menu and the tabs can be reached from far below the line that says what became of it.
+  useEffect(() => {
+    if (failed || notice) page.current?.scrollTo({ y: 0 });
+  }, [failed, notice]);
+
   if (!card) return <Wait />;
   const name = card.name || 'Member';
   const share = (end: string) => quietly(() => shareText(findMe(card, end)));
@@ -112,7 +119,6 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
       : posts && tab !== 'memories'
         ? shownPosts(posts, tab, sort)
         : null;
-  const failed = change.error ?? blocking.error ?? reporting.error;
   const viewed = typeof open === 'object' && open && 'post' in open ? open.post : null;
   const post = viewed ? [...(shown ?? []), ...(posts ?? [])].find((one) => one.id === viewed) : undefined;
 
@@ -140,7 +146,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
           />
         )}
       </View>
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+      <ScrollView ref={page} showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
         <View style={styles.part}>
           <Head
             card={card}
