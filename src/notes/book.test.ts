@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { type Book, EMPTY, type Held, purgeTrash, removeNotes, saveNote, tidyAll } from './book';
 import type { Note } from './note';
 import { type Backup, sync } from './sync';
@@ -72,21 +72,32 @@ function phone(server: ReturnType<typeof table>, fails: () => boolean) {
 
 const shown = (notes: readonly Note[]) =>
   notes
-    .map(({ id, title, body, trashedAt, updatedAt }) => ({ id, title, body, trashedAt, updatedAt }))
+    .map(({ id, title, body, locked, trashedAt, updatedAt }) => ({
+      id,
+      title,
+      body,
+      locked,
+      trashedAt,
+      updatedAt,
+    }))
     .sort((a, b) => (a.id < b.id ? -1 : 1));
 
 const wordsOf = (notes: readonly Note[]): Set<string> =>
   new Set(notes.flatMap((note) => `${note.title} ${note.body}`.match(/w\d+/g) ?? []));
 
-it('two phones in any order of turns end up with the same notes and every word', async () => {
+it('two phones in any order of turns end up with the same notes, every word and every lock', async () => {
+  const dice = vi.spyOn(Math, 'random');
   for (let seed = 1; seed <= 1500; seed++) {
     const next = chance(seed);
+    const roll = chance(-seed);
+    dice.mockImplementation(() => roll(1e6) / 1e6);
     const server = table();
     let poor = true;
     const phones = [0, 1].map(() => phone(server, () => poor && next(8) === 0));
     const written = new Set<string>();
     /** Taken out by a member who had them on screen. */
     const erased = new Set<string>();
+    const locked = new Set<string>();
     let count = 0;
     const running: Promise<unknown>[] = [];
     /** A note that stays open on a phone, whatever comes in meanwhile. */
@@ -108,10 +119,15 @@ it('two phones in any order of turns end up with the same notes and every word',
       } else if (turn === 4) {
         for (const each of wordsOf([{ ...note, title: '' }])) erased.add(each);
         own.save({ ...note, body: '' }, now);
+      } else if (turn === 5 && next(2)) {
+        own.save({ ...note, locked: true }, now);
+        locked.add(note.id);
       } else if (turn === 5) own.save({ ...note, trashedAt: note.trashedAt ? null : now }, now);
       else if (turn === 6 && note.trashedAt) {
         for (const each of wordsOf([note])) erased.add(each);
         own.remove([note.id]);
+        // Its lock may never have left this phone.
+        locked.delete(note.id);
         open.delete(own);
       } else running.push(own.sync(next(3) > 0).catch(() => {}));
       if (next(2)) await Promise.all(running.splice(0));
@@ -126,7 +142,10 @@ it('two phones in any order of turns end up with the same notes and every word',
     const left = wordsOf(phones[0]!.notes());
     const lost = [...written].filter((word) => !left.has(word) && !erased.has(word));
     expect(lost, `seed ${seed}`).toEqual([]);
+    const unlocked = phones[0]!.notes().filter((note) => locked.has(note.id) && !note.locked);
+    expect(unlocked, `seed ${seed}`).toEqual([]);
   }
+  dice.mockRestore();
 });
 
 it('takes notes out of the trash after 30 days, here and in the backup', async () => {

@@ -46,16 +46,24 @@ const later = (now: number, before: number, jump = Math.random()): number =>
 const holdsText = (note: Note, of: Note): boolean =>
   note.title.includes(of.title.trim()) && note.body.includes(of.body.trim());
 
-/** A text that lost its place becomes a note of its own, the same one on every phone. */
-const setAside = (note: Note): Note => ({
-  ...note,
-  id: `${note.id.split('-')[0]}-${note.updatedAt.toString(36)}`,
-  title: `${titleOf(note)} (other copy)`,
-  // The files stay with the note that keeps its place.
-  attachments: [],
-  synced: undefined,
-  sent: undefined,
-});
+/** What was locked in one copy is locked in the other too: no lock is lost to a phone that hadn't heard of it. */
+const lockedLike = (note: Note, other: Note): Note =>
+  other.locked && !note.locked ? { ...note, locked: true, updatedAt: later(0, note.updatedAt) } : note;
+
+/** A text that lost its place to another becomes a note of its own, the same one on every phone. */
+const setAside = (note: Note, kept: Note): Note =>
+  lockedLike(
+    {
+      ...note,
+      id: `${note.id.split('-')[0]}-${note.updatedAt.toString(36)}`,
+      title: `${titleOf(note)} (other copy)`,
+      // The files stay with the note that keeps its place.
+      attachments: [],
+      synced: undefined,
+      sent: undefined,
+    },
+    kept,
+  );
 
 /**
  * Stores a note, in its place or in front. `over` is the `updatedAt` of the copy that it was written from: where
@@ -63,16 +71,17 @@ const setAside = (note: Note): Note => ({
  */
 export function saveNote(book: Book, note: Note, now: number, over?: number): { book: Book; saved: Note } {
   const before = book.notes.find((each) => each.id === note.id);
-  const saved: Note = {
+  const written: Note = {
     ...note,
     synced: before?.synced,
     sent: before?.sent,
     updatedAt: before ? later(now, before.updatedAt) : now,
   };
-  if (!before) return { book: { ...book, notes: [saved, ...book.notes] }, saved };
+  if (!before) return { book: { ...book, notes: [written, ...book.notes] }, saved: written };
+  const isNews = over !== undefined && over !== before.updatedAt;
+  const saved = isNews ? lockedLike(written, before) : written;
   const notes = book.notes.map((each) => (each === before ? saved : each));
-  if (over !== undefined && over !== before.updatedAt && !holdsText(saved, before))
-    notes.push(setAside(before));
+  if (isNews && !holdsText(saved, before)) notes.push(setAside(before, saved));
   return { book: { ...book, notes }, saved };
 }
 
@@ -82,7 +91,7 @@ export function inherit(book: Book, notes: readonly Note[]): Book {
   const added = notes.flatMap((note) => {
     const own = mine.get(note.id);
     if (!own) return [note];
-    return holdsText(own, note) ? [] : [setAside(note)];
+    return holdsText(own, note) ? [] : [setAside(note, own)];
   });
   return added.length > 0 ? { ...book, notes: [...added, ...book.notes] } : book;
 }
@@ -164,7 +173,8 @@ function join(mine: Note, copy: Note): [Note, Note?] {
   // Both were changed since they last met: the later one stays in its place.
   const ours = { ...mine, synced: copy.updatedAt, sent: undefined };
   const [kept, lost] = mine.updatedAt > copy.updatedAt ? [ours, copy] : [theirs, mine];
-  return holdsText(kept, lost) ? [kept] : [kept, setAside(lost)];
+  const safe = lockedLike(kept, lost);
+  return holdsText(kept, lost) ? [safe] : [safe, setAside(lost, kept)];
 }
 
 /**

@@ -81,3 +81,16 @@ it('shows another phone’s copy, but never in place of words that aren’t stor
   expect(draft.meet({ ...copy, updatedAt: 8 })).toBe(false);
   expect(draft.note.get().body).toBe('c');
 });
+
+it('keeps a lock that another phone gave the note meanwhile', () => {
+  const locks: boolean[] = [];
+  const draft = createDraft({ ...newNote(), body: 'a' }, false, (note) => {
+    locks.push(note.locked);
+    return { ...note, locked: true };
+  });
+  for (const body of ['b', 'c']) {
+    draft.update({ body });
+    draft.keep();
+  }
+  expect([locks, draft.note.get().locked]).toEqual([[false, true], true]);
+});

@@ -72,7 +72,10 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
       if (gone || !changed || (!stored && isBlank(now))) return;
       stored = true;
       changed = false;
-      over = save(now, over).updatedAt;
+      const { updatedAt, locked } = save(now, over);
+      over = updatedAt;
+      // Another phone may have locked it meanwhile.
+      if (locked !== now.locked) note.set((open) => ({ ...open, locked }));
     },
     meet(copy) {
       if (gone || changed || copy.updatedAt === over) return false;
