@@ -13,6 +13,7 @@ import { startMedia } from '../local/media/start.ts';
 import { type RunningHost, startHost } from '../local/server.ts';
 import { isWhole, layOut, packFolder } from './data/layOut.ts';
 import { bringMissing } from './data/missing.ts';
+import { layOutKnowledge } from './knowledge.ts';
 import './mapLibrary.ts';
 import { appSettings, pages } from './pages.ts';
 import { units } from './seed/network.ts';
@@ -91,6 +92,8 @@ if (!values.dev && !isBuilt()) {
     fail('The app could not be built: the reason stands above.');
   }
 }
+// The assistant answers from the first minute, with the Bible that is here by now.
+layOutKnowledge();
 
 const stopMedia = await startMedia(host);
 
