@@ -5,7 +5,7 @@ import { tokenOf } from '../../../local/testMember.ts';
 import { json } from '../_shared/answers.ts';
 import { callHandler } from '../_shared/testCall.ts';
 import { assistant } from './assistant.ts';
-import { answerOffline } from './offline/answer.ts';
+import { answerOffline, inDanger } from './offline/answer.ts';
 import { libraryOf } from './offline/knowledge.ts';
 import { halves, plain } from './speech.ts';
 
@@ -16,6 +16,8 @@ const MODEL = {
   MODEL_KEY: 'secret',
   MODEL_NAME: 'small',
 };
+
+const spoken = { mode: 'find', audio: btoa('some speech'), mime: 'audio/m4a' };
 
 let host: TestHost;
 let token: string;
@@ -75,12 +77,20 @@ test('an answer streams, and counts as one question of the day', async () => {
 
 test('whoever may be in danger is answered when the day is used up, and when the service fails', async () => {
   const messages = [{ role: 'user', text: 'I don’t want to live' }];
-  const help = expect.stringMatching(/^I am very glad that you wrote this down/);
+  const help = expect.stringMatching(/^I am very glad that you told me this/);
   const used = { settings: { ...MODEL, DAILY_QUESTIONS: '0' } };
   expect(await ask({ messages }, used)).toEqual([200, { text: help }]);
   expect(await linesOf(await call({ messages, stream: true }, used))).toEqual([{ t: help }, { done: true }]);
   const failing = { settings: MODEL, outside: async () => new Response('', { status: 500 }) };
   expect(await ask({ messages }, failing)).toEqual([200, { text: help }]);
+
+  const turn = { ...spoken, mode: 'voice', messages: [] };
+  const say = (words: string, more: Call) =>
+    ask(turn, { ...more, settings: { ...more.settings, SPOKEN_WORDS: words } });
+  for (const more of [used, failing]) {
+    expect(await say('I don’t want to live', more)).toMatchObject([200, { reply: help }]);
+    expect((await say('Who is Ruth?', more))[0]).toBeGreaterThan(400);
+  }
 });
 
 test('a question without an answer is given back; what came before a break stays', async () => {
@@ -118,8 +128,6 @@ test('only members use what costs money', async () => {
   ];
   for (const body of asked) expect(await ask(body, { token: undefined })).toEqual(refused);
 });
-
-const spoken = { mode: 'find', audio: btoa('some speech'), mime: 'audio/m4a' };
 
 test('a recording goes to the transcription service as a file, and its words come back', async () => {
   const outside: typeof fetch = async (input, init) => {
@@ -206,6 +214,38 @@ test.each([
   ['Are you a real person?', /a program and not a person/],
 ])('offline, "%s" finds what helps', (text, answer) => {
   expect(answerOffline(library, [{ role: 'user', text }])).toMatch(answer);
+});
+
+test('words of danger are known, and questions about the Bible are none', () => {
+  const help = [
+    'I feel like dying',
+    'i wanna die',
+    'I want to die to be with my mum again',
+    'I want to take my own life',
+    'I took too many pills',
+    'I keep on self-harming',
+    'There is no point in living',
+    'I can’t go on',
+    'I wish I had never been born',
+    'My stepfather beats me',
+    'My husband hit me last night',
+    'He hits my children',
+    'My boyfriend threatened to kill me',
+    'My uncle touches me at night',
+    'Someone raped me',
+    'My daughter was defiled',
+  ];
+  const none = [
+    'Did Jesus want to die for us?',
+    'How can I want to die to sin?',
+    'Take my life and let it be consecrated',
+    'I can’t go on Sunday',
+    'He touched me: who wrote this song?',
+    'How do I forgive somebody who hurt me?',
+    'Explain 2 Corinthians 11:25 (BSB): "Three times I was beaten with rods.". What does it mean?',
+  ];
+  expect(help.filter((text) => !inDanger(text))).toEqual([]);
+  expect(none.filter(inDanger)).toEqual([]);
 });
 
 test('offline, a second question goes on with the first', () => {

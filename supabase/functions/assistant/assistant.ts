@@ -98,17 +98,25 @@ async function chat({ messages: said, stream }: Chat, context: Context): Promise
 
 async function voice(asked: Of<'voice'>, context: Context): Promise<Response> {
   const { id } = await signIn(context);
-  const answer = await counted(context, id, async () => {
-    const unset = 'Veyla can’t hear yet: no speech service is set up.';
-    const heard = await hear(asked.audio, asked.mime, context, unset);
+  const unset = 'Veyla can’t hear yet: no speech service is set up.';
+  let listening: Promise<string> | undefined;
+  const words = () => (listening ??= hear(asked.audio, asked.mime, context, unset));
+  const reply = await counted(context, id, async () => {
+    const heard = await words();
     if (!heard) return null;
     const said = [...asked.messages, { role: 'user' as const, text: heard }];
-    const reply = plain(await whole(modelOf(context, { spoken: true })(`${PROMPT}\n\n${SPOKEN}`, said)));
-    const [first, more] = asked.split ? halves(reply) : [reply, ''];
-    const audio = await speak(first, context);
-    return json({ heard, reply, ...(audio && { audio, ...(more && { more }) }) });
+    return plain(await whole(modelOf(context, { spoken: true })(`${PROMPT}\n\n${SPOKEN}`, said)));
+  }).catch(async (error) => {
+    // Whoever has no question left is heard all the same: they may be in danger.
+    if (!listening) guard(context.address);
+    if (!inDanger(await words())) throw error;
+    return plain(DANGER_ANSWER);
   });
-  return answer ?? json({ reply: 'I did not hear any words. Say it once more?' });
+  if (reply === null) return json({ reply: 'I did not hear any words. Say it once more?' });
+  const [first, more] = asked.split ? halves(reply) : [reply, ''];
+  // An answer without a voice can be read.
+  const audio = await speak(first, context).catch(() => null);
+  return json({ heard: await words(), reply, ...(audio && { audio, ...(more && { more }) }) });
 }
 
 /** A call costs the church more than any question: each connection counts as one. */

@@ -241,7 +241,9 @@ function helpFor(library: Library, text: string): string | null {
   return aboutApp && entry ? `**${entry[0]}**\n\n${entry[1]}` : null;
 }
 
-export const inDanger = (text: string): boolean => DANGER.test(wordsOf(text).join(' '));
+/** How the Bible's reader asks about verses: their words aren't the member's own. */
+const VERSES = /^Explain [^"]{1,80}: ".*"/s;
+export const inDanger = (text: string): boolean => DANGER.test(wordsOf(text.replace(VERSES, '')).join(' '));
 
 const OWN = /\b(?:i|im|ive|my|me|we|us|our)\b/;
 
