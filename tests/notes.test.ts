@@ -97,8 +97,20 @@ test('a note with a verse, a picture and a voice memo outlives a lost network an
   await expect.poll(comesIn, { ...LONG, interval: 500 }).toBe(1);
   expect(await text(page).getByText('Peace #sunday and joy').count()).toBe(1);
 
-  // Whoever leaves while a memo is being recorded finds it later.
+  // Left open for writing here, it shows what is written on the other phone.
   await act(page, 'Edit note');
+  await act(other, 'Open note What the Lord said');
+  await act(other, 'Edit note');
+  await text(other).getByText('and joy').click();
+  await other.keyboard.press('End');
+  await other.keyboard.type(' today');
+  const goesOn = async () => {
+    await returnTo(page);
+    return text(page).getByText('Peace #sunday and joy today').count();
+  };
+  await expect.poll(goesOn, { ...LONG, interval: 500 }).toBe(1);
+
+  // Whoever leaves while a memo is being recorded finds it later.
   await tool(page, 'Insert', 'Voice');
   await page.getByText('Recording 0:01').waitFor();
   await act(page, 'Back to all notes');

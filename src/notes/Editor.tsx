@@ -7,7 +7,7 @@ import { Picture } from '#/core/Picture';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
-import { onBackground } from '#/platform/appState';
+import { onBackground, onForeground } from '#/platform/appState';
 import { openBrowser } from '#/platform/links';
 import { shareText } from '#/platform/share';
 import { arranged } from './arranging';
@@ -86,8 +86,14 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
       }),
     [],
   );
+  useEffect(() => onForeground(draft.rest), []);
   useEffect(() => {
-    if (!editing && draft.meet(initial)) setVersion((now) => now + 1);
+    // Whoever is writing goes on undisturbed; their words are stored beside the other phone's.
+    if (!draft.isNews(initial) || (editing && draft.touched())) return;
+    afterWriting(() => {
+      const stored = notebook.notes.get().list?.find((each) => each.id === initial.id);
+      if (stored && draft.meet(stored)) setVersion((now) => now + 1);
+    });
   }, [initial, editing]);
 
   const picture = useBackground(note);

@@ -24,6 +24,11 @@ export interface Draft {
   undo(): boolean;
   /** Stores now what has changed. */
   keep(): void;
+  /** Whether something was changed since the note was opened, or since `rest`. */
+  touched(): boolean;
+  /** Somebody has looked away and may have written on another phone. */
+  rest(): void;
+  isNews(stored: Note): boolean;
   /** Another phone's copy came in: it takes the place of one that nobody is changing. False when nothing is new. */
   meet(stored: Note): boolean;
   /** The note goes for good: whatever is still reported of it is late. */
@@ -40,6 +45,7 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
   let stored = !isNew;
   let changed = isNew;
   let gone = false;
+  let touched = false;
   let over = initial.updatedAt;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -50,6 +56,7 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
       if (gone) return;
       note.set((now) => ({ ...now, ...change }));
       changed = true;
+      touched = true;
       clearTimeout(timer);
       timer = setTimeout(draft.keep, QUIET);
     },
@@ -77,8 +84,13 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
       // Another phone may have locked it meanwhile.
       if (locked !== now.locked) note.set((open) => ({ ...open, locked }));
     },
+    touched: () => touched,
+    rest() {
+      touched = false;
+    },
+    isNews: (copy) => !gone && !changed && copy.updatedAt !== over,
     meet(copy) {
-      if (gone || changed || copy.updatedAt === over) return false;
+      if (!draft.isNews(copy)) return false;
       over = copy.updatedAt;
       note.set(copy);
       return true;
