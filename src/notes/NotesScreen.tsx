@@ -11,7 +11,7 @@ import { checkDevice } from '#/platform/device';
 import { Choosing } from './Choosing';
 import { Editor } from './Editor';
 import { ListHead } from './ListHead';
-import { type Choice, columnsFor, topTags, visibleNotes, withVerse } from './list';
+import { type Choice, columnsFor, quoted, topTags, visibleNotes, withVerse } from './list';
 import { NewNoteSheet } from './NewNoteSheet';
 import { NoteCard } from './NoteCard';
 import { FOLDERS, type Note } from './note';
@@ -68,7 +68,11 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
   async function arrive({ openId: id, verse, title }: Places['notes']) {
     if (!id) {
       if (verse)
-        start({ ...newNote(undefined, 'study'), title: title || 'Bible study', body: `> ${verse}\n\n` });
+        start({
+          ...newNote(undefined, 'study'),
+          title: title || 'Bible study',
+          body: `${quoted(verse)}\n\n`,
+        });
       return;
     }
     const note = notes?.find((each) => each.id === id);

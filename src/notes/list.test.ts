@@ -52,6 +52,7 @@ it('reads what a card shows', () => {
 it('adds a verse behind the last words', () => {
   expect(withVerse('', 'v')).toBe('\n\n> v\n');
   expect(withVerse('one\n- [ ] \n  \n', 'v')).toBe('one\n- [ ] \n\n> v\n');
+  expect(withVerse('one', '## Peace\nRest')).toBe('one\n\n## Peace\nRest\n');
 });
 
 it.each<[time: [number, number, number, number, number], shown: string]>([

@@ -1,4 +1,5 @@
 import type { IconName } from '#/core/Icon';
+import { readBlocks } from './blocks';
 import { checklistOf, FOLDERS, type Note, tagsOf } from './note';
 import { stripMarks } from './plainText';
 
@@ -99,9 +100,12 @@ export function topTags(notes: readonly Note[]): string[] {
 export const columnsFor = (width: number, grid: boolean): number =>
   !grid ? 1 : width >= 900 ? 4 : width >= 600 ? 3 : 2;
 
+/** A text as a quotation; one that begins with a heading or a list, as an answer of Veyla, stands as it is. */
+export const quoted = (text: string): string => (readBlocks(text)[0]?.kind === 'line' ? `> ${text}` : text);
+
 /** A note with a text of the Bible behind its last words. */
 export const withVerse = (body: string, verse: string): string => {
   // Only empty lines go: an empty item keeps the blank that makes it one.
   const words = body.replace(/(\n[^\S\n]*)+$/, '').replace(/^[^\S\n]*$/, '');
-  return `${words}\n\n> ${verse}\n`;
+  return `${words}\n\n${quoted(verse)}\n`;
 };
