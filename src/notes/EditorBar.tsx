@@ -7,8 +7,8 @@ import { folderOf, type Note } from './note';
 
 export type EditorSheet = 'color' | 'folder' | 'more' | 'bg' | 'verse';
 
-/** Below this width the folder's sign has to do. */
-const NARROW = 350;
+/** Below this width the folder's sign has to do: hardly three letters of its name would fit. */
+const NARROW = 380;
 
 interface Props {
   note: Note;

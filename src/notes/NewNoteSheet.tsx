@@ -5,6 +5,7 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { TemplateSketch } from './TemplateSketch';
 import { TEMPLATES, type Template } from './templates';
 
@@ -76,9 +77,7 @@ export function NewNoteSheet({ onPick, onClose }: Props) {
           >
             <LinearGradient {...ACROSS} colors={lookOf(template).colors} style={styles.band}>
               <Icon name={template.icon} size={15} color="#FFFFFF" />
-              <Text numberOfLines={1} style={styles.cardTitle}>
-                {template.title}
-              </Text>
+              <FitText style={styles.cardTitle}>{template.title}</FitText>
             </LinearGradient>
             <View style={styles.below}>
               <TemplateSketch of={template.key} />
