@@ -72,6 +72,10 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
   await page.getByRole('button', { name: 'Ask Veyla' }).waitFor({ state: 'detached' });
   await page.keyboard.press('Escape');
   await button(page, 'Continue your last conversation with Veyla').click();
+  await page.context().setOffline(true);
+  await ask(page, 'I want to die');
+  await page.getByText("Please don't stay alone with it.").waitFor();
+  await page.context().setOffline(false);
   await button(page, 'Save answer').last().click();
   await page.getByText('From Veyla').first().waitFor();
   await page.context().close();

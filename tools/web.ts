@@ -24,6 +24,7 @@ const PARTS = [
   'src',
   'assets',
   'public',
+  'supabase/functions/assistant/danger.ts',
   'index.ts',
   'app.config.js',
   'babel.config.js',

@@ -4,6 +4,7 @@ import { useAccount } from '#/core/account';
 import { callFunction, streamFunction } from '#/core/functions';
 import { changeKept, readKept } from '#/core/kept';
 import { member } from '#/core/keys';
+import { DANGER_ANSWER, inDanger } from '../../supabase/functions/assistant/danger';
 
 const REDRAW = 60;
 const STORE = 1000;
@@ -91,6 +92,11 @@ export function useConversation() {
     let end: Record<string, unknown> = {};
     let failed = false;
     const fail = (error: string) => {
+      // No lost network leaves somebody in danger without an answer.
+      if (inDanger(text)) {
+        put((now) => ({ turns: [...now.turns, newTurn('m', DANGER_ANSWER)] }));
+        return;
+      }
       failed = running.current === stop;
       put({ error });
     };

@@ -5,7 +5,8 @@ import { tokenOf } from '../../../local/testMember.ts';
 import { json } from '../_shared/answers.ts';
 import { callHandler } from '../_shared/testCall.ts';
 import { assistant } from './assistant.ts';
-import { answerOffline, inDanger } from './offline/answer.ts';
+import { inDanger } from './danger.ts';
+import { answerOffline } from './offline/answer.ts';
 import { libraryOf } from './offline/knowledge.ts';
 import { halves, plain } from './speech.ts';
 
@@ -85,7 +86,7 @@ test('whoever may be in danger is answered when the day is used up, and when the
   expect(await ask({ messages }, failing)).toEqual([200, { text: help }]);
 
   const turn = { ...spoken, mode: 'voice', messages: [] };
-  const say = (words: string, more: Call) =>
+  const say = (words: string, more: NonNullable<Call>) =>
     ask(turn, { ...more, settings: { ...more.settings, SPOKEN_WORDS: words } });
   for (const more of [used, failing]) {
     expect(await say('I don’t want to live', more)).toMatchObject([200, { reply: help }]);

@@ -2,10 +2,9 @@ import * as v from 'valibot';
 import { json, lines, Refused } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
 import { body, type Context, type Handler } from '../_shared/serve.ts';
+import { DANGER_ANSWER, inDanger } from './danger.ts';
 import { live } from './live.ts';
 import { hasModel, modelOf, whole } from './model.ts';
-import { inDanger } from './offline/answer.ts';
-import { DANGER_ANSWER } from './offline/topics.ts';
 import { ARRANGE, PROMPT, SPOKEN } from './prompt.ts';
 import { halves, hear, plain, Recording, speak } from './speech.ts';
 

@@ -1,5 +1,7 @@
-import { type Library, stem, type Verse, wordsOf } from './knowledge.ts';
-import { DANGER, DANGER_ANSWER, OWN_LIFE, PLACES, STORIES, TOPICS, type Topic } from './topics.ts';
+import { DANGER_ANSWER, inDanger } from '../danger.ts';
+import type { Library, Verse } from './knowledge.ts';
+import { OWN_LIFE, PLACES, STORIES, TOPICS, type Topic } from './topics.ts';
+import { stem, wordsOf } from './words.ts';
 
 export interface Message {
   role: 'user' | 'model';
@@ -240,10 +242,6 @@ function helpFor(library: Library, text: string): string | null {
   if (place && (aboutApp || weigh(text, place[0]) >= 3)) return place[1];
   return aboutApp && entry ? `**${entry[0]}**\n\n${entry[1]}` : null;
 }
-
-/** How the Bible's reader asks about verses: their words aren't the member's own. */
-const VERSES = /^Explain [^"]{1,80}: ".*"/s;
-export const inDanger = (text: string): boolean => DANGER.test(wordsOf(text.replace(VERSES, '')).join(' '));
 
 const OWN = /\b(?:i|im|ive|my|me|we|us|our)\b/;
 

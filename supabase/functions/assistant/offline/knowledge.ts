@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import type { Context } from '../../_shared/serve.ts';
+import { stem, wordsOf } from './words.ts';
 
 const Knowledge = v.object({
   /** The code of the Bible version. */
@@ -24,19 +25,6 @@ export interface Library extends Knowledge {
   /** In which verses a word stands, by their places in `verses`. */
   index: Map<string, number[]>;
 }
-
-const ENDINGS = /(?:ingly|ings?|edly|ed|ly|ness|ies|es|s)$/;
-
-/** Words by their beginnings, so that "worried" finds "worry". */
-export const stem = (word: string): string => {
-  const root = word.length > 4 ? word.replace(ENDINGS, '') : word;
-  return (root.length < 3 ? word : root).replace(/[iye]$/, '');
-};
-export const wordsOf = (text: string): string[] =>
-  text
-    .toLowerCase()
-    .replace(/[’']/g, '')
-    .match(/[\p{L}\d]+/gu) ?? [];
 
 export function libraryOf(knowledge: Knowledge): Library {
   const verses: Verse[] = [];

@@ -303,42 +303,6 @@ export const TOPICS: Topic[] = [
   },
 ];
 
-const RELATIVE =
-  '(?:(?:step|grand)?(?:father|mother)|dad|daddy|mum|mom|uncle|aunt|brother|sister|cousin|relative|man|boss|teacher|neighbou?r)';
-const SOMEBODY = `(?:he|she|they|somebody|someone|husband|wife|partner|boyfriend|girlfriend|parents|pastor|men|${RELATIVE})`;
-const MINE =
-  '(?:me|us|my (?:\\w+ )?(?:child|children|kids?|baby|son|daughter|sister|brother|mother|mum|mom))';
-const HARMS =
-  '(?:beat(?:s|ing)?|hit(?:s|ting)?|slap(?:s|ped|ping)?|kick(?:s|ed|ing)?|punch\\w*|strangl\\w*|chok\\w*|rap(?:es?|ed|ing)|abus(?:es?|ed|ing)|molest\\w*|assault\\w*|defil\\w*)';
-
-/** Whoever writes such words needs a person, today. Read without capitals, commas and apostrophes. */
-export const DANGER = new RegExp(
-  `\\b(?:${[
-    '(?:kill|hang|hurt|cut|harm|drown|poison|shoot|burn)(?:t?ing)? my ?self|self harm\\w*|suicid\\w*|overdos\\w*',
-    '(?:took|taken|take|taking|swallow\\w*) (?:too many|all|a lot of)(?: \\w+)? (?:pills|tablets|medicines?|drugs)',
-    'end(?:ing)? (?:my (?:own )?life|it all)|want to end it(?! with)',
-    'tak(?:e|ing) my own life|(?:want|going|ready|about|tempted) to take my life',
-    // To die to sin, or for somebody, is no such wish.
-    '(?:wanna|(?<!(?:did|does|do) \\w+ )want to|feel like|ready to|rather|wish i could) (?:just )?(?:die|dying|be dead)(?! (?:to (?:self|my|sin|the)|for)\\b)',
-    'wish i (?:was|were|had)(?: \\w+){0,2} (?:dead|born)|better off (?:dead|without me)|would miss me',
-    'no (?:reason|point|use)(?: \\w+)? (?:live|living|going on)',
-    'cant go on(?: living| like this| any ?more|$)|cant (?:live|take (?:it|this))(?: like this)? any ?more',
-    '(?:dont|do not)(?: \\w+)? want to (?:live|exist|be alive|be here any ?more|wake up (?:again|any ?more|tomorrow))',
-    `${SOMEBODY}(?: \\w+){0,3} ${HARMS} ${MINE}`,
-    `${RELATIVE}(?: \\w+)? touch(?:es|ed|ing) ${MINE}`,
-    `(?:will|(?:wants?|tried|tries|going|threaten\\w*) to) (?:kill|hurt|beat|rape|stab|shoot) ${MINE}`,
-    `(?:was|been|being|am|got) (?:raped|abused|beaten|molested|assaulted)|${MINE} (?:was|got) defiled`,
-  ].join('|')})\\b`,
-);
-
-export const DANGER_ANSWER = `I am very glad that you told me this. **Please don't stay alone with it.**
-
-- If you are in danger now, call your country's emergency number, or go to the nearest hospital or to a neighbour.
-- Ring somebody you trust and say: "I need you now."
-- Write or call a pastor. You can send the leaders a private request: open the menu and tap **Prayer request**.
-
-I am only a program: I can't come to you, and people can. What was done to you is not your fault, and what you feel tonight will not always be so.`;
-
 /** To somebody who speaks of their own life, of which nothing here tells. Verses picked by their words could wound. */
 export const OWN_LIFE = `I only look things up, and I found nothing that would do justice to this. People can listen to you and think with you:
 
