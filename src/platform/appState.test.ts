@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
-import { isForeground, onForeground, onStateChange } from './appState';
+import { isForeground, onBackground, onForeground, onStateChange } from './appState';
 
 let seen: DocumentVisibilityState = 'visible';
 Object.defineProperty(document, 'visibilityState', { get: () => seen });
@@ -32,4 +32,15 @@ test('a return counts only after more than the given time away', () => {
   turn('hidden');
   turn('visible');
   expect(back).toHaveBeenCalledTimes(2);
+});
+
+test('a page that closes says so while things can still be stored', () => {
+  const away = vi.fn();
+  const off = onBackground(away);
+  window.dispatchEvent(new Event('beforeunload'));
+  turn('hidden');
+  off();
+  window.dispatchEvent(new Event('beforeunload'));
+  expect(away).toHaveBeenCalledTimes(2);
+  turn('visible');
 });

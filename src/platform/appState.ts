@@ -27,7 +27,15 @@ export function onForeground(fn: () => void, { minAway = 0 }: { minAway?: number
   });
 }
 
-export const onBackground = (fn: () => void): Off =>
-  onStateChange((foreground) => {
+/** Also when a browser's page is about to close: what is stored later than that gets lost. */
+export function onBackground(fn: () => void): Off {
+  const off = onStateChange((foreground) => {
     if (!foreground) fn();
   });
+  // A phone has no such event.
+  globalThis.addEventListener?.('beforeunload', fn);
+  return () => {
+    off();
+    globalThis.removeEventListener?.('beforeunload', fn);
+  };
+}
