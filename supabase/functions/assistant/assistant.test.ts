@@ -5,9 +5,10 @@ import { tokenOf } from '../../../local/testMember.ts';
 import { json } from '../_shared/answers.ts';
 import { callHandler } from '../_shared/testCall.ts';
 import { assistant } from './assistant.ts';
-import { inDanger } from './danger.ts';
+import { DANGER_ANSWER, inDanger } from './danger.ts';
 import { answerOffline } from './offline/answer.ts';
 import { libraryOf } from './offline/knowledge.ts';
+import { HOW_TO, OWN_LIFE, PLACES } from './offline/topics.ts';
 import { halves, plain } from './speech.ts';
 
 const ANNA = '00000000-0000-4000-8000-000000000001';
@@ -208,13 +209,25 @@ test.each([
   ['Cana', /John 2:1/],
   ['I am so worried about tomorrow', /^## When you are afraid/],
   ['where is the dark mode', /moon/],
+  ['What time is the Sunday service?', /Events/],
+  ['Who is the pastor of this church?', /Private prayer request/],
   ['can i read the bible without internet', /Yes\./],
+  ['How do I register for the conference?', /Help center/],
+  ['Write a prayer for my exams', /::: box gold Exams/],
   ['asdfgh', /^I found nothing/],
   ['My father drinks and beats us', /emergency number/],
   ['Why am I in the beginning?', /People can listen to you/],
   ['Are you a real person?', /a program and not a person/],
 ])('offline, "%s" finds what helps', (text, answer) => {
   expect(answerOffline(library, [{ role: 'user', text }])).toMatch(answer);
+});
+
+test('what the answers send people to stands in the menu by that name', () => {
+  const menu = readFileSync('src/church/menu.ts', 'utf8');
+  const texts = [DANGER_ANSWER, OWN_LIFE, HOW_TO, ...PLACES.map(([, answer]) => answer)].join('\n');
+  const names = [...texts.matchAll(/menu and tap \*\*(.+?)\*\*|\*\*([^*]+)\*\* in the menu/g)];
+  expect(names.length).toBeGreaterThan(5);
+  expect(names.map(([, tap, open]) => tap ?? open).filter((name) => !menu.includes(`'${name}'`))).toEqual([]);
 });
 
 test('words of danger are known, and questions about the Bible are none', () => {
@@ -234,10 +247,12 @@ test('words of danger are known, and questions about the Bible are none', () => 
     'My boyfriend threatened to kill me',
     'My uncle touches me at night',
     'Someone raped me',
+    'My friend wants to kill herself',
     'My daughter was defiled',
   ];
   const none = [
     'Did Jesus want to die for us?',
+    'Why did Judas hang himself?',
     'How can I want to die to sin?',
     'Take my life and let it be consecrated',
     'I can’t go on Sunday',

@@ -17,6 +17,7 @@ const DANGER = new RegExp(
     'tak(?:e|ing) my own life|(?:want|going|ready|about|tempted) to take my life',
     // To die to sin, or for somebody, is no such wish.
     '(?:wanna|(?<!(?:did|does|do) \\w+ )want to|feel like|ready to|rather|wish i could) (?:just )?(?:die|dying|be dead)(?! (?:to (?:self|my|sin|the)|for)\\b)',
+    '(?:wants?|threat\\w*|tried|tries|going|talks?|talking)(?: (?:to|of|about))? (?:kill|hang|hurt|harm)(?:ing)? (?:him|her|them)sel(?:f|ves)',
     'wish i (?:was|were|had)(?: \\w+){0,2} (?:dead|born)|better off (?:dead|without me)|would miss me',
     'no (?:reason|point|use)(?: \\w+)? (?:live|living|going on)',
     'cant go on(?: living| like this| any ?more|$)|cant (?:live|take (?:it|this))(?: like this)? any ?more',
@@ -37,6 +38,6 @@ export const DANGER_ANSWER = `I am very glad that you told me this. **Please don
 
 - If you are in danger now, call your country's emergency number, or go to the nearest hospital or to a neighbour.
 - Ring somebody you trust and say: "I need you now."
-- Write or call a pastor. You can send the leaders a private request: open the menu and tap **Prayer request**.
+- Write or call a pastor. You can send the leaders a private request: open the menu and tap **Private prayer request**.
 
 I am only a program: I can't come to you, and people can. What was done to you is not your fault, and what you feel tonight will not always be so.`;

@@ -1,6 +1,6 @@
 import { DANGER_ANSWER, inDanger } from '../danger.ts';
 import type { Library, Verse } from './knowledge.ts';
-import { OWN_LIFE, PLACES, STORIES, TOPICS, type Topic } from './topics.ts';
+import { HOW_TO, OWN_LIFE, PLACES, STORIES, TOPICS, type Topic } from './topics.ts';
 import { stem, wordsOf } from './words.ts';
 
 export interface Message {
@@ -218,6 +218,8 @@ const THANKS = /^(?:thanks?|thank you|amen|god bless you)\b.{0,24}$/i;
 const WHO =
   /\b(?:who|what) are you\b|\bare you (?:an? )?(?:ai|robot|human|person|real)\b|\byour name\b|\bveyla\b.*\b(?:person|real|human|robot|ai)\b|\bwho is veyla\b/i;
 
+const HOW = /^(?:how|where|when|can|could) (?:do|can|could|is|are|does|i|we)\b/i;
+
 const NOTHING = `I found nothing for that. I look things up in the Bible, the devotions and the help centre, so plain words work best. You could ask:
 
 - "Explain John 3:16"
@@ -294,9 +296,9 @@ export function answerOffline(library: Library, messages: Message[]): string {
     const more = [...rest, ...found.map(passageOf)];
     return more.length ? more.map((passage) => quote(library, passage)).join('\n\n') : NOTHING;
   }
-  if (/\bpray (?:with|for) (?:me|us)\b/i.test(text)) {
+  if (/\bpray (?:with|for) (?:me|us)\b|\b(?:write|say|give me|make) (?:me )?a prayer\b/i.test(text)) {
     const topic =
-      topicOf(text.replace(/\bpray\b/gi, '')) ??
+      topicOf(text.replace(/\bpray(?:er)?\b/gi, '')) ??
       topicOf(subject) ??
       TOPICS.find(({ title }) => title === 'How to pray')!;
     return `Let us pray. Say it aloud, or make the words your own.\n\n::: box gold ${topic.title}\n_${topic.prayer}_\n:::`;
@@ -316,7 +318,7 @@ export function answerOffline(library: Library, messages: Message[]): string {
     return topicAnswer(library, topic, { most: Math.min(5, count) }) + devotionFor(library, topic);
   }
   const found = search(library, text, 4).map(passageOf);
-  if (isOwn(text, library, found)) return OWN_LIFE;
+  if (isOwn(text, library, found)) return HOW.test(text) ? HOW_TO : OWN_LIFE;
   if (!found.length) return NOTHING;
   return `These verses hold your words:\n\n${found.map((passage) => quote(library, passage)).join('\n\n')}`;
 }

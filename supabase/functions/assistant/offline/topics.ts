@@ -10,6 +10,14 @@ export interface Topic {
 
 export const TOPICS: Topic[] = [
   {
+    signs: 'hope, hopeful',
+    title: 'Hope',
+    lead: 'Hope in the Bible is no good mood. It holds on to somebody who keeps His word, and it may tremble while it holds. Take one of these along today, and read it again tonight.',
+    verses: 'Romans 15:13; Lamentations 3:21-23; Jeremiah 29:11; Hebrews 6:19; Isaiah 40:31',
+    prayer:
+      'God of hope, I can’t see far today. Be my light for the next step, and let me wait with You and not without You. Amen.',
+  },
+  {
     signs: 'alcohol, beer, wine, drinking, wrong to drink',
     title: 'Alcohol',
     lead: 'The Bible knows wine as a gift at a wedding, and it warns sharply of being ruled by it. Christians answer for themselves whether to drink at all. Ask: Does it master me? Does it make somebody beside me fall? If stopping is hard, tell somebody today.',
@@ -185,7 +193,7 @@ export const TOPICS: Topic[] = [
   },
   {
     signs:
-      'decision, decide, guidance, god’s will, gods will, will of god, choose, choice, purpose, calling, direction, future, plan for my life',
+      'decision, decide, guidance, god’s will, gods will, will of god, choose, choice, purpose, calling, direction, future, plan for my life, meaning of life, why am i here',
     title: 'Finding the way',
     lead: 'God’s will is mostly plain: to do right, to love mercy, to walk with Him. Inside that there is much freedom. Pray, look at the facts, ask two wise people who will not gain from your choice, and then take one step.',
     verses: 'Proverbs 3:5-6; Micah 6:8; James 1:5; Psalms 32:8; Romans 12:2',
@@ -193,7 +201,7 @@ export const TOPICS: Topic[] = [
       'Lord, give me wisdom, as You have promised. Close the doors that would harm me, and give me courage for the right one. Amen.',
   },
   {
-    signs: 'exam, school, study, student, university, test, fail',
+    signs: 'exam, exams, school, study, student, university, test, fail',
     title: 'Exams and studies',
     lead: 'Work as well as you can, sleep before the day, and remember what an exam can’t measure: what you are worth. Failing one is an event, not a name.',
     verses: 'Colossians 3:23; James 1:5; Joshua 1:9; Proverbs 16:3; Psalms 94:19',
@@ -307,9 +315,15 @@ export const TOPICS: Topic[] = [
 export const OWN_LIFE = `I only look things up, and I found nothing that would do justice to this. People can listen to you and think with you:
 
 - Talk to a pastor, or to somebody in your home group.
-- Send the leaders a private request: open the menu and tap **Prayer request**.
+- Send the leaders a private request: open the menu and tap **Private prayer request**.
 
 You can also tell me in one word what it is about, like "fear", "money" or "prayer".`;
+
+/** To a question how something is done, of which nothing here tells: it may be about the app or about a life. */
+export const HOW_TO = `I found no answer to that.
+
+- Is it about the app? Look under **Help center** in the menu: how to reach the media team stands there too.
+- Is it about you? Talk to a pastor, or to somebody in your home group.`;
 
 /** Well-known people and events, and where their story begins. */
 export const STORIES: [signs: string, place: string, about: string][] = [
@@ -413,16 +427,20 @@ export const PLACES: [signs: string, answer: string][] = [
     'Open the **Chat** tab and tap **Messages**, then search for the person by name. You can also open a member’s profile and tap “Message”.',
   ],
   [
-    'join a ministry, ministry, serve, volunteer, choir, serving team, usher',
-    'Open the menu and tap **Serve**. There are the teams of the church, with what they do: choose one and tell its leaders that you would like to join.',
+    'join a ministry, ministry, serve, volunteer, choir, choir practice, serving team, usher',
+    'Open the menu and tap **Serving & ministries**. There are the teams of the church, with what they do: choose one and tell its leaders that you would like to join.',
   ],
   [
     'home group, orvane community, cell, small group, fellowship near',
-    'Open the menu and tap **Home groups**. You see who meets where and when, and can join the one nearest to you.',
+    'Open the menu and tap **Orvane Communities**. You see who meets where and when, and can join the one nearest to you.',
   ],
   [
-    'next gathering, service time, time is the service, service on sunday, what time is church, when is church, events, next service',
-    'The next gathering stands on your Home tab. All of them are under **Events** in the menu, where you can also set a reminder.',
+    'next gathering, service time, time is the service, sunday service, service on sunday, what time is church, time does church, when is church, events, next service, where is the church, where is church, church located, address of the church',
+    'The next gathering stands on your Home tab. All of them are under **Events** in the menu, with their time and place, and you can set a reminder.',
+  ],
+  [
+    'the pastor of, pastor of this church, who leads this church, reach a pastor, talk to a pastor, speak to a pastor, call the pastor, contact the church, church’s phone number, church office',
+    'I don’t know the people of the church by name. To reach the pastors, open **Private prayer request** in the menu: only they read it. For anything about the app, the media team’s addresses are under **Help center** in the menu.',
   ],
   [
     'how do i give, how can i give, give money, donate, pay my tithe, mobile money, send my offering',
@@ -430,11 +448,11 @@ export const PLACES: [signs: string, answer: string][] = [
   ],
   [
     'change my password, forgot my password, my password, reset password',
-    'Sign in with Google under the same email address, and choose a new password when the app asks. If you don’t use Google, write to the media team: their addresses are in the **Help** centre of the menu.',
+    'Sign in with Google under the same email address, and choose a new password when the app asks. If you don’t use Google, write to the media team: their addresses are under **Help center** in the menu.',
   ],
   [
     'prayer wall, prayer request, ask for prayer, request prayer',
-    'Tap **Prayer wall** on your Home tab to ask the whole church, also without your name. For something private, open **Prayer request** in the menu: only the leaders read it.',
+    'Tap **Prayer wall** on your Home tab to ask the whole church, also without your name. For something private, open **Private prayer request** in the menu: only the leaders read it.',
   ],
   [
     'upload a video, post a video, post a clip, share a video, go live, livestream',
@@ -458,7 +476,23 @@ export const PLACES: [signs: string, answer: string][] = [
   ],
   [
     'check in, check-in, attendance',
-    'On Sunday open **Check-in** in the menu, or scan the code at the entrance with your phone.',
+    'On Sunday scan the code at the entrance with your phone’s camera: it opens the app and checks you in.',
+  ],
+  [
+    'profile picture, my picture, my photo, change my name, edit my profile, my username',
+    'Open the menu and tap **My profile**: there you change your picture, your name and your @username.',
+  ],
+  [
+    'log out, logout, sign out',
+    'Open your profile, then “Settings and privacy”. “Log out” stands at its end.',
+  ],
+  [
+    'turn off notif, turn on notif, stop notif, notifications, too many messages',
+    'Open your profile, then its settings: there you choose what the app tells you about.',
+  ],
+  [
+    'verse of the day, daily verse, read today, devotion for today, todays devotion, daily devotion',
+    'Today’s reading and its verse are in the **Devotion** tab; you find them on Home too.',
   ],
   [
     'delete my account, delete account, remove my account',
