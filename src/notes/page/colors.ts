@@ -32,8 +32,12 @@ export const palettesOf = ({ hl, tc }: PageTheme) => ({
   texts: Object.fromEntries(Object.entries(tc).map(([key, { c }]) => [key, c])),
 });
 
-/** On a picture the marks take the colours that are read on it, whatever the app's theme. */
-export function pictureRules(): string {
+/**
+ * A marker shows in the colour of its key, whatever a browser has written beside it. On a picture the marks take the
+ * colours that are read on it, whatever the app's theme.
+ */
+export function markRules({ hl }: PageTheme): string {
+  const own = Object.entries(hl).map(([key, { bg }]) => `[data-h=${key}]{background-color:${bg}!important}`);
   const marked = Object.entries(HIGHLIGHTS).map(
     ([key, { light }]) => `.picture [data-h=${key}]{background-color:${light}!important}`,
   );
@@ -41,7 +45,7 @@ export function pictureRules(): string {
     `.on-light font[color="${dark}"]{color:${light}}`,
     `.on-dark font[color="${light}"]{color:${dark}}`,
   ]);
-  return [...marked, ...colored].join('');
+  return [...own, ...marked, ...colored].join('');
 }
 
 const same = (one: string, other: string): boolean => rgbOf(one).join() === rgbOf(other).join();

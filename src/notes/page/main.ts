@@ -1,6 +1,6 @@
 import { withoutJoints } from '../inline';
 import { toolbar } from './bar';
-import { colorReader, palettesOf, pictureRules } from './colors';
+import { colorReader, markRules, palettesOf } from './colors';
 import { docText, readDoc } from './doc';
 import type { PageCalls, PageMessage, PageOptions, PageSettings, PageTheme } from './protocol';
 import { linkify, unlink } from './refs';
@@ -227,7 +227,7 @@ window.ed = {
 };
 
 paint(options.theme);
-document.head.appendChild(document.createElement('style')).textContent = pictureRules();
+document.head.appendChild(document.createElement('style')).textContent = markRules(options.theme);
 byId('hint').textContent = options.placeholder;
 try {
   document.execCommand('styleWithCSS', false, 'false');
