@@ -77,7 +77,7 @@ test('an answer streams, and counts as one question of the day', async () => {
   ]);
 });
 
-test('whoever may be in danger is answered when the day is used up, and when the service fails', async () => {
+test('whoever may be in danger gets help first, also when the day is used up or the service fails', async () => {
   const messages = [{ role: 'user', text: 'I don’t want to live' }];
   const help = expect.stringMatching(/^I am very glad that you told me this/);
   const used = { settings: { ...MODEL, DAILY_QUESTIONS: '0' } };
@@ -85,6 +85,15 @@ test('whoever may be in danger is answered when the day is used up, and when the
   expect(await linesOf(await call({ messages, stream: true }, used))).toEqual([{ t: help }, { done: true }]);
   const failing = { settings: MODEL, outside: async () => new Response('', { status: 500 }) };
   expect(await ask({ messages }, failing)).toEqual([200, { text: help }]);
+
+  const careless = async () => new Response('data: {"choices":[{"delta":{"content":"Cheer up."}}]}');
+  expect(await ask({ messages }, { settings: MODEL, outside: careless })).toMatchObject([
+    200,
+    { text: expect.stringMatching(/^I am very glad that you told me this.*Cheer up\.$/s) },
+  ]);
+
+  const note = { mode: 'arrange', text: messages[0]!.text };
+  expect(await ask(note, { settings: MODEL, outside: careless })).toEqual([200, { text: 'Cheer up.' }]);
 
   const turn = { ...spoken, mode: 'voice', messages: [] };
   const say = (words: string, more: NonNullable<Call>) =>

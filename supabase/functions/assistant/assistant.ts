@@ -137,7 +137,7 @@ async function arrange({ text: note }: Of<'arrange'>, context: Context): Promise
   // The app lays notes out by itself when nobody here can.
   if (!hasModel(context)) throw new Refused('Veyla can’t arrange notes yet.', 503);
   const arranged = await counted(context, member.id, () =>
-    whole(modelOf(context)(ARRANGE, [{ role: 'user', text: note }])),
+    whole(modelOf(context, { talks: false })(ARRANGE, [{ role: 'user', text: note }])),
   );
   return json({ text: arranged ?? note });
 }

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { Refused } from '../_shared/answers.ts';
 import type { Context } from '../_shared/serve.ts';
+import { DANGER_ANSWER, inDanger } from './danger.ts';
 import { answerOffline, type Message, OFFLINE_NOTE } from './offline/answer.ts';
 import { library } from './offline/knowledge.ts';
 
@@ -80,9 +81,19 @@ const offline = (context: Context, spoken: boolean): Model =>
     yield piece;
   };
 
-export const modelOf = (context: Context, { spoken = false } = {}): Model => {
+/** Whoever may be in danger hears first what helps, whatever a model has to say. */
+const careful = (model: Model): Model =>
+  async function* answer(system, messages) {
+    if (inDanger(messages.at(-1)?.text ?? '')) yield `${DANGER_ANSWER}\n\n`;
+    yield* model(system, messages);
+  };
+
+/** `talks`: somebody speaks with it, and doesn't hand it a text to work on. */
+export const modelOf = (context: Context, { spoken = false, talks = true } = {}): Model => {
   const url = context.setting('MODEL_URL');
-  return url ? completions(url, context) : offline(context, spoken);
+  if (!url) return offline(context, spoken);
+  const model = completions(url, context);
+  return talks ? careful(model) : model;
 };
 
 export const hasModel = ({ setting }: Context): boolean => Boolean(setting('MODEL_URL'));
