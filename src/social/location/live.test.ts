@@ -190,7 +190,8 @@ test('only those who were sent a share follow it, until one blocks the other', a
   } finally {
     await host.close();
   }
-});
+  // The backend may have to be prepared first.
+}, 60_000);
 
 test('a member who signs out ends the share while it may still be told', async () => {
   const { net, client } = backend();
