@@ -34,6 +34,8 @@ html, body, #map { height: 100%; margin: 0; background: var(--ground); }
 const SCRIPT = `
 var map = L.map('map', { zoomControl: false }).setView(settings.home, 16);
 map.attributionControl.setPrefix('Leaflet');
+// A map that was made before its box had a size would stay as small as that.
+new ResizeObserver(function () { map.invalidateSize({ animate: false }) }).observe(map.getContainer());
 L.tileLayer(settings.tiles, { maxZoom: 19, maxNativeZoom: settings.deepest, attribution: 'Esri, HERE, Garmin, © OpenStreetMap' }).addTo(map);
 
 function iconOf(kind) {
