@@ -208,6 +208,19 @@ test('a message whose answer was lost is there once', async () => {
   expect(stored.rows).toHaveLength(1);
 });
 
+test('a message that was taken back leaves the open inbox, too', async () => {
+  await ruth.getByLabel('Back to messages').click();
+  await write(joan, 'Not for you');
+  await ruth.getByRole('button', { name: 'Joan Kemigisha, 1 unread. Not for you' }).waitFor();
+  await hold(joan, 'Not for you');
+  await joan.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+  await joan.getByLabel('Delete', { exact: true }).click();
+  await joan.getByText('Delete', { exact: true }).click();
+  await expect.poll(() => ruth.getByText('Not for you').count(), LONG).toBe(0);
+  await row(ruth, 'Joan Kemigisha').click();
+  await ruth.getByLabel('Message', { exact: true }).waitFor();
+});
+
 test('the phone knows the conversation without a network', async () => {
   await joan.getByLabel('Back to messages').click();
   await joan.context().setOffline(true);

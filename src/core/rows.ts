@@ -136,7 +136,9 @@ function useLive(live: Options['live'] | null, key: RowsKey): boolean {
   };
   useEffect(() => () => clearTimeout(timer.current), []);
   const bindings = (live ?? []).map((binding): Binding => ({ event: '*', ...binding }));
-  const name = live?.length ? `rows:${hashKey(bindings)}` : null;
+  // In few letters: a long name is refused.
+  const names = bindings.map(({ event, table, filter = '' }) => `${event} ${table} ${filter}`);
+  const name = live?.length ? `rows:${names}` : null;
   useChannel(name, bindings, refresh, (status) => {
     setJoined(status === 'SUBSCRIBED');
     // What changed while it was not joined has been missed; the first read is as new as the first join.
