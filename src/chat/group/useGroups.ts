@@ -4,13 +4,14 @@ import { changeRows, type Rows, refreshRows, useRows } from '#/core/rows';
 
 const GROUPS = ['chatGroups'] as const;
 
-/** The private groups; for `me` they are read again whenever one is written in, or takes them in. */
+/** The private groups; for `me` they are read again whenever one is written in, read, or takes them in. */
 export const useGroups = (me?: string): Rows<GroupRecord[]> =>
   useRows(GROUPS, loadGroups, {
     live: me
       ? [
           { table: 'chat_group_messages' },
-          { table: 'chat_group_members', event: 'INSERT', filter: `user_id=eq.${me}` },
+          // Taken in, or up to date on another phone.
+          { table: 'chat_group_members', filter: `user_id=eq.${me}` },
         ]
       : undefined,
     keep: true,
