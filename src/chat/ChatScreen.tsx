@@ -1,5 +1,6 @@
 import { type ComponentProps, useEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
+import { HeadAbove } from '#/chat/actions/SelectBar';
 import { ChurchChat } from '#/chat/church/ChurchChat';
 import { Conversation } from '#/chat/dm/Conversation';
 import { EventsSheet } from '#/chat/events/EventsSheet';
@@ -137,6 +138,7 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
     goTo('chat', { view: next });
   };
   const toInbox = () => show('inbox');
+  const [headHeight, setHeadHeight] = useState(0);
   const panes = usePanes({ pane, signedIn: Boolean(me), onPane: show, goTo });
   useBackLayer(pane === 'inbox', () => show('church'));
 
@@ -156,16 +158,19 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
       />
       <Animated.View
         {...panes.panHandlers}
+        onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.y)}
         style={[styles.fill, styles.pan, { transform: [{ translateX: panes.shift }] }]}
       >
         {pane === 'church' ? (
-          <ChurchChat
-            {...menu}
-            account={account}
-            onMembers={() => setOpen('online')}
-            onPrivate={({ id }) => goTo('chat', { dm: id })}
-            goTo={goTo}
-          />
+          <HeadAbove.Provider value={headHeight}>
+            <ChurchChat
+              {...menu}
+              account={account}
+              onMembers={() => setOpen('online')}
+              onPrivate={({ id }) => goTo('chat', { dm: id })}
+              goTo={goTo}
+            />
+          </HeadAbove.Provider>
         ) : account ? (
           <Inbox {...menu} account={account} story={place.story} say={say} goTo={goTo} />
         ) : (

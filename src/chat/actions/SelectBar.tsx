@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useState } from 'react';
+import { createContext, useContext, useState } from 'react';
 import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
 import { NIGHT, night } from '#/chat/actions/night';
 import { Icon, type IconName } from '#/core/Icon';
@@ -12,6 +12,9 @@ import { useFocusInside } from '#/platform/focus';
 import { GOLD } from '#/social/message';
 
 const BAR_HEIGHT = 60;
+
+/** How high the head is that a screen has above its conversation: the bar takes its place. */
+export const HeadAbove = createContext(0);
 
 export interface BarAction {
   icon: IconName;
@@ -56,13 +59,20 @@ function RoundButton({
   );
 }
 
-function More({ entries, onClose }: { entries: MoreAction[]; onClose(): void }) {
+interface MenuProps {
+  entries: MoreAction[];
+  /** Where the bar ends. */
+  under: number;
+  onClose(): void;
+}
+
+function More({ entries, under, onClose }: MenuProps) {
   const inside = useFocusInside<View>();
   const { top } = useInsets();
   return (
     <>
       <Pressable aria-hidden tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onClose} />
-      <View ref={inside} role="menu" aria-modal style={[styles.menu, { top: top + BAR_HEIGHT + 4 }]}>
+      <View ref={inside} role="menu" aria-modal style={[styles.menu, { top: top + under + 4 }]}>
         {entries.map(({ icon, text, fn, danger }) => {
           const color = danger ? '#FF8A80' : '#FFFFFF';
           return (
@@ -89,6 +99,8 @@ function More({ entries, onClose }: { entries: MoreAction[]; onClose(): void }) 
 /** What can be done with the chosen messages; lies over the screen's own header. */
 export function SelectBar({ count, onClose, bar, more }: Props) {
   const [open, setOpen] = useState(false);
+  const above = useContext(HeadAbove);
+  const height = Math.max(BAR_HEIGHT, above);
   const shown = useTrack(1, 220, ease.cubicOut, 0);
   // Here and not in the screen: what opens together with the bar has to close before it.
   useBackLayer(true, onClose);
@@ -97,7 +109,7 @@ export function SelectBar({ count, onClose, bar, more }: Props) {
   return (
     <Animated.View
       role="toolbar"
-      style={[styles.bar, { opacity: shown, transform: [{ translateY: slide }] }]}
+      style={[styles.bar, { top: -above, height, opacity: shown, transform: [{ translateY: slide }] }]}
     >
       <LinearGradient colors={NIGHT} start={[0, 0]} end={[1, 1]} style={StyleSheet.absoluteFill} />
       <RoundButton icon="close" label="Done" onPress={onClose} />
@@ -112,7 +124,7 @@ export function SelectBar({ count, onClose, bar, more }: Props) {
       ) : null}
       {open ? (
         <Layer onClose={() => setOpen(false)}>
-          <More entries={entries} onClose={() => setOpen(false)} />
+          <More entries={entries} under={height} onClose={() => setOpen(false)} />
         </Layer>
       ) : null}
     </Animated.View>
@@ -123,10 +135,8 @@ const styles = StyleSheet.create({
   bar: {
     position: 'absolute',
     zIndex: 5,
-    top: 0,
     right: 0,
     left: 0,
-    height: BAR_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     paddingHorizontal: 6,
