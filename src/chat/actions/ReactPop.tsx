@@ -6,6 +6,7 @@ import { NIGHT, night } from '#/chat/actions/night';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Layer } from '#/core/Layer';
+import { useInsets } from '#/core/layout';
 import { NATIVE } from '#/core/motion';
 import { useFocusInside } from '#/platform/focus';
 
@@ -21,9 +22,13 @@ interface Props {
   aside?: { left: number; right: number };
 }
 
-/** Where the pop's upper edge lies: near the finger, but wholly on the screen. */
-export const popTop = (y: number | undefined, height: number, full: boolean): number =>
-  Math.max(70, Math.min((y ?? height / 2) - 80, height - (full ? 330 : 120)));
+/** Where the pop's upper edge lies: near the finger, but wholly on the screen and clear of the bar at its top. */
+export const popTop = (y: number | undefined, height: number, full: boolean, inset = 0): number =>
+  Math.max(inset + 70, Math.min((y ?? height / 2) - 80, height - (full ? 330 : 120)));
+
+/** Beside the pop, and inside the panel of all reactions. */
+const EDGE = 10;
+const PADDING = 8;
 
 interface EmojiProps {
   emoji: string;
@@ -55,8 +60,11 @@ function Emoji({ emoji, name, current, size, onPick }: EmojiProps) {
 
 function Pop({ y, mine, current, onPick, aside }: Props) {
   const { height, width } = useWindowDimensions();
-  // All seven and the "+" fit on the smallest phone.
-  const size = Math.min(36, Math.floor((width - 80) / 7));
+  const { top } = useInsets();
+  const room = width - 2 * EDGE;
+  // All seven and the "+" fit on the smallest phone, and eight to a line below them.
+  const size = Math.min(36, Math.floor((room - 60) / 7));
+  const small = Math.min(38, Math.floor((room - 2 * PADDING) / 8));
   const [full, setFull] = useState(false);
   const shown = useRef(new Animated.Value(0)).current;
   const each = useRef(QUICK.map(() => new Animated.Value(0))).current;
@@ -76,12 +84,12 @@ function Pop({ y, mine, current, onPick, aside }: Props) {
   }, []);
 
   const scale = shown.interpolate({ inputRange: [0, 1], outputRange: [0.6, 1] });
-  const side = mine ? { right: 10 + (aside?.right ?? 0) } : { left: 10 + (aside?.left ?? 0) };
+  const side = mine ? { right: EDGE + (aside?.right ?? 0) } : { left: EDGE + (aside?.left ?? 0) };
   return (
     <Animated.View
       style={[
         styles.place,
-        { top: popTop(y, height, full), opacity: shown, transform: [{ scale }] },
+        { top: popTop(y, height, full, top), opacity: shown, transform: [{ scale }] },
         side,
         { alignItems: mine ? 'flex-end' : 'flex-start' },
       ]}
@@ -119,10 +127,10 @@ function Pop({ y, mine, current, onPick, aside }: Props) {
           </Press>
         </View>
         {full ? (
-          <View style={[styles.panel, mine && styles.own]}>
+          <View style={[styles.panel, { width: Math.min(330, room) }, mine && styles.own]}>
             <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.grid}>
               {ALL.map((emoji) => (
-                <Emoji key={emoji} emoji={emoji} current={emoji === current} size={38} onPick={onPick} />
+                <Emoji key={emoji} emoji={emoji} current={emoji === current} size={small} onPick={onPick} />
               ))}
             </ScrollView>
           </View>
@@ -143,7 +151,7 @@ export function ReactPop(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', maxWidth: '100%' },
+  place: { position: 'absolute' },
   inside: { gap: 8 },
   fill: { ...StyleSheet.absoluteFill, borderRadius: 28 },
   row: {
@@ -166,10 +174,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.14)',
   },
   panel: {
-    width: 330,
-    maxWidth: '100%',
     maxHeight: 210,
-    padding: 8,
+    padding: PADDING,
     borderRadius: 20,
     backgroundColor: '#1F0726',
     boxShadow: '0px 10px 30px rgba(12,2,14,0.4)',
