@@ -124,17 +124,19 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
             <View style={media && sheet.inset}>
               {!mine && showName && who ? (
                 <View style={sheet.nameLine}>
-                  <VerifiedName
-                    name={who.name}
-                    verified={who.verified}
-                    size={15}
-                    gap={4}
-                    numberOfLines={1}
-                    onPress={props.onPressPerson}
-                    style={styles.name}
-                  />
+                  <View style={sheet.whose}>
+                    <VerifiedName
+                      name={who.name}
+                      verified={who.verified}
+                      size={15}
+                      gap={4}
+                      numberOfLines={1}
+                      onPress={props.onPressPerson}
+                      style={styles.name}
+                    />
+                  </View>
                   {who.online ? (
-                    <Text style={[sheet.seen, { color: '#1E9A55' }]}>● online</Text>
+                    <Text style={[sheet.online, { color: '#1E9A55' }]}>● online</Text>
                   ) : who.seen ? (
                     <Text numberOfLines={1} style={[sheet.seen, { color: colors.mute }]}>
                       {who.seen}
@@ -211,7 +213,10 @@ const sheet = StyleSheet.create({
   pinnedEdge: { borderWidth: 1.5, borderColor: GOLD },
   held: { transform: [{ scale: 0.985 }] },
   nameLine: { flexDirection: 'row', alignItems: 'center', gap: 7, marginBottom: 1 },
-  seen: { flexShrink: 1, fontSize: 11.5, lineHeight: 16, fontWeight: '600' },
+  whose: { flexShrink: 1, minWidth: 0 },
+  online: { flexShrink: 0, fontSize: 11.5, lineHeight: 16, fontWeight: '600' },
+  // Gives way before the name does.
+  seen: { flexShrink: 10_000, fontSize: 11.5, lineHeight: 16, fontWeight: '600' },
   tag: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   forwarded: { fontSize: 12, lineHeight: 17, fontStyle: 'italic' },
   pinned: { fontSize: 10.5, lineHeight: 16, fontWeight: '800', letterSpacing: 0.6 },
