@@ -5,7 +5,7 @@ import { useTheme } from '#/core/theme';
 import { textLink } from '#/platform/focus';
 import { openUrl } from '#/platform/links';
 import { TimeLine, type TimeProps, useTimeLength } from '#/social/bubble/TimeLine';
-import { addressOf, isFewEmojis, webParts } from '#/social/bubble/textParts';
+import { addressOf, isFewEmojis, isLeftward, webParts } from '#/social/bubble/textParts';
 import { HoldContext } from '#/social/players/Tap';
 
 /** What was typed, with its Bible references and web addresses to tap, and the time where the last line ends. */
@@ -22,6 +22,7 @@ export function Words(props: TimeProps) {
         <TimeLine {...props} />
       </>
     );
+  const apart = isLeftward(text);
   const link = [styles.link, { color: mine ? OWN_LINK : colors.link }];
   return (
     <View>
@@ -38,9 +39,9 @@ export function Words(props: TimeProps) {
           ),
         )}
         {/* Blanks that don't break keep the time's place. A letter is about as wide as two of them. */}
-        <Text style={styles.room}>{` ${'\u00A0'.repeat(2 * length)}`}</Text>
+        {apart ? null : <Text style={styles.room}>{` ${'\u00A0'.repeat(2 * length)}`}</Text>}
       </Text>
-      <View style={styles.time}>
+      <View style={!apart && styles.time}>
         <TimeLine {...props} />
       </View>
     </View>
