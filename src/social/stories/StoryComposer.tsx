@@ -21,6 +21,8 @@ import { addStory } from '#/social/stories/data';
 import { BGS, wordsSize } from '#/social/stories/looks';
 
 const LONGEST = 300;
+/** Title and tools stay readable over a bright picture. */
+const SHADE = ['rgba(0,0,0,0.5)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0.85)'] as const;
 
 export interface StoryComposerProps {
   userId: string;
@@ -130,6 +132,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
           style={StyleSheet.absoluteFill}
         />
       )}
+      {media && <LinearGradient colors={SHADE} style={[StyleSheet.absoluteFill, styles.shade]} />}
       {!media && (
         <LinearGradient colors={BGS[draft.bg]!} start={[0, 0]} end={[1, 1]} style={StyleSheet.absoluteFill} />
       )}
@@ -265,6 +268,7 @@ export const StoryComposer = atNight((props: StoryComposerProps) => {
 
 const useStyles = themed(({ colors }) => ({
   page: { ...StyleSheet.absoluteFill, alignItems: 'center', backgroundColor: '#000000' },
+  shade: { pointerEvents: 'none' },
   head: { width: '100%', flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
   close: { backgroundColor: 'rgba(0,0,0,0.35)', boxShadow: 'none' },
   title: { flex: 1, color: '#FFFFFF', fontSize: 18, lineHeight: 24, fontWeight: '800', textAlign: 'center' },
