@@ -208,6 +208,28 @@ test('a message whose answer was lost is there once', async () => {
   expect(stored.rows).toHaveLength(1);
 });
 
+test('a message on its way still shows when its conversation is opened again', async () => {
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const hesitate = async (route: Route) => {
+    if (route.request().method() === 'POST') await answered;
+    await route.fallback();
+  };
+  await ruth.route(INSERT, hesitate);
+  await write(ruth, 'Slow road');
+  await ruth.getByLabel('Back to messages').click();
+  await row(ruth, 'Joan Kemigisha').click();
+  await bubble(ruth, 'Slow road')
+    .getByLabel(/^Waiting/)
+    .waitFor();
+  answer();
+  await bubble(ruth, 'Slow road').getByLabel('Read').waitFor(LONG);
+  expect(await said(ruth, /^Slow road/)).toHaveLength(1);
+  await ruth.unroute(INSERT, hesitate);
+});
+
 test('a message that was taken back leaves the open inbox, too', async () => {
   await ruth.getByLabel('Back to messages').click();
   await write(joan, 'Not for you');

@@ -157,7 +157,7 @@ export function createOutbox(world: Needs) {
   let sending = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
   /** Sent past the queue and not answered yet; kept on the phone with it, in case the app is closed meanwhile. */
-  let underWay: OutboxItem[] = [];
+  const underWay: Store<OutboxItem[]> = createStore<OutboxItem[]>([]);
   let turn: Promise<unknown> = Promise.resolve();
 
   const tell = (event: OutboxEvent) => {
@@ -170,7 +170,7 @@ export function createOutbox(world: Needs) {
   /** All that ever was in this list: what is kept besides is another tab's. */
   const known = new Set<string>();
   const save = () => {
-    const own = [...items.get(), ...underWay];
+    const own = [...items.get(), ...underWay.get()];
     for (const { tempId } of own) known.add(tempId);
     // Nothing is written before the first read, nor over what could not be read: it may still be there next time.
     if (readable) world.write((kept) => [...kept.filter(({ tempId }) => !known.has(tempId)), ...own]);
@@ -189,7 +189,7 @@ export function createOutbox(world: Needs) {
         for (const { tempId } of stored.value) known.add(tempId);
         items.set([...stored.value, ...early]);
       }
-      if (early.length || underWay.length) save();
+      if (early.length || underWay.get().length) save();
       tell({ type: 'change' });
       plan(AFTER.load);
     });
@@ -263,6 +263,7 @@ export function createOutbox(world: Needs) {
 
   return {
     items,
+    underWay,
     load,
     flush,
     plan,
@@ -275,13 +276,16 @@ export function createOutbox(world: Needs) {
     /** Stores a message now, after those before it; without a network it joins the queue. Throws when it is refused. */
     async send(...message: Parameters<typeof itemOf>): Promise<Sent> {
       const item = itemOf(...message);
-      underWay = [...underWay, item];
+      underWay.set((all) => [...all, item]);
       save();
       const step = turn.then(async () => {
         const verdict = await deliver(item).catch((): Verdict => ({ state: 'later' }));
-        underWay = underWay.filter((each) => each !== item);
+        underWay.set((all) => all.filter((each) => each !== item));
         if (verdict.state === 'later') join(item);
         else save();
+        // Its conversation may have been left and opened again meanwhile.
+        if (verdict.state === 'stored')
+          tell({ type: 'sent', key: item.key, tempId: item.tempId, data: verdict.data });
         return verdict;
       });
       turn = step;
@@ -366,7 +370,7 @@ export const retryQueued = outbox.retry;
 export const discardQueued = outbox.discard;
 export const pendingFor = outbox.pendingFor;
 
-/** The waiting messages of one conversation, newest first; `onSent` hears each stored row. */
+/** The messages of one conversation that aren't stored yet, newest first; `onSent` hears each stored row. */
 export function usePending(
   key: string,
   me: string | undefined,
@@ -375,6 +379,7 @@ export function usePending(
   const heard = useRef(onSent);
   heard.current = onSent;
   const items = outbox.items.use();
+  const underWay = outbox.underWay.use();
   useEffect(() => {
     startOutbox();
     return outbox.listen((event) => {
@@ -384,11 +389,11 @@ export function usePending(
   return useMemo(
     () =>
       me
-        ? items
+        ? [...items, ...underWay]
             .filter((item) => item.key === key && item.me === me)
             .map(placeholder)
             .reverse()
         : [],
-    [items, key, me],
+    [items, underWay, key, me],
   );
 }
