@@ -67,7 +67,7 @@ export function Talk(props: Props) {
   const { rows, since, search, unread, found, reactions } = now;
   const [viewed, setViewed] = useState<TalkRow | null>(null);
 
-  const queued = usePending(room.key, me, (row) => talk.merge([row as unknown as TalkRow]));
+  const queued = usePending(room.key, me, (row) => talk.stored(row as unknown as TalkRow));
   const shown = useMemo(() => {
     // Stored, though the answer was lost: it is here already, and the outbox will find out.
     const listed = new Set(queued.length ? rows.map((row) => row.id) : []);

@@ -133,6 +133,15 @@ test('a message that was deleted while it was read stays away', async () => {
   expect(ids()).toEqual(['a']);
 });
 
+test('an answer that comes late takes nothing back that was heard before it', async () => {
+  const { talk, hear } = await open(backend());
+  const own = row('own', 1, { sender: 'me', read_at: null });
+  hear('INSERT', own);
+  hear('UPDATE', { ...own, read_at: 'now' });
+  talk.stored(own);
+  expect(talk.state.get().rows).toEqual([{ ...own, read_at: 'now' }]);
+});
+
 test('an idle conversation reads no whole message, and hardly anything else', async () => {
   const there = backend();
   there.world.table = [1, 2, 3, 4, 5, 6].map((at) => row(`${at}`, at));

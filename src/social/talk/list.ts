@@ -163,6 +163,17 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
     change,
     merge,
     drop,
+    /** An own message as the backend has stored it. What was heard of it since is newer: it may be read already. */
+    stored(answer: TalkRow): void {
+      change((rows) => {
+        const heard = rows.find(({ id }) => id === answer.id);
+        const known = Object.entries(heard ?? {}).filter(
+          ([name, value]) => value && room.marks.includes(name),
+        );
+        const others = rows.filter((row) => row !== heard);
+        return mergeRows(others, left([{ ...answer, ...Object.fromEntries(known) }]));
+      });
+    },
     older,
     /** The live channel stands, again or for the first time, or is lost. */
     async connected(is: boolean): Promise<void> {

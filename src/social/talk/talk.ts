@@ -11,7 +11,6 @@ import { createList } from '#/social/talk/list';
 import { createNotice } from '#/social/talk/notice';
 import { createReacting } from '#/social/talk/reactions';
 import type { Room, TalkRow } from '#/social/talk/room';
-import { mergeRows } from '#/social/talk/rows';
 import { unreadFrom } from '#/social/talk/shown';
 import { type Source, sourceOf } from '#/social/talk/source';
 import { firstState, put, type TalkState } from '#/social/talk/state';
@@ -109,16 +108,13 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
       list.change((rows) => [placeholder, ...rows]);
       // Who answers has read.
       put(state, { unread: null });
-      const settle = (stored?: TalkRow) =>
-        list.change((rows) => {
-          const others = rows.filter((each) => each.id !== row.id);
-          return stored ? mergeRows(others, [stored]) : others;
-        });
+      const takeBack = () => list.change((rows) => rows.filter(({ id }) => id !== row.id));
       try {
         const { stored } = await sendRow(room.key, room.table, row, me);
-        settle(stored as unknown as TalkRow | undefined);
+        if (stored) list.stored(stored as unknown as TalkRow);
+        else takeBack();
       } catch (error) {
-        settle();
+        takeBack();
         room.refused?.();
         throw error;
       }
