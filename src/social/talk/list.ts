@@ -57,6 +57,8 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
   const drop = (id: string) => {
     gone.add(id);
     change((rows) => dropRows(rows, new Set([id])));
+    // Its words would stand on above the field.
+    if (state.get().replyTo?.id === id) put(state, { replyTo: null });
   };
   const reached = (newest: { created_at: string } | undefined) => {
     if (newest && newest.created_at > reach) reach = newest.created_at;
