@@ -41,7 +41,7 @@ export function Reply({ name, onSend, onTyping }: Props) {
         submitBehavior="submit"
         maxLength={2000}
         placeholder={`Reply to ${firstName(name)}…`}
-        placeholderTextColor="rgba(255,255,255,0.75)"
+        placeholderTextColor="rgba(255,255,255,0.9)"
         aria-label={`Reply to ${firstName(name)}`}
         style={styles.field}
       />
@@ -86,7 +86,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.5)',
     borderRadius: 23,
-    backgroundColor: 'rgba(0,0,0,0.35)',
+    backgroundColor: 'rgba(0,0,0,0.6)',
     color: '#FFFFFF',
     fontSize: 16,
   },

@@ -26,7 +26,7 @@ import { useProgress } from '#/social/stories/useProgress';
 import type { RailPerson } from '#/social/storyPeople';
 
 /** The signs at the head stay readable over a bright picture. */
-const SHADE = ['rgba(0,0,0,0.55)', 'rgba(0,0,0,0)'] as const;
+const SHADE = ['rgba(0,0,0,0.65)', 'rgba(0,0,0,0.55)', 'rgba(0,0,0,0)'] as const;
 
 export interface StoryViewerProps {
   people: Pick<RailPerson, 'user_id' | 'name' | 'avatar_path'>[];
@@ -223,7 +223,8 @@ const styles = StyleSheet.create({
   behind: { backgroundColor: '#000000' },
   page: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   stage: { ...StyleSheet.absoluteFill, userSelect: 'none' },
-  top: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center' },
+  // The shade ends below the song's name.
+  top: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center', paddingBottom: 28 },
   wait: { alignItems: 'center', gap: 16, padding: 24 },
   through: { pointerEvents: 'none' },
   error: {
@@ -268,7 +269,7 @@ const styles = StyleSheet.create({
     minHeight: 46,
     paddingHorizontal: 20,
     borderRadius: 23,
-    backgroundColor: 'rgba(0,0,0,0.45)',
+    backgroundColor: 'rgba(0,0,0,0.6)',
   },
   word: { color: '#FFFFFF', fontSize: 15, fontWeight: '700' },
   held: { opacity: 0.6 },
