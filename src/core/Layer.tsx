@@ -1,6 +1,6 @@
 import { type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ActiveContext, NavContext, useBackLayer } from '#/core/navigation';
+import { ActiveContext, LevelContext, NavContext, useBackLayer } from '#/core/navigation';
 import { createStore, type Store } from '#/core/store';
 import { Theme, useTheme } from '#/core/theme';
 
@@ -48,16 +48,18 @@ export function Layer({ level = LEVELS.sheet, onClose, beside = false, children 
   const { theme } = useTheme();
   const entry = useRef<Entry | null>(null);
   entry.current ??= { id: ++lastId, level, shown: active, beside, content: createStore<ReactNode>(null) };
-  useBackLayer(onClose !== undefined, () => onClose?.());
+  useBackLayer(onClose !== undefined, () => onClose?.(), level);
 
   // The host stands elsewhere in the tree: what the children read from their surroundings goes with them.
   useLayoutEffect(() => {
     entry.current!.content.set(
       <NavContext.Provider value={goTo}>
         <ActiveContext.Provider value={active}>
-          <Theme name={theme}>
-            <View style={active ? styles.layer : styles.hidden}>{children}</View>
-          </Theme>
+          <LevelContext.Provider value={level}>
+            <Theme name={theme}>
+              <View style={active ? styles.layer : styles.hidden}>{children}</View>
+            </Theme>
+          </LevelContext.Provider>
         </ActiveContext.Provider>
       </NavContext.Provider>,
     );

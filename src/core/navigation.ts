@@ -45,10 +45,13 @@ export function useArrival<Target extends object>(
 /** False while a screen that stays mounted is hidden. */
 export const useIsActive = (): boolean => useContext(ActiveContext);
 
-/** What the back button closes first, newest last. */
-export const backLayers: { close(): void }[] = [];
+/** How high a layer lies, for what is drawn in it; the screens lie at 0. */
+export const LevelContext = createContext(0);
 
-/** Closes the newest open layer; false when there is none. */
+/** What the back button closes first stands last: the highest, and among equals the newest. */
+export const backLayers: { level: number; close(): void }[] = [];
+
+/** Closes the uppermost open layer; false when there is none. */
 export function closeTopLayer(): boolean {
   const top = backLayers.at(-1);
   top?.close();
@@ -56,14 +59,16 @@ export function closeTopLayer(): boolean {
 }
 
 /** Puts a sheet or page on the back stack while it is open and its screen is in front. */
-export function useBackLayer(open: boolean, close: () => void): void {
+export function useBackLayer(open: boolean, close: () => void, level?: number): void {
   const active = useIsActive();
+  const around = useContext(LevelContext);
   const newest = useRef(close);
   newest.current = close;
   useEffect(() => {
     if (!open || !active) return;
-    const layer = { close: () => newest.current() };
+    const layer = { level: level ?? around, close: () => newest.current() };
     backLayers.push(layer);
+    backLayers.sort((a, b) => a.level - b.level);
     return () => {
       const at = backLayers.indexOf(layer);
       if (at >= 0) backLayers.splice(at, 1);

@@ -77,9 +77,13 @@ export function useFocusInside<Host>() {
     const box = host.current as HTMLElement | null;
     if (!box) return;
     if (!box.ariaLabel) box.ariaLabel = box.querySelector('h1')?.textContent ?? null;
-    if (!box.contains(document.activeElement)) {
+    const now = document.activeElement;
+    if (!box.contains(now)) {
       box.tabIndex = -1;
-      box.focus({ preventScroll: true });
+      // A dialog that lies above this one keeps it.
+      const other = now?.closest('[aria-modal]');
+      const isAbove = other && box.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING;
+      if (!isAbove) box.focus({ preventScroll: true });
     }
     const turn = (event: KeyboardEvent) => {
       if (event.key !== 'Tab') return;
@@ -96,7 +100,9 @@ export function useFocusInside<Host>() {
     return () => {
       box.removeEventListener('keydown', turn);
       const held = document.activeElement;
-      if (!held || held === document.body || box.contains(held)) before?.focus({ preventScroll: true });
+      if (held && held !== document.body && !box.contains(held)) return;
+      const below = [...document.querySelectorAll<HTMLElement>('[aria-modal]')].at(-1);
+      (before === document.body ? below : before)?.focus({ preventScroll: true });
     };
   }, []);
   return host;

@@ -5,6 +5,7 @@ import { kv } from '#/core/kv';
 import { LayerHost } from '#/core/Layer';
 import { closeTopLayer } from '#/core/navigation';
 import { createStore } from '#/core/store';
+import { welcomeDismissed } from '#/core/welcomeDismissal';
 import { NotifySetup } from '#/shell/NotifySetup';
 import { Welcome } from '#/shell/Welcome';
 
@@ -36,6 +37,7 @@ vi.mock('#/account/Account', () => ({ Account: () => null }));
 beforeEach(() => {
   vi.useFakeTimers();
   member = createStore<object | null>(null);
+  welcomeDismissed.set(false);
   phone.status = 'undetermined';
   phone.settings = 0;
 });
@@ -99,9 +101,12 @@ test('"not now" holds for the run; a permission refused for good leads to the se
   await wait(10);
   screen.getByRole('button', { name: 'Allow notifications' });
 
+  await wait(4000);
+  expect(welcome(), 'it stands ready below the guide').not.toBeNull();
   act(() => void closeTopLayer());
   await wait(1000);
   expect(guide()).toBeNull();
+  expect(welcome()).not.toBeNull();
   expect(await kv.getJson('notify_setup_v1')).toMatchObject({ snoozed: true });
   await act(async () => phone.comeBack());
   await wait(1000);
