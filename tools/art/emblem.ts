@@ -110,8 +110,8 @@ export const heart = (): string =>
   `<path d="${leafPath}" fill="url(#leaf)"/>`;
 
 /** The heart for places that take one colour only: the far leaf is thinner, not darker. */
-export const flatHeart = (color: string): string =>
-  `<g transform="scale(.92)" fill="${color}"><path d="${heartPath}" fill-opacity=".72"/><path d="${leafPath}"/></g>`;
+export const flatHeart = (color: string, far = color): string =>
+  `<g transform="scale(.92)" fill="${color}"><path d="${heartPath}" fill="${far}" fill-opacity=".72"/><path d="${leafPath}"/></g>`;
 
 const flat = (weight: number): string =>
   `<path d="${ringPath(weight)}" transform="translate(4 0)" fill="#fff"/>${flatHeart('#fff')}`;

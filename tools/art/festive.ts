@@ -50,8 +50,8 @@ const layer = (name: string, body: string): Picture => ({
 
 export const pictures: Picture[] = [
   layer('ring', emblem(ring(36))),
-  // One flat colour: the app may tint it.
-  layer('heart', emblem(flatHeart('#FFF4E0'))),
+  // Flat, with its far leaf thinner: the app may tint it.
+  layer('heart', emblem(flatHeart('#FFF4E0', '#FFB92E'))),
   layer('hat', hat),
   layer('bell', bell),
 ];
