@@ -44,7 +44,7 @@ quietly(keepSplash);
 function quietTab(text: string | null | undefined, now = Date.now()): ScreenKey | null {
   try {
     const { tab, at } = JSON.parse(text ?? '');
-    return typeof tab === 'string' && now - at < 60_000 ? (tab as ScreenKey) : null;
+    return Object.hasOwn(SCREENS, tab) && now - at < 60_000 ? tab : null;
   } catch {
     return null;
   }
