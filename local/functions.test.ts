@@ -91,6 +91,12 @@ test('a function learns that nobody reads its answer any more', async () => {
   await vi.waitFor(() => Promise.all([access(join(folder, 'told')), access(join(folder, 'ended'))]));
 });
 
+test('whoever came by another name of this machine stays under it', async () => {
+  const url = host.url.replace('127.0.0.1', 'localhost');
+  const answer = await fetch(`${url}/functions/v1/where`, { redirect: 'manual' });
+  expect(answer.headers.get('location')).toMatch(`${url}/`);
+});
+
 test('one that fails, hangs or does not start takes no other down', async () => {
   const status = async (name: string) =>
     (await fetch(`${host.url}/functions/v1/${name}`, { redirect: 'manual' })).status;

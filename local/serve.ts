@@ -37,6 +37,10 @@ export async function serve(host: Host, incoming: IncomingMessage, outgoing: Ser
     response.headers.forEach((value, name) => {
       if (name !== 'set-cookie') outgoing.setHeader(name, value);
     });
+    // Under another name of this machine the browser would know neither the app's member nor what they kept.
+    const onward = response.headers.get('location');
+    if (onward?.startsWith(`${host.url}/`) && incoming.headers.host)
+      outgoing.setHeader('location', `http://${incoming.headers.host}${onward.slice(host.url.length)}`);
     if (response.body && incoming.method !== 'HEAD') {
       // A stream may have nothing to say for a while.
       outgoing.flushHeaders();
