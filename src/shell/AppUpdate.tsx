@@ -8,6 +8,7 @@ import { useInsets } from '#/core/layout';
 import { ease } from '#/core/motion';
 import { FadeLayer } from '#/core/sheets';
 import { size, themed } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { useFocusInside } from '#/platform/focus';
 import { canInstall } from '#/platform/installer';
 import { openUrl } from '#/platform/links';
@@ -135,7 +136,9 @@ function UpdateButton({ sizeMB, onPress }: { sizeMB: AppPackage['sizeMB']; onPre
       <Icon name="download-outline" size={22} color={INK} />
       <View style={styles.buttonWords}>
         <Text style={styles.buttonText}>Update now</Text>
-        {sizeMB ? <Text style={styles.size}>{sizeMB} MB download · use Wi-Fi if you can</Text> : null}
+        {sizeMB ? (
+          <FitText style={styles.size}>{`${sizeMB} MB download · use Wi-Fi if you can`}</FitText>
+        ) : null}
       </View>
     </Press>
   );
