@@ -108,7 +108,9 @@ export function PartSwitch<Key extends string | number>({
   style,
 }: SwitchProps<Key>) {
   const styles = useStyles();
-  const { colors } = useTheme();
+  const { colors, dark } = useTheme();
+  // On the dark cards the church's purple is harder to read than what isn't chosen.
+  const chosen = dark ? colors.link : colors.primary;
   const [width, setWidth] = useState(0);
   const place = Math.max(
     0,
@@ -133,7 +135,7 @@ export function PartSwitch<Key extends string | number>({
       )}
       {items.map(({ key, label, icon }) => {
         const on = key === value;
-        const colour = !on ? colors.mute : gold ? colors.onGold : colors.primary;
+        const colour = !on ? colors.mute : gold ? colors.onGold : chosen;
         return (
           <Press key={key} role="tab" aria-selected={on} onPress={() => onPick(key)} style={styles.part}>
             {icon && <Icon name={icon} size={17} color={colour} />}
