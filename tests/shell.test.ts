@@ -59,6 +59,19 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
   await other.page.getByText(/, Grace$/).waitFor();
 });
 
+test('the link in the mail ends at a page that says whether the account is confirmed', async () => {
+  const page = await app.phone('guest');
+  for (const [said, words] of [
+    ['access_token=secret&type=signup', 'Your account is confirmed.'],
+    ['error=access_denied&error_code=otp_expired', 'This link no longer works.'],
+  ]) {
+    await page.goto(`${app.host.url}/told.html#${said}`);
+    await page.getByText(words!).waitFor();
+    expect(page.url()).not.toContain(said);
+    await page.goto('about:blank');
+  }
+});
+
 test('the theme is remembered, the back key leads through the screens, a shared link opens its own', async () => {
   const page = await app.phone('member');
   const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });

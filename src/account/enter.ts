@@ -1,6 +1,7 @@
 import { keepPicture } from '#/account/pendingPicture';
 import { refreshAccount } from '#/core/account';
 import { backend } from '#/core/backend';
+import { WEB_ORIGIN } from '#/core/settings';
 import { uploadAvatar } from '#/core/uploads';
 
 /** "in" signs in, "new" creates an account. */
@@ -61,7 +62,11 @@ export async function signUp(
   const { data, error } = await backend().auth.signUp({
     email: email.trim(),
     password,
-    options: { data: { name: name.trim(), phone: phone.trim() } },
+    options: {
+      data: { name: name.trim(), phone: phone.trim() },
+      // Where the link in the mail ends; otherwise it would open the app's browser build, and greet a newcomer there.
+      emailRedirectTo: WEB_ORIGIN ? `${WEB_ORIGIN}/told.html` : undefined,
+    },
   });
   if (error) throw error;
   const { session, user } = data;
