@@ -58,7 +58,10 @@ export function closeTopLayer(): boolean {
   return top !== undefined;
 }
 
-/** Puts a sheet or page on the back stack while it is open and its screen is in front. */
+/**
+ * Puts a sheet or page on the back stack while it is open and its screen is in front. It lies as high as what it is
+ * called in, if no level is given.
+ */
 export function useBackLayer(open: boolean, close: () => void, level?: number): void {
   const active = useIsActive();
   const around = useContext(LevelContext);

@@ -4,6 +4,7 @@ import { useAction, useGone } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { LEVELS } from '#/core/Layer';
 import { useBackLayer } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
@@ -82,7 +83,7 @@ export function PostComposer(props: Props) {
     newest.current.onPosted();
   });
   // A long upload goes on without the sheet: the back button closes it all the same.
-  useBackLayer(post.busy, onClose);
+  useBackLayer(post.busy, onClose, LEVELS.sheet);
   const error = post.error ?? pick.error;
   const off = !media || post.busy;
   // What was just recorded is nowhere else on the phone.
