@@ -2,6 +2,7 @@ import { Component, type ErrorInfo, Fragment, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { report } from '#/core/crash';
 import { size } from '#/core/theme';
+import { LightBar } from '#/platform/statusBar';
 
 interface State {
   error: unknown;
@@ -29,6 +30,7 @@ export class CrashBoundary extends Component<{ children: ReactNode }, State> {
     if (!failed) return <Fragment key={generation}>{this.props.children}</Fragment>;
     return (
       <View style={styles.page}>
+        <LightBar />
         <Text style={styles.kicker}>HALVO ORVANE</Text>
         <Text role="heading" style={styles.title}>
           Something went wrong

@@ -5,6 +5,7 @@ import { Card, Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { chosenTheme, size, Theme, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
+import { LightBar } from '#/platform/statusBar';
 
 interface PageProps {
   /** What screen readers call the page: as a rule its title. */
@@ -25,6 +26,7 @@ export function NightPage({ label, children, foot, move, style, list }: PageProp
   const place = { paddingTop: insets.top + 24, paddingBottom: foot ? 8 : insets.bottom + 20 };
   return (
     <Theme name="night">
+      <LightBar />
       <View ref={inside} role="dialog" aria-modal aria-label={label} style={styles.fill}>
         <LinearGradient colors={['#12021A', '#3A0A3E']} style={StyleSheet.absoluteFill} />
         <Animated.View style={[styles.fill, move]}>
