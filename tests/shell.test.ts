@@ -111,14 +111,21 @@ test('a message from a friend arrives as a notice that opens the conversation', 
   await atHome(page);
   const friend = app.host.client();
   await friend.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
-  // The phone listens a moment after its first picture.
-  await page.waitForTimeout(1500);
-  const { error } = await friend
-    .from('direct_messages')
-    .insert({ recipient: idOf('ruth'), kind: 'text', body: 'Are you coming to choir tonight?' });
-  expect(error).toBeNull();
   const banner = page.getByRole('button', { name: 'Joan Kemigisha. Are you coming to choir tonight?' });
-  await banner.waitFor();
+  // The phone listens a while after its first picture: what came before that is counted, but not announced.
+  await expect
+    .poll(
+      async () => {
+        const { error } = await friend
+          .from('direct_messages')
+          .insert({ recipient: idOf('ruth'), kind: 'text', body: 'Are you coming to choir tonight?' });
+        expect(error).toBeNull();
+        await page.waitForTimeout(1500);
+        return banner.isVisible();
+      },
+      { timeout: 30_000 },
+    )
+    .toBe(true);
   await shoot(page, 'banner');
   await banner.click();
   await page.getByText('Are you coming to choir tonight?').first().waitFor();
