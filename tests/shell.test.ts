@@ -108,6 +108,7 @@ test('the theme is remembered, the back key leads through the screens, a shared 
 
 test('a message from a friend arrives as a notice that opens the conversation', async () => {
   const page = await app.phone('member');
+  const other = await app.phone('member');
   await atHome(page);
   const friend = app.host.client();
   await friend.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
@@ -127,8 +128,14 @@ test('a message from a friend arrives as a notice that opens the conversation', 
     )
     .toBe(true);
   await shoot(page, 'banner');
+  const unread = async () => {
+    const tab = other.getByRole('navigation').getByRole('button', { name: /^Chat, / });
+    return Number.parseInt((await tab.getAttribute('aria-label'))!.slice(6), 10);
+  };
+  const before = await unread();
   await banner.click();
   await page.getByText('Are you coming to choir tonight?').first().waitFor();
+  await expect.poll(unread, { message: 'what was read on one phone', timeout: 20_000 }).toBeLessThan(before);
   expect(
     await page.getByRole('navigation').getByRole('button', { name: 'Chat' }).getAttribute('aria-selected'),
   ).toBe('true');

@@ -19,7 +19,7 @@ export function useConversations(me: string): Rows<ConversationRow[]> {
     ],
     keep: true,
   });
-  // The badges don't hear of what was deleted, or read on another phone.
+  // The badges don't hear of what was deleted.
   const unread = talks.data?.reduce((sum, row) => sum + row.unread, 0);
   useEffect(recountPrivate, [unread]);
   return talks;

@@ -17,8 +17,16 @@ import {
 import { addUpdate, listUpdates, startUpdates } from '#/notices/updates';
 
 const POLL = 8000;
-/** The live channel counts by itself; this only finds what was read on another phone. */
+/** The live channel tells of what came, and of what was read on another phone. */
 const JOINED_POLL = 60_000;
+const GATHER = 500;
+
+let counting: ReturnType<typeof setTimeout> | undefined;
+/** Opening a conversation marks all its messages as read: they are counted once. */
+function recountSoon() {
+  clearTimeout(counting);
+  counting = setTimeout(recountPrivate, GATHER);
+}
 
 async function tellOfMessage(row: Tables['direct_messages']['Row']) {
   const from = row.sender;
@@ -77,12 +85,17 @@ export function useNotices(): void {
       { event: 'INSERT', table: 'messages' },
       { event: 'INSERT', table: 'updates' },
       ...(me
-        ? [{ event: 'INSERT' as const, table: 'direct_messages' as const, filter: `recipient=eq.${me}` }]
+        ? (['INSERT', 'UPDATE'] as const).map((event) => ({
+            event,
+            table: 'direct_messages' as const,
+            filter: `recipient=eq.${me}`,
+          }))
         : []),
     ],
     (change) => {
       if (change.table === 'messages') hearChurch(change.new.user_id);
       else if (change.table === 'updates') tellOfUpdate(change.new);
+      else if (change.eventType === 'UPDATE') recountSoon();
       else quietly(() => tellOfMessage(change.new));
     },
     (status) => {
