@@ -28,10 +28,11 @@ const guard = limit(300, 600);
 
 /** Reads the church's video channel for browsers, which the site keeps from its pages. */
 export const videos: Handler = async (request, { setting, address, fetch }) => {
-  guard(address);
   const { page } = await body(request, Asked);
   const known = kept.get(page);
   if (known && Date.now() - known.at < FRESH) return json({ text: known.text });
+  // Only what reaches the site counts: a whole church can stand behind one address.
+  guard(address);
   const answer = await fetch(`${setting('VIDEO_SITE') ?? 'https://www.youtube.com'}${page}`, { headers });
   if (!answer.ok) throw new Refused('The video site does not answer. Try again.', 502);
   const text = await answer.text();
