@@ -16,9 +16,9 @@ import { gatheringInfo } from '#/home/banner/deck';
 import { WelcomeVideo } from '#/home/banner/WelcomeVideo';
 import { CommunityCard } from '#/home/cards/CommunityCard';
 import { KidsCard } from '#/home/cards/KidsCard';
-import { isToday, todayIndex } from '#/home/devotion/calendar';
+import { isToday } from '#/home/devotion/calendar';
 import { DevotionCard } from '#/home/devotion/DevotionCard';
-import { readDevotions, useDevotions } from '#/home/devotion/texts';
+import { readToday, useToday } from '#/home/devotion/texts';
 import { GatheringRow } from '#/home/GatheringRow';
 import { Greeting } from '#/home/Greeting';
 import { QuickRow } from '#/home/QuickRow';
@@ -26,7 +26,7 @@ import { LiveBanner, liveOf, Rails } from '#/home/Videos';
 import { useVideos } from '#/teaching/catalogue/useVideos';
 
 // The page waits for them: they come while the app is still being built.
-quietly(readDevotions);
+quietly(readToday);
 loadTypefaces();
 
 /**
@@ -65,9 +65,8 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   const { rail } = useWide();
   const now = useNow();
   const next = useEvents(now).data?.[0];
-  const calendar = useDevotions();
-  const whole = useWhole(useFaces().ready && calendar !== null);
-  const day = calendar?.days[todayIndex(calendar.days)];
+  const day = useToday();
+  const whole = useWhole(useFaces().ready && day !== null);
 
   const { status, categories } = useVideos();
   // Far down and many: they are drawn once the day's cards stand.

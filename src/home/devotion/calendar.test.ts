@@ -1,10 +1,11 @@
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { dayKey } from '#/core/format';
 import { splitRefs } from '#/core/scripture';
 import {
   calendarAt,
   isToday,
+  monthToRead,
   streakOf,
   type Texts,
   todayIndex,
@@ -13,7 +14,14 @@ import {
 } from '#/home/devotion/calendar';
 import { reminderFor } from '#/home/devotion/streak';
 
-const texts: Texts = JSON.parse(readFileSync(new URL('./year.devotions', import.meta.url), 'utf8'));
+const folder = new URL('./year/', import.meta.url);
+const months: Texts[] = readdirSync(folder)
+  .sort()
+  .map((name) => JSON.parse(readFileSync(new URL(name, folder), 'utf8')));
+const texts: Texts = {
+  weeks: months.flatMap(({ weeks }) => weeks),
+  days: months.flatMap(({ days }) => days),
+};
 
 test.each([
   // the phone's date, the devotion shown, its week and number, the week's range
@@ -34,6 +42,9 @@ test.each([
   const day = calendar.days[todayIndex(calendar.days, now)]!;
   expect([day.date, day.week, day.day, weekOf(calendar, day)?.range]).toEqual([date, week, number, range]);
   expect(isToday(day, now)).toBe(today === date);
+  // Home reads that month alone.
+  const { days } = calendarAt(months[monthToRead(now)]!, now);
+  expect(days[todayIndex(days, now)]).toEqual(day);
 });
 
 test('January can look back, and every text can be drawn', () => {

@@ -25,7 +25,7 @@ export interface DevotionWeek {
   focus: string;
 }
 
-/** One text for every day of a year, as it ships with the app. */
+/** One text for every day of a month, or of the year, as it ships with the app. */
 export interface Texts {
   weeks: Omit<DevotionWeek, 'year'>[];
   days: DevotionDay[];
@@ -77,6 +77,10 @@ export function calendarAt(texts: Texts, now = new Date()): Calendar {
   const parts = years.map((each) => layOut(texts, each));
   return { days: parts.flatMap(({ days }) => days), weeks: parts.flatMap(({ weeks }) => weeks) };
 }
+
+/** The month, from 0, in which the newest devotion stands: no month begins with a day that has none. */
+export const monthToRead = (now = new Date()): number =>
+  now.getFullYear() < FIRST_YEAR ? 0 : now.getMonth();
 
 /** The newest day that may be read: today's, or the last one before a day without a text. */
 export function todayIndex(days: DevotionDay[], now = new Date()): number {

@@ -1,7 +1,7 @@
-import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
 import { tokenOf } from '../../../local/testMember.ts';
+import { devotionsToKnow } from '../../../tools/knowledge.ts';
 import { json } from '../_shared/answers.ts';
 import { callHandler } from '../_shared/testCall.ts';
 import { assistant } from './assistant.ts';
@@ -200,13 +200,7 @@ const library = libraryOf({
     ['1 John', [['That which was from the beginning.']]],
   ],
   help: [['Can I read the Bible without internet?', 'Yes.']],
-  devotions: JSON.parse(readFileSync('src/home/devotion/year.devotions', 'utf8')).days.map(
-    ({ title, scripture, body }: { title: string; scripture: string; body: string[] }) => ({
-      title,
-      scripture,
-      text: body.join(' '),
-    }),
-  ),
+  devotions: devotionsToKnow(),
 });
 
 test.each([
