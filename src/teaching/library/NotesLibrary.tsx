@@ -70,7 +70,7 @@ function Notes({ notes, leads, onPress }: { notes: TeachingRow; leads: boolean; 
           <Text numberOfLines={2} style={ui.strong}>
             {notes.title}
           </Text>
-          <Text numberOfLines={1} style={ui.mute}>
+          <Text numberOfLines={2} style={ui.mute}>
             {[notes.speaker, dayOf(notes.created_at)].filter(Boolean).join(' · ')}
           </Text>
           {notes.description ? (
