@@ -72,6 +72,13 @@ test.each([
   expect(streakOf(read, now)).toBe(streak);
 });
 
+test('a leap day, which has no text, ends no streak', () => {
+  const read = new Set(['2028-02-27', '2028-02-28', '2028-03-01']);
+  expect(['2028-02-29T20:00', '2028-03-01T20:00'].map((now) => streakOf(read, new Date(now)))).toEqual([
+    2, 3,
+  ]);
+});
+
 test.each([
   ['2026-05-03T12:00', ['2026-05-01', '2026-05-02'], '🔥 Keep your 2-day streak'],
   ['2026-05-03T18:55', [], '🔥 Today’s devotion is waiting'],

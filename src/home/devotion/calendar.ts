@@ -40,8 +40,8 @@ const FIRST_YEAR = 2026;
 const GAP = { from: '2026-04-16', to: '2026-04-22' };
 
 /** Whether a day has a text of its own: the first year left a week out, and nothing was written for a leap day. */
-export const hasDevotion = (date: string): boolean =>
-  date >= `${FIRST_YEAR}` && !date.endsWith('-02-29') && !(date >= GAP.from && date <= GAP.to);
+const isPause = (date: string): boolean => date.endsWith('-02-29') || (date >= GAP.from && date <= GAP.to);
+export const hasDevotion = (date: string): boolean => date >= `${FIRST_YEAR}` && !isPause(date);
 
 const dayOfYear = (date: string): number =>
   Math.round((Date.parse(date) - Date.parse(`${date.slice(0, 4)}-01-01`)) / 86_400_000) + 1;
@@ -111,11 +111,11 @@ export function verseOf({ scripture }: Pick<DevotionDay, 'scripture'>): { verse:
 export const passages = (study: string): number =>
   study.split(/[,;]/).filter((part) => part.trim() !== '').length;
 
-/** How many days in a row were read, up to today or, while today is unread, to yesterday. */
+/** How many days in a row were read, up to today or, while today is unread, to yesterday. Days without a text don't end it. */
 export function streakOf(read: ReadonlySet<string>, now = new Date()): number {
   const today = dayKey(now);
   let day = read.has(today) ? today : addDays(today, -1);
   let count = 0;
-  for (; read.has(day); day = addDays(day, -1)) count += 1;
+  for (; read.has(day) || isPause(day); day = addDays(day, -1)) if (read.has(day)) count += 1;
   return count;
 }
