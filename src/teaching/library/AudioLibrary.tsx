@@ -113,7 +113,7 @@ const Recording = memo(function Recording({ item, saved, chosen, onPress }: Reco
           <Text numberOfLines={2} style={ui.strong}>
             {title}
           </Text>
-          <Text numberOfLines={1} style={ui.mute}>
+          <Text numberOfLines={2} style={ui.mute}>
             {about}
           </Text>
         </View>
