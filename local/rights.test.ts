@@ -265,6 +265,11 @@ const rights: [what: string, sql: string, outcome: string][] = [
     '- + - - - - - - -',
   ],
   [
+    'post it by a way round',
+    `insert into posts (kind, media_path) values ('image', auth.uid() || '/../' || @ann || '/x')`,
+    '- - - - - - - - -',
+  ],
+  [
     'take the sound of her private video',
     `insert into posts (kind, media_path, sound_of, sound_pending)
     values ('video', auth.uid() || '/x', @clip, true)`,
