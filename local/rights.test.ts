@@ -399,6 +399,16 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['ask for a swap', `update serve_roster set status = 'swap' where id = @duty`, '- + - - + + - - -'],
   ['take off the roster', `delete from serve_roster where id = @duty`, '- - - - + + - - -'],
   ['read a problem report', `select from problem_reports`, '- + 0 0 + + 0 0 0'],
+  [
+    'report with a picture',
+    `insert into problem_reports (body, shot_path) values ('x', auth.uid() || '/1.jpg')`,
+    '- + + + + + + - +',
+  ],
+  [
+    'send leaders elsewhere by it',
+    `insert into problem_reports (body, shot_path) values ('x', auth.uid() || '/../../auth/v1/logout')`,
+    '- - - - - - - - -',
+  ],
   ['call it fixed', `update problem_reports set fixed_at = now()`, '- - 0 0 + + 0 0 0'],
   [
     'add a teaching',
