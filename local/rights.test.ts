@@ -51,7 +51,7 @@ const church = `
   insert into story_views (story_id, user_id) values (@today, @ben);
   insert into community_messages (id, sender, recipient, body) values (@hi, @ben, @ann, 'Hi');
 
-  insert into updates (kind, title) values ('announcement', 'News');
+  insert into updates (kind, title, ref) values ('announcement', 'News', null), ('meeting_started', 'Now', @elders);
   insert into events (id, title) values (@picnic, 'Picnic');
   insert into orvane_communities (id, name) values (@hill, 'Hill');
   insert into community_members (user_id, community_id) values (@ann, @hill), (@ben, @hill);
@@ -337,6 +337,11 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['add an event', `insert into events (title) values ('x')`, '- - - - + + - - -'],
   ['delete an event', `delete from events`, '- - - - + + - - -'],
   ['read news', `select from updates where kind = 'announcement'`, '+ + + + + + + + +'],
+  [
+    'find the way into a meeting there',
+    `select ref from updates where kind = 'meeting_started'`,
+    '0 + + + + + + + +',
+  ],
   ['announce', `insert into updates (kind, title) values ('announcement', 'x')`, '- - - - + + - - -'],
   ['delete news', `delete from updates`, '- - - - + + - - -'],
   ['list home groups', `select from communities_list()`, '+ + + + + + + + +'],
