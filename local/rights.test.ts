@@ -44,6 +44,7 @@ const church = `
   insert into calls (id, caller, callee) values (@call, @ann, @ben);
   insert into meetings (id, title, host_id, host_name, invite_all) values (@elders, 'Elders', @ann, 'ann', false);
   insert into meeting_invites (meeting_id, user_id) values (@elders, @ben);
+  insert into meetings (id, kind, title, host_id, host_name) values (@live, 'live', 'A song', @ann, 'ann');
 
   insert into posts (id, user_id, kind, media_path, community) values (@clip, @ann, 'video', 'clip', true);
   insert into post_comments (id, post_id, user_id, body) values (@nice, @clip, @ben, 'Nice');
@@ -246,7 +247,8 @@ const rights: [what: string, sql: string, outcome: string][] = [
     `insert into calls (caller, callee) values (auth.uid(), @fin)`,
     '- - - - - - - - -',
   ],
-  ['see a meeting for the invited', `select from meetings`, '- + + 0 + + 0 0 0'],
+  ['find a live of ann', `select from meetings where kind = 'live'`, '- + + + + + + + 0'],
+  ['see a meeting for the invited', `select from meetings where id = @elders`, '- + + 0 + + 0 0 0'],
   ['ring without the server', `select ring(@ann, @ben, false)`, '- - - - - - - - -'],
   ['ask who may come in', `select meeting_role(@elders, @ben)`, '- - - - - - - - -'],
   ['invite without the server', `select invite_to_meeting(@elders, @ann, '{}')`, '- - - - - - - - -'],

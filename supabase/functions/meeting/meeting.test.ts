@@ -239,6 +239,8 @@ test('viewers of a live publish nothing, and a new live ends the one before', as
   expect(viewer.role).toBe('viewer');
   expect(decodeJwt(viewer.token).video).toMatchObject({ canPublish: false, canPublishData: true });
   expect((await ask('Anna', 'live_join', { meeting_id: live.id })).role).toBe('host');
+  // Cora has blocked Anna.
+  expect((await ask('Cora', 'live_join', { meeting_id: live.id })).token).toBeUndefined();
   // Who was stopped from posting may still listen, here and in a meeting.
   const stopped = await ask('Dan', 'live_join', { meeting_id: live.id });
   expect(decodeJwt(stopped.token).video).toMatchObject({ canPublish: false, canPublishData: false });
