@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { Refused } from '../_shared/answers.ts';
+import { limit } from '../_shared/limit.ts';
 import { deliver, type Notice } from '../_shared/notify.ts';
 import type { Context, Member } from '../_shared/serve.ts';
 import type { Guest } from './rooms.ts';
@@ -17,9 +18,13 @@ export const action = <Form extends v.GenericSchema>(
 
 export const uuid = v.pipe(v.string(), v.uuid());
 
-export function refuseBanned(member: Member): void {
+const rings = limit(30, 600);
+
+/** Before everything that rings the phones of others, which may be the whole church's. */
+export function mayRing(member: Member): void {
   if (member.banned)
     throw new Refused('This account has been stopped from posting. Speak to a church leader.');
+  rings(member.id);
 }
 
 /** Phones hear of it behind the answer: whoever calls or starts a meeting doesn't wait for them. */

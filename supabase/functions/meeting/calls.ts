@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { Refused } from '../_shared/answers.ts';
 import type { Context, Member } from '../_shared/serve.ts';
-import { action, guestOf, refuseBanned, tell, uuid } from './actions.ts';
+import { action, guestOf, mayRing, tell, uuid } from './actions.ts';
 import { roomsOf } from './rooms.ts';
 
 interface Call {
@@ -58,7 +58,7 @@ export async function endCall(context: Context, id: string, side: string): Promi
 
 export const callActions = {
   call_start: action(v.object({ to: uuid, video: v.boolean() }), async ({ to, video }, member, context) => {
-    refuseBanned(member);
+    mayRing(member);
     if (to === member.id) throw new Refused('You can not call yourself.');
     roomsOf(context);
     const { data, error } = await context.db.rpc('ring', {

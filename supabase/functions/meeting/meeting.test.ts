@@ -248,6 +248,12 @@ test('viewers of a live publish nothing, and a new live ends the one before', as
   expect((await ask('Ben', 'live_join', { meeting_id: live.id })).error).toBe('This live has ended.');
 });
 
+test('nobody rings the whole church again and again', async () => {
+  const plan = { title: 'Call me', scheduled_for: new Date().toISOString(), invite_all: true, invite: [] };
+  for (let n = 0; n < 30; n++) await ask('Lea', 'schedule', plan);
+  expect((await ask('Lea', 'schedule', plan)).error).toContain('Too many');
+});
+
 test('links lead to the join page; only the room service says that a room has closed', async () => {
   const get = async (query: string) => {
     const answer = await callHandler(host, meeting, {

@@ -3,7 +3,7 @@ import { Refused } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
 import type { Notice } from '../_shared/notify.ts';
 import type { Context, Member } from '../_shared/serve.ts';
-import { action, guestOf, refuseBanned, tell, uuid } from './actions.ts';
+import { action, guestOf, mayRing, tell, uuid } from './actions.ts';
 import { type Kind, roomsOf } from './rooms.ts';
 
 interface Meeting {
@@ -135,7 +135,7 @@ function refuseClosed(meeting: Meeting, otherwise: string) {
 
 export const meetingActions = {
   start: action(v.union([one, v.object({ title })]), async (asked, member, context) => {
-    refuseBanned(member);
+    mayRing(member);
     roomsOf(context);
     if (!('meeting_id' in asked)) {
       const name = asked.title || `${firstName(member.name)}’s meeting`;
@@ -175,7 +175,7 @@ export const meetingActions = {
       invite: people,
     }),
     async (asked, member, context) => {
-      refuseBanned(member);
+      mayRing(member);
       const { data: meeting, error } = await context.db
         .from('meetings')
         .insert({
@@ -199,7 +199,7 @@ export const meetingActions = {
   ),
 
   invite: action(v.object({ meeting_id: uuid, invite: people }), async (asked, member, context) => {
-    refuseBanned(member);
+    mayRing(member);
     const meeting = await read(context, asked.meeting_id, 'meeting');
     await roleIn(meeting, member, context);
     refuseEnded(meeting);
@@ -269,7 +269,7 @@ export const meetingActions = {
   }),
 
   live_start: action(v.object({ title }), async (asked, member, context) => {
-    refuseBanned(member);
+    mayRing(member);
     const rooms = roomsOf(context);
     const { data, error } = await context.db
       .from('meetings')
