@@ -52,7 +52,8 @@ const church = `
   insert into story_views (story_id, user_id) values (@today, @ben);
   insert into community_messages (id, sender, recipient, body) values (@hi, @ben, @ann, 'Hi');
 
-  insert into updates (kind, title, ref) values ('announcement', 'News', null), ('meeting_started', 'Now', @elders);
+  insert into updates (kind, title, author, ref) values
+    ('announcement', 'News', null, null), ('meeting_started', 'ann started a meeting', @ann, @elders);
   insert into events (id, title) values (@picnic, 'Picnic');
   insert into orvane_communities (id, name) values (@hill, 'Hill');
   insert into community_members (user_id, community_id) values (@ann, @hill), (@ben, @hill);
@@ -734,7 +735,7 @@ test('an account is deleted with everything that was its own', async () => {
   for (const { table, column } of columns.rows) {
     expect([table, await value(`select count(*) from ${table} where ${column} = @ann`)]).toEqual([table, 0]);
   }
-  expect(await value(`select count(*) from updates where ref = (@ann)::text`)).toBe(0);
+  expect(await value(`select count(*) from updates where title like 'ann %'`)).toBe(0);
   expect(await value(`select role from chat_group_members where user_id = @ben`)).toBe('admin');
 });
 
