@@ -553,6 +553,13 @@ const stories: [what: string, before: string, who: string, sql: string, outcome:
     ) select from sent where story_id is not null or story_preview is not null`,
     '0',
   ],
+  [
+    'whoever ben has blocked reads his comment on a post of ann',
+    `insert into follows values (@cat, @ann); insert into blocks (blocker, blocked) values (@ben, @cat)`,
+    'cat',
+    `select from post_comments`,
+    '0',
+  ],
   ['a member gathers a hundred people', crowd(99), 'cat', gather, '+'],
   ['more', crowd(100), 'cat', gather, '-'],
   ['a leader does', crowd(100), 'lea', gather, '+'],
