@@ -89,22 +89,15 @@ function useDeepLinks(goTo: GoTo) {
 
 function usePresence() {
   const [account, ready] = useAccount();
-  const { user, profile } = account ?? {};
-  const { name, avatar_path, is_verified } = profile ?? {};
+  const id = account?.user.id;
   useEffect(() => {
     if (!ready) return;
     quietly(async () => {
       const { GUEST_KEY, startPresence } = await import('#/social/presence');
-      if (!user) startPresence(GUEST_KEY, {});
-      else
-        startPresence(user.id, {
-          id: user.id,
-          name: name ?? 'Member',
-          avatar_path,
-          verified: Boolean(is_verified),
-        });
+      // Strangers can listen, too: names and pictures are for those who may read the members' cards.
+      startPresence(id ?? GUEST_KEY, id ? { id } : {});
     });
-  }, [ready, user?.id, name, avatar_path, is_verified]);
+  }, [ready, id]);
 }
 
 /** What runs for as long as the shell does. Every step may fail without a word. */
