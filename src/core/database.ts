@@ -38,8 +38,8 @@ export type Tables = {
     []
   >;
   assistant_use: Table<
-    { user_id: string; day: string; asked: number },
-    'day' | 'asked',
+    { user_id: string; day: string; asked: number; returned: number },
+    'day' | 'asked' | 'returned',
     never,
     [Link<'assistant_use_user_id_fkey', ['user_id'], 'profiles', ['id'], false>]
   >;

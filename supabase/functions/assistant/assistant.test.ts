@@ -179,6 +179,17 @@ test('a spoken turn is heard, answered and voiced in two halves', async () => {
   expect(`${atob(answer.audio)} ${answer.more}`).toBe(`wav of ${long}`);
 });
 
+test('silence is not listened to without an end', async () => {
+  let heard = 0;
+  const outside: typeof fetch = async () => {
+    heard++;
+    return json({ text: '' });
+  };
+  const settings = { TRANSCRIBE_URL: 'https://speech.test', DAILY_QUESTIONS: '2' };
+  for (let n = 0; n < 50; n++) await ask({ ...spoken, mode: 'voice', messages: [] }, { outside, settings });
+  expect(heard).toBe(42);
+});
+
 test('marks are not spoken, and references are', () => {
   expect(plain('## Peace\n\n> “_Jesus_ wept.”\n> **John 11:35 BSB**\n- one')).toBe(
     'Peace “Jesus wept.” John 11, verse 35 BSB one',
