@@ -16,6 +16,8 @@ const roomOf = (id: string) => `call-${id}`;
 /** Longer than any phone rings. */
 const RINGS = 90_000;
 const EMPTY = 60;
+/** The database's answer to an id without a member. */
+const NOBODY = '23503';
 
 async function enter(call: Call, member: Member, context: Context) {
   return roomsOf(context).enter(roomOf(call.id), await guestOf(member, 'member', context), EMPTY);
@@ -66,7 +68,7 @@ export const callActions = {
       callee: to,
       with_video: video,
     });
-    if (error) throw error;
+    if (error && error.code !== NOBODY) throw error;
     // The same words for a member who has blocked the caller and one who is gone: nobody learns of a block.
     if (!data) throw new Refused('This member can not be called right now.');
     const { call, fresh } = data as { call: Call; fresh: boolean };

@@ -134,6 +134,7 @@ test('nobody rings against the rules', async () => {
   const refused: [who: string | null, to: string, why: string | RegExp][] = [
     ['Anna', 'Cora', cannot],
     ['Cora', 'Anna', cannot],
+    ['Anna', 'Nobody', cannot],
     ['Anna', 'Anna', 'You can not call yourself.'],
     ['Dan', 'Ben', /stopped/],
     [null, 'Ben', 'Sign in first.'],
