@@ -45,9 +45,9 @@ async function grants(host: Host, token: string): Promise<Grants> {
   return payload;
 }
 
-/** Tells the project that everybody has left, as the hosted service does. */
-async function tellFinished(host: Host, name: string) {
-  const body = JSON.stringify({ event: 'room_finished', room: { name } });
+/** Tells the project what happened in a room, as the hosted service does. */
+async function tell(host: Host, event: object) {
+  const body = JSON.stringify(event);
   const signature = await new SignJWT({ sha256: createHash('sha256').update(body).digest('base64') })
     .setProtectedHeader({ alg: 'HS256' })
     .setIssuer(KEY)
@@ -100,6 +100,12 @@ function listen(host: Host, rooms: Map<string, Room>, socket: WebSocket) {
     const { sub, name = '', metadata = '', video } = await grants(host, message.join);
     const room = video?.roomJoin ? rooms.get(video.room ?? '') : undefined;
     if (!room || !sub) return undefined;
+    const event = {
+      event: 'participant_joined',
+      room: { name: video?.room },
+      participant: { identity: sub },
+    };
+    tell(host, event).catch(() => {});
     return {
       room,
       seat: room.join(
@@ -162,7 +168,7 @@ const orders: Record<string, Order> = {
     if (!rooms.has(name)) {
       const room = new Room(emptyTimeout, () => {
         rooms.delete(name);
-        tellFinished(host, name).catch(() => {});
+        tell(host, { event: 'room_finished', room: { name } }).catch(() => {});
       });
       rooms.set(name, room);
     }

@@ -1,5 +1,7 @@
+import { once } from 'node:events';
 import { decodeJwt } from 'jose';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { WebSocket } from 'ws';
 import { roomSettings } from '../../../local/rooms.ts';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
 import { tokenOf } from '../../../local/testMember.ts';
@@ -247,6 +249,18 @@ test('viewers of a live publish nothing, and a new live ends the one before', as
   expect(decodeJwt(stopped.token).video).toMatchObject({ canPublish: false, canPublishData: false });
   await ask('Anna', 'live_start', {});
   expect((await ask('Ben', 'live_join', { meeting_id: live.id })).error).toBe('This live has ended.');
+});
+
+test('whoever was put out has no way back by a pass from before', async () => {
+  const { meeting: at } = await ask('Anna', 'start', {});
+  const { token, url } = await ask('Ben', 'join', { meeting_id: at.id });
+  await ask('Anna', 'remove', { meeting_id: at.id, identity: id('Ben') });
+  const phoneOfBen = new WebSocket(url.replace('http', 'ws'));
+  const heard: string[] = [];
+  phoneOfBen.on('message', (text) => heard.push(String(text)));
+  phoneOfBen.on('open', () => phoneOfBen.send(JSON.stringify({ join: token })));
+  await once(phoneOfBen, 'close');
+  expect(heard.at(-1)).toBe('{"end":"removed"}');
 });
 
 test('nobody rings the whole church again and again', async () => {

@@ -3,7 +3,7 @@ import { json, Refused, redirect, sentence } from '../_shared/answers.ts';
 import { body, type Context, type Handler } from '../_shared/serve.ts';
 import type { Action } from './actions.ts';
 import { callActions, endCall } from './calls.ts';
-import { end, guestActions, meetingActions } from './meetings.ts';
+import { end, guestActions, meetingActions, wasRemoved } from './meetings.ts';
 import { roomsOf } from './rooms.ts';
 
 const members: Record<string, Action> = { ...callActions, ...meetingActions };
@@ -29,12 +29,18 @@ function joinPage(request: Request, context: Context): Response {
   return web ? redirect(`${web}/?join=${id.output}`) : sentence('Join this meeting in the Halvo Orvane app.');
 }
 
-/** What was left by everybody: a lost phone can't say that its call is over. */
-async function close(request: Request, context: Context): Promise<Response> {
-  const [, kind, id] =
-    /^(call|meeting|live)-(.+)$/.exec((await roomsOf(context).closed(request)) ?? '') ?? [];
-  if (id && kind === 'call') await endCall(context, id, 'caller.not.is.null');
-  else if (id) await end(context, id);
+async function hear(request: Request, context: Context): Promise<Response> {
+  const rooms = roomsOf(context);
+  const { event, room, identity } = await rooms.told(request);
+  const [, kind, id] = /^(call|meeting|live)-(.+)$/.exec(room) ?? [];
+  if (id && event === 'participant_joined') {
+    // Whoever was put out may have kept a pass that still opens the door.
+    if (kind !== 'call' && (await wasRemoved(context, id, identity))) await rooms.remove(room, identity);
+  } else if (id && event === 'room_finished') {
+    // What was left by everybody: a lost phone can't say that its call is over.
+    if (kind === 'call') await endCall(context, id, 'caller.not.is.null');
+    else await end(context, id);
+  }
   return json({ ok: true });
 }
 
@@ -42,7 +48,7 @@ async function close(request: Request, context: Context): Promise<Response> {
 export const meeting: Handler = async (request, context) => {
   if (request.method === 'GET') return joinPage(request, context);
   if (request.headers.get('content-type')?.startsWith('application/webhook+json'))
-    return close(request, context);
+    return hear(request, context);
   const asked = await body(request, v.looseObject({ action: v.string() }));
   const guest = named(guests, asked.action);
   if (guest) return json(await guest.run(read(guest.form, asked), context));

@@ -124,6 +124,12 @@ export async function end(context: Context, id: string): Promise<boolean> {
   return Boolean(data);
 }
 
+export async function wasRemoved({ db }: Context, meeting_id: string, identity: string): Promise<boolean> {
+  const { data, error } = await db.from('meeting_removed').select('identity').match({ meeting_id, identity });
+  if (error) throw error;
+  return data.length > 0;
+}
+
 const refuseEnded = (meeting: Meeting) => {
   if (meeting.ended_at) throw new Refused(`This ${meeting.kind} has ended.`);
 };
@@ -333,12 +339,8 @@ export const guestActions = {
       // The others see the identity; with the browser's own id they could take the guest's place.
       const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(`${meeting_id} ${guest}`));
       const identity = `guest-${[...new Uint8Array(hash.slice(0, 8))].map((byte) => byte.toString(16).padStart(2, '0')).join('')}`;
-      const removed = await context.db
-        .from('meeting_removed')
-        .select('identity')
-        .match({ meeting_id, identity });
-      if (removed.error) throw removed.error;
-      if (removed.data.length > 0) throw new Refused('The host removed you from the meeting.');
+      if (await wasRemoved(context, meeting_id, identity))
+        throw new Refused('The host removed you from the meeting.');
       const way = await roomsOf(context).enter(
         roomOf(meeting),
         { identity, name, about: { role: 'guest' } },

@@ -80,14 +80,18 @@ export function roomsOf(context: Context) {
     muteOthers: (room: string, identity: string) => mute(room, 'audio', (one) => one !== identity),
     remove: (room: string, identity: string) => service.removeParticipant(room, identity).catch(unlessGone),
     close: (room: string) => service.deleteRoom(room).catch(unlessGone),
-    /** The name of a room that has just closed, from a signed event of the service. */
-    async closed(request: Request): Promise<string | undefined> {
+    /** What has just happened in a room, from a signed event of the service. */
+    async told(request: Request): Promise<{ event: string; room: string; identity: string }> {
       const signature = request.headers.get('authorization') ?? '';
       const event = await new WebhookReceiver(key, secret)
         .receive(await request.text(), signature)
         .catch(() => null);
       if (!event) throw new Refused('This event is not signed.', 401);
-      return event.event === 'room_finished' ? event.room?.name : undefined;
+      return {
+        event: event.event,
+        room: event.room?.name ?? '',
+        identity: event.participant?.identity ?? '',
+      };
     },
   };
 }
