@@ -345,6 +345,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
     `select ref from updates where kind = 'meeting_started'`,
     '0 + + + + + + + +',
   ],
+  ['learn who ever joined', `select from updates where kind = 'new_member'`, '0 + + + + + + + +'],
   ['announce', `insert into updates (kind, title) values ('announcement', 'x')`, '- - - - + + - - -'],
   ['delete news', `delete from updates`, '- - - - + + - - -'],
   ['list home groups', `select from communities_list()`, '+ + + + + + + + +'],
