@@ -745,6 +745,8 @@ test('an account is deleted with everything that was its own', async () => {
   }
   expect(await value(`select count(*) from updates where title like 'ann %'`)).toBe(0);
   expect(await value(`select role from chat_group_members where user_id = @ben`)).toBe('admin');
+  const late = `insert into storage.objects (bucket_id, name) values ('posts', auth.uid() || '/late.jpg')`;
+  expect(await attempt('ann', late)).toBe('-');
 });
 
 test('accounts start with a profile, whatever they were told', async () => {
