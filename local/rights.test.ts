@@ -827,6 +827,12 @@ test.each([
   await write(1);
 });
 
+test("nobody's many posts keep those of others from the media worker", async () => {
+  await run(`insert into posts (user_id, kind, media_path, created_at)
+    select @cat, 'image', 'x', now() + interval '1 second' from generate_series(1, 60)`);
+  expect(await value(`select count(*) from media_work() where id = @clip`)).toBe(1);
+});
+
 test('a reaction is any one emoji, and never words', async () => {
   const taken = async (texts: string[]) => {
     const { rows } = await db.query<{ one: string }>(
