@@ -76,6 +76,15 @@ test('a change that is taken back is never told', async () => {
   await vi.waitFor(() => expect(bodies).toEqual(['kept']));
 });
 
+test('nobody else hears who was in a group that is deleted', async () => {
+  const old: object[] = [];
+  const wish = { event: 'DELETE', schema: 'public', table: 'chat_group_members' } as const;
+  await joined(ben.client.channel('left').on('postgres_changes', wish, (event) => old.push(event.old)));
+  const { data: group } = await anna.client.rpc('create_group2', { gname: 'Two', people: [] });
+  await anna.client.from('chat_groups').delete().eq('id', group);
+  await vi.waitFor(() => expect(old).toEqual([{ id: expect.any(String) }]));
+});
+
 test('a token that runs out, or is forged, ends private events until the next one', async () => {
   const client = host.client();
   await client.realtime.setAuth(await tokenOf(host, ben.id, '2s'));

@@ -99,9 +99,9 @@ export type Tables = {
   >;
   chat_group_members: Table<
     {
-      group_id: string; user_id: string; role: string; joined_at: string; last_read_at: string;
+      group_id: string; user_id: string; role: string; joined_at: string; last_read_at: string; id: string;
     },
-    'role' | 'joined_at' | 'last_read_at',
+    'role' | 'joined_at' | 'last_read_at' | 'id',
     never,
     [
       Link<'chat_group_members_group_id_fkey', ['group_id'], 'chat_groups', ['id'], false>,
