@@ -248,9 +248,9 @@ export type Tables = {
   >;
   google_codes: Table<
     {
-      nonce: string; code: string | null; error: string | null; created_at: string;
+      nonce: string; code: string | null; error: string | null; created_at: string; word: string | null;
     },
-    'code' | 'error' | 'created_at',
+    'code' | 'error' | 'created_at' | 'word',
     never,
     []
   >;

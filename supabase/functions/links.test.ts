@@ -107,8 +107,21 @@ test("a browser is told the same on the church's own page as in bare text", asyn
   const page = readFileSync(new URL('../../public/told.html', import.meta.url), 'utf8');
   for (const [name, [text]] of Object.entries(TOLD)) expect(page).toContain(`<p id="${name}">${text}</p>`);
   const response = await callHandler(host, googleDone, {
-    query: `?n=${nonce('g')}&code=x`,
+    query: `?n=${nonce('g')}&error=access_denied`,
     settings: { WEB_ORIGIN: 'https://church.test' },
   });
-  expect(response.headers.get('location')).toBe('https://church.test/told.html#signed-in');
+  expect(response.headers.get('location')).toBe('https://church.test/told.html#cancelled');
+});
+
+test('where the church has a page to ask on, a code waits until the sign-in was called their own', async () => {
+  const settings = { WEB_ORIGIN: 'https://church.test/' };
+  const visit = async (query: string) =>
+    (await callHandler(host, googleDone, { query, settings })).headers.get('location')!;
+  const [page, asked] = (await visit(`?n=${nonce('h')}&code=four`)).split('#');
+  expect(page).toBe('https://church.test/told.html');
+  expect(await take(nonce('h'))).toEqual({});
+  expect(await visit(`?n=${nonce('h')}&word=guessed`)).toMatch(/#incomplete$/);
+  expect(await take(nonce('h'))).toEqual({});
+  expect(await visit(new URL(new URLSearchParams(asked).get('own')!).search)).toMatch(/#signed-in$/);
+  expect(await take(nonce('h'))).toEqual({ code: 'four' });
 });

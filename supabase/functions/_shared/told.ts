@@ -13,9 +13,13 @@ export const TOLD = {
   nowhere: ['This link does not lead anywhere in the church app.', 404],
 } as const;
 
+/** The church's web address, where it has one. */
+export const webOrigin = (context: Context): string | undefined =>
+  context.setting('WEB_ORIGIN')?.replace(/\/+$/, '') || undefined;
+
 /** On the church's own page where it has a web address: a function can only answer with bare text. */
 export function told(context: Context, name: keyof typeof TOLD): Response {
-  const web = context.setting('WEB_ORIGIN')?.replace(/\/+$/, '');
+  const web = webOrigin(context);
   const [text, status] = TOLD[name];
   return web ? redirect(`${web}/told.html#${name}`) : sentence(text, status);
 }

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
-import { json } from '../_shared/answers.ts';
+import { json, redirect } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
 import { body, type Context, type Handler } from '../_shared/serve.ts';
-import { told } from '../_shared/told.ts';
+import { told, webOrigin } from '../_shared/told.ts';
 
 const NONCE = /^[A-Za-z0-9_-]{48}$/;
 const CODE = /^[\w./~-]{1,500}$/;
@@ -12,7 +12,10 @@ const LIFE = 600_000;
 const guard = limit(6000, 600);
 const oldest = () => new Date(Date.now() - LIFE).toISOString();
 
-/** The browser comes back from Google: its code waits here for the phone that asked for it. */
+/**
+ * The browser comes back from Google: its code waits here for the phone that asked for it. Anybody can send the link of
+ * their own sign-in to somebody else, so the church's page asks first whether the browser's owner began it.
+ */
 async function keep(query: URLSearchParams, context: Context): Promise<Response> {
   const nonce = query.get('n') ?? '';
   const code = query.get('code') ?? '';
@@ -25,13 +28,31 @@ async function keep(query: URLSearchParams, context: Context): Promise<Response>
   const error = cancelled ? 'Google sign-in was cancelled.' : 'Google sign-in did not finish. Try again.';
   const cleared = await context.db.from('google_codes').delete().lt('created_at', oldest());
   if (cleared.error) throw cleared.error;
+  const web = webOrigin(context);
+  const word = web && !refused ? crypto.randomUUID() : null;
   const row = refused ? { code: null, error } : { code, error: null };
   const kept = await context.db
     .from('google_codes')
-    .upsert({ nonce, ...row, created_at: new Date().toISOString() });
+    .upsert({ nonce, ...row, word, created_at: new Date().toISOString() });
   if (kept.error) throw kept.error;
+  if (word) {
+    const own = `${context.setting('SUPABASE_URL')}/functions/v1/google-done?${new URLSearchParams({ n: nonce, word })}`;
+    return redirect(`${web}/told.html#${new URLSearchParams({ own })}`);
+  }
   if (!refused) return told(context, 'signed-in');
   return told(context, cancelled ? 'cancelled' : 'unfinished');
+}
+
+/** The sign-in is the browser's owner's own: from now on the phone gets its code. */
+async function allow(nonce: string, word: string, context: Context): Promise<Response> {
+  const { data, error } = await context.db
+    .from('google_codes')
+    .update({ word: null })
+    .match({ nonce, word })
+    .gt('created_at', oldest())
+    .select('nonce');
+  if (error) throw error;
+  return told(context, data.length ? 'signed-in' : 'incomplete');
 }
 
 /** The phone asks for its code. It stays until it is too old, since an answer can get lost on the way. */
@@ -42,6 +63,7 @@ async function take(request: Request, context: Context): Promise<Response> {
     .from('google_codes')
     .select('code, error')
     .eq('nonce', nonce)
+    .is('word', null)
     .gt('created_at', oldest())
     .maybeSingle();
   if (error) throw error;
@@ -51,7 +73,8 @@ async function take(request: Request, context: Context): Promise<Response> {
 
 export const googleDone: Handler = (request, context) => {
   guard(context.address);
-  return request.method === 'POST'
-    ? take(request, context)
-    : keep(new URL(request.url).searchParams, context);
+  if (request.method === 'POST') return take(request, context);
+  const query = new URL(request.url).searchParams;
+  const word = query.get('word');
+  return word ? allow(query.get('n') ?? '', word, context) : keep(query, context);
 };
