@@ -319,9 +319,11 @@ export type Tables = {
     ]
   >;
   notes: Table<
-    { user_id: string; id: string; data: Json; updated_at: string },
+    {
+      user_id: string; id: string; data: Json; updated_at: string; copy: string | null;
+    },
     'user_id',
-    never,
+    'copy',
     [Link<'notes_user_id_fkey', ['user_id'], 'profiles', ['id'], false>]
   >;
   orvane_communities: Table<

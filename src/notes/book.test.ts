@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { type Book, EMPTY, type Held, purgeTrash, removeNotes, saveNote, tidyAll } from './book';
-import type { Note } from './note';
+import { markOf, type Note } from './note';
 import { type Backup, sync } from './sync';
 import { newNote } from './templates';
 
@@ -20,13 +20,13 @@ function table() {
   const rows = new Map<string, Note>();
   return {
     rows,
-    list: (): Held[] => [...rows.values()].map(({ id, updatedAt }) => ({ id, updatedAt })),
+    list: (): Held[] => [...rows.values()].map(({ id, updatedAt, copy }) => ({ id, updatedAt, copy })),
     fetch: (ids: readonly string[]) => ids.flatMap((id) => structuredClone(rows.get(id)) ?? []),
     keep(changes: Parameters<Backup['keep']>[0]): string[] {
       return changes
         .filter(({ id, note, over }) => {
           const held = rows.get(id);
-          if (held && !over.includes(held.updatedAt)) return true;
+          if (held && !over.includes(markOf(held))) return true;
           const { synced: _, sent: __, ...data } = note ?? ({} as Note);
           if (note) rows.set(id, structuredClone(data));
           else rows.delete(id);
@@ -58,7 +58,7 @@ function phone(server: ReturnType<typeof table>, fails: () => boolean) {
   };
   return {
     notes: () => book.notes,
-    save(note: Note, now: number, over?: number): Note {
+    save(note: Note, now: number, over?: string): Note {
       const next = saveNote(book, note, now, over);
       book = next.book;
       return next.saved;
@@ -105,7 +105,9 @@ it('two phones in any order of turns end up with the same notes, every word and 
 
     for (let step = 0; step < 40; step++) {
       const own = phones[next(2)]!;
-      const now = 1_800_000_000_000 + step * 1000 + next(900) - (own === phones[1] ? 7000 : 0);
+      // In every other run time stands still, so that both phones write at the same moments.
+      const passed = seed % 2 ? step * 1000 + next(900) - (own === phones[1] ? 7000 : 0) : 0;
+      const now = 1_800_000_000_000 + passed;
       const note = own.notes()[next(own.notes().length || 1)];
       const word = `w${++count}`;
       const turn = next(10);
@@ -114,7 +116,7 @@ it('two phones in any order of turns end up with the same notes, every word and 
         written.add(word);
       } else if (turn <= 3) {
         const from = (next(2) && open.get(own)) || note;
-        open.set(own, own.save({ ...from, body: `${from.body} ${word}` }, now, from.updatedAt));
+        open.set(own, own.save({ ...from, body: `${from.body} ${word}` }, now, markOf(from)));
         written.add(word);
       } else if (turn === 4) {
         for (const each of wordsOf([{ ...note, title: '' }])) erased.add(each);
@@ -158,7 +160,7 @@ it('takes notes out of the trash after 30 days, here and in the backup', async (
   await own.sync(true);
   const purged = purgeTrash({ notes: own.notes(), gone: [] }, 1 + 30 * DAY);
   expect(purged.notes.map((note) => note.id)).toEqual(['fresh']);
-  expect(purged.gone).toEqual([{ id: 'old', over: [5] }]);
+  expect(purged.gone.map((each) => each.id)).toEqual(['old']);
   expect(server.keep(purged.gone)).toEqual([]);
   expect([...server.rows.keys()]).toEqual(['fresh']);
 });

@@ -1,5 +1,6 @@
+import { shortId } from '#/core/ids';
 import { FORMAT_VERSION } from './blocks';
-import { type Note, titleOf } from './note';
+import { type Copy, markOf, type Note, titleOf } from './note';
 import { arrange } from './tidy';
 
 /**
@@ -10,17 +11,16 @@ export interface Book {
   notes: readonly Note[];
   gone: readonly Gone[];
 }
-/** A note removed for good on this phone; `over` are the copies that the backup may hold of it. */
+/** A note removed for good on this phone; `over` are the marks of the copies that the backup may hold of it. */
 export interface Gone {
   id: string;
-  over: number[];
+  over: string[];
 }
 export const EMPTY: Book = { notes: [], gone: [] };
 
 /** What the backup says it holds of a note, without the note. */
-export interface Held {
+export interface Held extends Copy {
   id: string;
-  updatedAt: number;
 }
 
 /** For the backup: it takes a change only over one of these copies, or where it holds none. */
@@ -28,7 +28,7 @@ export interface Change {
   id: string;
   /** Absent: the note goes. */
   note?: Note;
-  over: number[];
+  over: string[];
 }
 
 const TRASH_TIME = 30 * 86_400_000;
@@ -37,25 +37,30 @@ const byId = <Value extends { id: string }>(list: readonly Value[]): Map<string,
   new Map(list.map((each) => [each.id, each]));
 
 /** The copies of this phone that the backup may hold. */
-const known = ({ synced, sent = [] }: Note): number[] => (synced === undefined ? sent : [synced, ...sent]);
+const known = ({ synced, sent = [] }: Note): string[] => (synced === undefined ? sent : [synced, ...sent]);
 
-/** A note's clock never goes back; `jump` keeps phones apart whose clocks are both behind it. */
-const later = (now: number, before: number, jump = Math.random()): number =>
-  Math.max(now, before + 1 + Math.floor(jump * 1000));
+/** The note as a copy of its own. Its clock never goes back, whatever the phone's says. */
+const asCopy = (note: Note, now: number, before = note.updatedAt): Note => ({
+  ...note,
+  updatedAt: Math.max(now, before + 1),
+  copy: shortId(8),
+});
+
+const isChanged = (note: Note): boolean => markOf(note) !== note.synced;
 
 const holdsText = (note: Note, of: Note): boolean =>
   note.title.includes(of.title.trim()) && note.body.includes(of.body.trim());
 
 /** What was locked in one copy is locked in the other too: no lock is lost to a phone that hadn't heard of it. */
 const lockedLike = (note: Note, other: Note): Note =>
-  other.locked && !note.locked ? { ...note, locked: true, updatedAt: later(0, note.updatedAt) } : note;
+  other.locked && !note.locked ? asCopy({ ...note, locked: true }, 0) : note;
 
 /** A text that lost its place to another becomes a note of its own, the same one on every phone. */
 const setAside = (note: Note, kept: Note): Note =>
   lockedLike(
     {
       ...note,
-      id: `${note.id.split('-')[0]}-${note.updatedAt.toString(36)}`,
+      id: `${note.id.split('-')[0]}-${note.updatedAt.toString(36)}${note.copy ?? ''}`,
       title: `${titleOf(note)} (other copy)`,
       // The files stay with the note that keeps its place.
       attachments: [],
@@ -66,19 +71,18 @@ const setAside = (note: Note, kept: Note): Note =>
   );
 
 /**
- * Stores a note, in its place or in front. `over` is the `updatedAt` of the copy that it was written from: where
- * another has come in since, what only that one says becomes a note of its own.
+ * Stores a note, in its place or in front. `over` is the mark of the copy that it was written from: where another has
+ * come in since, what only that one says becomes a note of its own.
  */
-export function saveNote(book: Book, note: Note, now: number, over?: number): { book: Book; saved: Note } {
+export function saveNote(book: Book, note: Note, now: number, over?: string): { book: Book; saved: Note } {
   const before = book.notes.find((each) => each.id === note.id);
-  const written: Note = {
-    ...note,
-    synced: before?.synced,
-    sent: before?.sent,
-    updatedAt: before ? later(now, before.updatedAt) : now,
-  };
+  const written = asCopy(
+    { ...note, synced: before?.synced, sent: before?.sent },
+    now,
+    before?.updatedAt ?? 0,
+  );
   if (!before) return { book: { ...book, notes: [written, ...book.notes] }, saved: written };
-  const isNews = over !== undefined && over !== before.updatedAt;
+  const isNews = over !== undefined && over !== markOf(before);
   const saved = isNews ? lockedLike(written, before) : written;
   const notes = book.notes.map((each) => (each === before ? saved : each));
   if (isNews && !holdsText(saved, before)) notes.push(setAside(before, saved));
@@ -124,14 +128,14 @@ export function tidyAll(book: Book, now: number): { book: Book; before: Record<s
     const body = arrange(note.body);
     if (body === note.body) return { ...note, fmt: FORMAT_VERSION };
     before[note.id] = note.body;
-    return { ...note, body, fmt: FORMAT_VERSION, updatedAt: later(now, note.updatedAt) };
+    return asCopy({ ...note, body, fmt: FORMAT_VERSION }, now);
   });
   return { book: { ...book, notes }, before };
 }
 
 /** What the backup has to hear. */
 export function changesOf(book: Book): Change[] {
-  const changed = book.notes.filter((note) => note.updatedAt !== note.synced);
+  const changed = book.notes.filter(isChanged);
   return [...book.gone, ...changed.map((note) => ({ id: note.id, note, over: known(note) }))];
 }
 
@@ -140,8 +144,8 @@ export function sending(book: Book, changes: readonly Change[]): Book {
   const leaving = byId(changes);
   const notes = book.notes.map((note) => {
     const copy = leaving.get(note.id)?.note;
-    if (!copy || known(note).includes(copy.updatedAt)) return note;
-    return { ...note, sent: [...(note.sent ?? []), copy.updatedAt] };
+    if (!copy || known(note).includes(markOf(copy))) return note;
+    return { ...note, sent: [...(note.sent ?? []), markOf(copy)] };
   });
   return { ...book, notes };
 }
@@ -152,7 +156,7 @@ export function taken(book: Book, changes: readonly Change[]): Book {
   return {
     notes: book.notes.map((note) => {
       const copy = done.get(note.id)?.note;
-      return copy ? { ...note, synced: copy.updatedAt, sent: undefined } : note;
+      return copy ? { ...note, synced: markOf(copy), sent: undefined } : note;
     }),
     gone: book.gone.filter((each) => !changes.includes(each)),
   };
@@ -162,16 +166,16 @@ export function taken(book: Book, changes: readonly Change[]): Book {
 export function unseen(book: Book, held: readonly Held[]): string[] {
   const copies = new Map(book.gone.map((each) => [each.id, each.over]));
   for (const note of book.notes) copies.set(note.id, known(note));
-  return held.filter(({ id, updatedAt }) => !copies.get(id)?.includes(updatedAt)).map((each) => each.id);
+  return held.filter((each) => !copies.get(each.id)?.includes(markOf(each))).map((each) => each.id);
 }
 
 /** Joins a note with a copy of the backup that this phone didn't know; the second is a text without a place. */
 function join(mine: Note, copy: Note): [Note, Note?] {
   // The files stay on the phone that made them.
-  const theirs = { ...copy, attachments: mine.attachments, synced: copy.updatedAt, sent: undefined };
-  if (mine.updatedAt === mine.synced) return [theirs];
+  const theirs = { ...copy, attachments: mine.attachments, synced: markOf(copy), sent: undefined };
+  if (!isChanged(mine)) return [theirs];
   // Both were changed since they last met: the later one stays in its place.
-  const ours = { ...mine, synced: copy.updatedAt, sent: undefined };
+  const ours = { ...mine, synced: markOf(copy), sent: undefined };
   const [kept, lost] = mine.updatedAt > copy.updatedAt ? [ours, copy] : [theirs, mine];
   const safe = lockedLike(kept, lost);
   return holdsText(kept, lost) ? [safe] : [safe, setAside(lost, kept)];
@@ -183,31 +187,32 @@ function join(mine: Note, copy: Note): [Note, Note?] {
  */
 export function meet(book: Book, held: readonly Held[], fetched: readonly Note[]): Book {
   const there = byId(held);
+  const markThere = (id: string) => (there.has(id) ? markOf(there.get(id)!) : undefined);
   const copies = byId(fetched);
   const aside: Note[] = [];
   const notes = book.notes.flatMap((note) => {
     const copy = copies.get(note.id);
-    if (copy && !known(note).includes(copy.updatedAt)) {
+    if (copy && !known(note).includes(markOf(copy))) {
       const [kept, lost] = join(note, copy);
       if (lost) aside.push(lost);
       return [kept];
     }
-    const at = there.get(note.id)?.updatedAt;
-    if (at !== undefined) {
-      const isNews = at !== note.synced && known(note).includes(at);
-      return [isNews ? { ...note, synced: at, sent: undefined } : note];
+    const mark = markThere(note.id);
+    if (mark) {
+      const isNews = mark !== note.synced && known(note).includes(mark);
+      return [isNews ? { ...note, synced: mark, sent: undefined } : note];
     }
     if (known(note).length === 0) return [note];
-    const isTrash = note.trashedAt !== null && note.updatedAt === note.synced;
+    const isTrash = note.trashedAt !== null && !isChanged(note);
     return isTrash ? [] : [{ ...note, synced: undefined, sent: undefined }];
   });
 
-  const gone = book.gone.filter((each) => each.over.includes(there.get(each.id)?.updatedAt ?? -1));
+  const gone = book.gone.filter((each) => each.over.includes(markThere(each.id) ?? ''));
   const has = new Set([...book.notes, ...gone].map((each) => each.id));
   for (const copy of [...fetched, ...aside]) {
     if (has.has(copy.id)) continue;
     has.add(copy.id);
-    notes.push(aside.includes(copy) ? copy : { ...copy, synced: copy.updatedAt, sent: undefined });
+    notes.push(aside.includes(copy) ? copy : { ...copy, synced: markOf(copy), sent: undefined });
   }
   return { notes, gone };
 }

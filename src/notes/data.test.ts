@@ -19,21 +19,36 @@ it('takes a change only over a copy that its phone knew', async () => {
   const first = note('a', 'one \0\ud800 ☀️', 1000);
   expect(await backup.keep([{ id: 'a', note: first, over: [] }])).toEqual([]);
   // The answer was lost: sent again, it goes over itself.
-  expect(await backup.keep([{ id: 'a', note: first, over: [1000] }])).toEqual([]);
+  expect(await backup.keep([{ id: 'a', note: first, over: ['1000'] }])).toEqual([]);
   const second = note('a', 'two', 2500);
   expect(await backup.keep([{ id: 'a', note: second, over: [] }])).toEqual(['a']);
-  expect(await backup.keep([{ id: 'a', note: second, over: [7, 1000] }])).toEqual([]);
+  expect(await backup.keep([{ id: 'a', note: second, over: ['7', '1000'] }])).toEqual([]);
   expect(await backup.list()).toEqual([{ id: 'a', updatedAt: 2500 }]);
   expect(await backup.fetch(['a', 'b'])).toMatchObject([{ id: 'a', body: 'two', updatedAt: 2500 }]);
 
   expect(
     await backup.keep([
-      { id: 'a', over: [1000] },
-      { id: 'b', over: [5] },
+      { id: 'a', over: ['1000'] },
+      { id: 'b', over: ['5'] },
     ]),
   ).toEqual(['a']);
-  expect(await backup.keep([{ id: 'a', over: [2500] }])).toEqual([]);
+  expect(await backup.keep([{ id: 'a', over: ['2500'] }])).toEqual([]);
   expect(await backup.list()).toEqual([]);
+});
+
+it('tells copies apart that two phones wrote at the same moment', async () => {
+  const backup = await member();
+  const [mine, theirs] = ['mine', 'theirs'].map((copy) => ({ ...note('a', copy, 1000), copy }));
+  expect(await backup.keep([{ id: 'a', note: theirs, over: [] }])).toEqual([]);
+  expect(await backup.list()).toEqual([{ id: 'a', updatedAt: 1000, copy: 'theirs' }]);
+  for (const over of [['1000'], ['1000 mine']]) {
+    expect(await backup.keep([{ id: 'a', note: mine, over }])).toEqual(['a']);
+    expect(await backup.keep([{ id: 'a', over }])).toEqual(['a']);
+  }
+  expect(await backup.keep([{ id: 'a', note: mine, over: ['1000', '1000 theirs'] }])).toEqual([]);
+  // An older note has no copy, whatever its phone names beside it.
+  expect(await backup.keep([{ id: 'b', note: note('b', '', 5), over: [] }])).toEqual([]);
+  expect(await backup.keep([{ id: 'b', over: ['5'] }])).toEqual([]);
 });
 
 it('lists a large notebook whole, and nobody else’s', async () => {

@@ -1,6 +1,7 @@
 import { type Backend, rows } from '#/core/backend';
 import type { Json } from '#/core/database';
-import { type Note, readNote } from './note';
+import type { Held } from './book';
+import { type Note, readMark, readNote } from './note';
 import type { Backup } from './sync';
 
 const PAGE = 1000;
@@ -19,12 +20,18 @@ function sendable({ synced: _, sent: __, ...note }: Note): Json {
 /** The signed-in member's rows of `notes`. */
 export const backupOf = (client: Backend): Backup => ({
   async list() {
-    const held: { id: string; updatedAt: number }[] = [];
+    const held: Held[] = [];
     for (let last = ''; ; last = held.at(-1)!.id) {
       const page = rows(
-        await client.from('notes').select('id, updated_at').gt('id', last).order('id').limit(PAGE),
+        await client.from('notes').select('id, updated_at, copy').gt('id', last).order('id').limit(PAGE),
       );
-      held.push(...page.map((row) => ({ id: row.id, updatedAt: Date.parse(row.updated_at) })));
+      held.push(
+        ...page.map(({ id, updated_at, copy }) => ({
+          id,
+          updatedAt: Date.parse(updated_at),
+          copy: copy ?? undefined,
+        })),
+      );
       if (page.length < PAGE) return held;
     }
   },
@@ -45,7 +52,8 @@ export const backupOf = (client: Backend): Backup => ({
   async keep(changes) {
     const sent = changes.map(({ id, note, over }) => ({
       id,
-      over: over.map((time) => new Date(time).toISOString()),
+      over: over.map((mark) => new Date(readMark(mark).updatedAt).toISOString()),
+      copies: over.map((mark) => readMark(mark).copy ?? null),
       ...(note && { data: sendable(note), updated_at: new Date(note.updatedAt).toISOString() }),
     }));
     return rows(await client.rpc('keep_notes', { changes: sent }));

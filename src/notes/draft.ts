@@ -1,5 +1,5 @@
 import { createStore, type Store } from '#/core/store';
-import type { Note } from './note';
+import { markOf, type Note } from './note';
 import { sameWords } from './plainText';
 
 /** After the last change, before it is stored. */
@@ -37,16 +37,16 @@ export interface Draft {
 
 /**
  * `isNew`: never stored so far, so it is stored even as it is, unless it is blank. `save` hears from which copy the
- * note was written, by its `updatedAt`, and gives the note as stored.
+ * note was written, by its mark, and gives the note as stored.
  */
-export function createDraft(initial: Note, isNew: boolean, save: (note: Note, over: number) => Note): Draft {
+export function createDraft(initial: Note, isNew: boolean, save: (note: Note, over: string) => Note): Draft {
   const note = createStore(initial);
   const steps = createStore<readonly string[]>([]);
   let stored = !isNew;
   let changed = isNew;
   let gone = false;
   let touched = false;
-  let over = initial.updatedAt;
+  let over = markOf(initial);
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   const draft: Draft = {
@@ -79,19 +79,19 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
       if (gone || !changed || (!stored && isBlank(now))) return;
       stored = true;
       changed = false;
-      const { updatedAt, locked } = save(now, over);
-      over = updatedAt;
+      const kept = save(now, over);
+      over = markOf(kept);
       // Another phone may have locked it meanwhile.
-      if (locked !== now.locked) note.set((open) => ({ ...open, locked }));
+      if (kept.locked !== now.locked) note.set((open) => ({ ...open, locked: kept.locked }));
     },
     touched: () => touched,
     rest() {
       touched = false;
     },
-    isNews: (copy) => !gone && !changed && copy.updatedAt !== over,
+    isNews: (copy) => !gone && !changed && markOf(copy) !== over,
     meet(copy) {
       if (!draft.isNews(copy)) return false;
-      over = copy.updatedAt;
+      over = markOf(copy);
       note.set(copy);
       return true;
     },

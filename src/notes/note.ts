@@ -7,6 +7,9 @@ const text = v.fallback(v.string(), '');
 const flag = v.fallback(v.boolean(), false);
 const time = v.fallback(v.nullable(v.number()), null);
 
+/** See `markOf`; older apps stored the time alone, as a number. */
+const mark = v.pipe(v.union([v.string(), v.number()]), v.transform(String));
+
 const attachment = v.variant('type', [
   v.looseObject({
     type: v.literal('image'),
@@ -45,6 +48,8 @@ const noteForm = v.looseObject({
   attachments: v.fallback(v.array(attachment), []),
   createdAt: v.fallback(v.number(), 0),
   updatedAt: v.fallback(v.number(), 0),
+  /** Tells this copy from one that another phone wrote at the same moment; older ones lack it. */
+  copy: v.fallback(v.optional(v.string()), undefined),
   paper: v.fallback(v.optional(v.string()), undefined),
   font: v.fallback(v.optional(v.string()), undefined),
   size: v.fallback(v.optional(v.number()), undefined),
@@ -53,12 +58,20 @@ const noteForm = v.looseObject({
     null,
   ),
   tagline: v.fallback(v.optional(v.string()), undefined),
-  /** `updatedAt` of the copy that the backup was last seen to hold; only on the phone. */
-  synced: v.fallback(v.optional(v.number()), undefined),
-  /** `updatedAt` of each copy sent since, whether or not an answer came; only on the phone. */
-  sent: v.fallback(v.optional(v.array(v.number())), undefined),
+  /** Mark of the copy that the backup was last seen to hold; only on the phone. */
+  synced: v.fallback(v.optional(mark), undefined),
+  /** Marks of each copy sent since, whether or not an answer came; only on the phone. */
+  sent: v.fallback(v.optional(v.array(mark)), undefined),
 });
 export type Note = v.InferOutput<typeof noteForm>;
+
+/** What tells the copies of one note apart: when each was written, and its own sign beside it. */
+export type Copy = Pick<Note, 'updatedAt' | 'copy'>;
+export const markOf = ({ updatedAt, copy }: Copy): string => (copy ? `${updatedAt} ${copy}` : `${updatedAt}`);
+export function readMark(mark: string): Copy {
+  const [time, copy] = mark.split(' ');
+  return { updatedAt: Number(time), copy };
+}
 
 export function readNote(value: unknown): Note | null {
   const read = v.safeParse(noteForm, value);

@@ -39,7 +39,8 @@ function phone() {
     return run();
   };
   const backup: Backup = {
-    list: () => ask(() => [...rows.values()].map(({ id, updatedAt }): Held => ({ id, updatedAt }))),
+    list: () =>
+      ask(() => [...rows.values()].map(({ id, updatedAt, copy }): Held => ({ id, updatedAt, copy }))),
     fetch: (ids) => ask(() => ids.flatMap((id) => rows.get(id) ?? [])),
     keep: (changes) =>
       ask(() => {

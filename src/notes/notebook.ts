@@ -237,10 +237,10 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     owner: (): string | null | undefined => owner,
 
     /**
-     * Stores a note and gives it back as stored. For one that was open for a while, `over` is the `updatedAt` that it
+     * Stores a note and gives it back as stored. For one that was open for a while, `over` is the mark of the copy that it
      * was written from, and `of` whose it is: they may have left meanwhile.
      */
-    save(note: Note, { over, of = owner }: { over?: number; of?: string | null } = {}): Note {
+    save(note: Note, { over, of = owner }: { over?: string; of?: string | null } = {}): Note {
       const isHere = of === owner || of === null;
       const place = isHere && opened ? opened : of !== undefined && known.get(of);
       if (!place) return note;

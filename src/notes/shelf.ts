@@ -18,10 +18,11 @@ export interface Shelf {
   putBefore(texts: Record<string, string>): Promise<void>;
 }
 
-const isGone = (value: unknown): value is Gone => {
+function readGone(value: unknown): Gone[] {
   const { id, over } = (value ?? {}) as Partial<Gone>;
-  return typeof id === 'string' && Array.isArray(over);
-};
+  // Older apps stored the marks as numbers.
+  return typeof id === 'string' && Array.isArray(over) ? [{ id, over: over.map(String) }] : [];
+}
 
 function parse(text: string): Note | null {
   try {
@@ -50,7 +51,7 @@ export function shelfOf(owner: string | null): Shelf {
         }
       }
       const gone = await readJson(own(KEYS.notesGone), (value) =>
-        Array.isArray(value) ? value.filter(isGone) : null,
+        Array.isArray(value) ? value.flatMap(readGone) : null,
       );
       const left = gone.state === 'read' ? gone.value : [];
       const removed = new Set(left.map((each) => each.id));
