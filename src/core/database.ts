@@ -239,10 +239,10 @@ export type Tables = {
       id: string; tx_ref: string; user_id: string | null; amount: number; currency: string;
       reason: string | null; method: string | null; status: string; name: string | null; email: string | null;
       phone: string | null; tracking_id: string | null; created_at: string; paid_at: string | null;
-      reversed_at: string | null;
+      reversed_at: string | null; asked_at: string;
     },
     'id' | 'user_id' | 'currency' | 'reason' | 'method' | 'status' | 'name' | 'email' | 'phone' |
-    'tracking_id' | 'created_at' | 'paid_at' | 'reversed_at',
+    'tracking_id' | 'created_at' | 'paid_at' | 'reversed_at' | 'asked_at',
     never,
     [Link<'gifts_user_id_fkey', ['user_id'], 'profiles', ['id'], false>]
   >;

@@ -168,6 +168,12 @@ export function contextOf(
   };
 }
 
+/** Work that goes on behind the answer: whoever asks neither waits for it nor hears that it failed. */
+export function afterwards(work: Promise<unknown>): void {
+  const done = work.catch((error) => console.error(error));
+  (globalThis as { EdgeRuntime?: { waitUntil(work: Promise<unknown>): void } }).EdgeRuntime?.waitUntil(done);
+}
+
 /** Starts a function; `seconds` is how long one request may take. */
 export function serve(handler: Handler, seconds = 25): void {
   Deno.serve((request, info) =>

@@ -133,6 +133,26 @@ test('what can’t be given is refused in a sentence', async () => {
   expect(await ask(outside, { action: 'status' })).toMatchObject({ ready: true });
 });
 
+test('gifts whose notices were lost are settled behind answers to others, the longest waiting first', async () => {
+  await host.db.run('delete from gifts');
+  const { orders, outside } = provider();
+  for (const amount of [1, 2, 3, 4, 5]) await ask(outside, { ...GIFT, amount });
+  for (const order of orders.values()) order.code = 1;
+  orders.delete('order-2');
+  await host.db.run(`
+    update gifts set asked_at = now() - amount * interval '1 hour';
+    update gifts set created_at = now() - interval '8 days' where amount = 5`);
+  let open = () => {};
+  const slow = new Promise<void>((resolve) => (open = resolve));
+  const late: typeof fetch = (...request) => slow.then(() => outside(...request));
+  const paid = async () => (await gifts(`status = 'paid'`)).map((gift) => gift.amount);
+  expect(await ask(late, { action: 'status' })).toMatchObject({ ready: true });
+  open();
+  await vi.waitFor(async () => expect(await paid()).toEqual([3, 4]));
+  await ask(outside, { action: 'status' });
+  await vi.waitFor(async () => expect(await paid()).toEqual([1, 3, 4]));
+});
+
 /** Numbers that look random and come out the same for the same seed. */
 function chance(seed: number) {
   let state = Math.imul(seed, 2654435761) >>> 0;

@@ -1,7 +1,8 @@
 import * as v from 'valibot';
 import { json, Refused, sentence } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
-import { body, type Context, type Handler } from '../_shared/serve.ts';
+import { inParallel } from '../_shared/parallel.ts';
+import { afterwards, body, type Context, type Handler } from '../_shared/serve.ts';
 import { type Payment, type Provider, providerOf } from './provider.ts';
 
 const CURRENCIES = ['UGX', 'USD', 'KES', 'GBP', 'EUR'] as const;
@@ -133,6 +134,41 @@ async function verify(reference: string, context: Context) {
   return { status: await settle(context, gift, gift.tracking_id) };
 }
 
+/** Who asks for their own gift is answered at once; the others are asked for again after this time. */
+const REST = 10 * 60_000;
+const LAST_DAYS = 7 * 86_400_000;
+
+/**
+ * A notice can get lost, and a guest doesn't come back to ask: a few gifts that are still pending are settled behind
+ * the answer to somebody else, first those that the provider was asked for longest ago.
+ */
+async function settleOthers(context: Context): Promise<void> {
+  if (!providerOf(context)) return;
+  const before = (age: number) => new Date(Date.now() - age).toISOString();
+  const { data, error } = await context.db
+    .from('gifts')
+    .select(COLUMNS)
+    .eq('status', 'pending')
+    .not('tracking_id', 'is', null)
+    .gt('created_at', before(LAST_DAYS))
+    .lt('asked_at', before(REST))
+    .order('asked_at')
+    .limit(3)
+    .overrideTypes<(Gift & { tracking_id: string })[], { merge: false }>();
+  if (error) throw error;
+  if (data.length === 0) return;
+  const ids = data.map((gift) => gift.id);
+  // Written first: one that the provider can't tell of doesn't keep the others waiting.
+  const asked = await context.db
+    .from('gifts')
+    .update({ asked_at: before(0) })
+    .in('id', ids);
+  if (asked.error) throw asked.error;
+  await inParallel(data, 3, async (gift) => {
+    await settle(context, gift, gift.tracking_id).catch((why) => console.error(why));
+  });
+}
+
 /** Notices say only which order has news. They may come twice, late, or from a stranger. */
 async function notice(request: Request, context: Context): Promise<Response> {
   const said = new URL(request.url).searchParams;
@@ -150,8 +186,7 @@ async function notice(request: Request, context: Context): Promise<Response> {
   });
 }
 
-/** Gifts to the church: opens a payment, and learns from the provider whether its money arrived. */
-export const give: Handler = async (request, context) => {
+async function respond(request: Request, context: Context): Promise<Response> {
   const said = new URL(request.url).searchParams;
   questions(context.address);
   if (said.has('ipn')) return notice(request, context);
@@ -161,4 +196,11 @@ export const give: Handler = async (request, context) => {
   if (asked.action === 'verify') return json(await verify(asked.tx_ref, context));
   starts(context.address);
   return json(await start(asked, context));
+}
+
+/** Gifts to the church: opens a payment, and learns from the provider whether its money arrived. */
+export const give: Handler = async (request, context) => {
+  const response = await respond(request, context);
+  afterwards(settleOthers(context));
+  return response;
 };

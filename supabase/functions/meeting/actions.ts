@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { Refused } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
 import { deliver, type Notice } from '../_shared/notify.ts';
-import type { Context, Member } from '../_shared/serve.ts';
+import { afterwards, type Context, type Member } from '../_shared/serve.ts';
 import type { Guest } from './rooms.ts';
 
 export interface Action {
@@ -29,8 +29,7 @@ export function mayRing(member: Member): void {
 
 /** Phones hear of it behind the answer: whoever calls or starts a meeting doesn't wait for them. */
 export function tell(context: Context, tokens: string[], notice: Notice): void {
-  const told = deliver(tokens, notice, context).catch((error) => console.error(error));
-  (globalThis as { EdgeRuntime?: { waitUntil(work: Promise<void>): void } }).EdgeRuntime?.waitUntil(told);
+  afterwards(deliver(tokens, notice, context));
 }
 
 /** A member as the others in a room see them. */
