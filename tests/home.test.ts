@@ -38,3 +38,17 @@ test('the banner plays on by touches and leads on, and every card opens its plac
   await page.getByRole('button', { name: 'Events' }).first().click();
   await page.getByText('Friday Youth').filter({ visible: true }).first().waitFor();
 }, 60_000);
+
+test('a mouse drags a row sideways without opening the card that it holds', async () => {
+  const page = await app.phone('member', { width: 1280, height: 800 });
+  const card = page.getByText('Good that you are here');
+  await atHome(page);
+  await card.hover({ position: { x: 60, y: 5 } });
+  const { x, y } = (await card.boundingBox())!;
+  await page.mouse.down();
+  await page.mouse.move(x, y + 5, { steps: 5 });
+  await page.mouse.up();
+  expect((await card.boundingBox())?.x).toBe(x - 60);
+  await card.click();
+  await page.getByText('MORE SHORTS').waitFor();
+});

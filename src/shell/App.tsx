@@ -13,6 +13,7 @@ import { chosenTheme, Theme } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
 import { files } from '#/platform/files';
 import { restoreOrientation } from '#/platform/orientation';
+import '#/platform/dragging';
 import '#/platform/release';
 import { introFinished } from '#/core/intro';
 import { hideSplash, keepSplash } from '#/platform/splash';

@@ -1,0 +1,2 @@
+// A finger moves rows by itself.
+export {};
