@@ -4,7 +4,7 @@ import { findEncoder } from '../local/media/encoder.ts';
 import { store } from '../local/media/store.ts';
 import { workOnce } from '../local/media/worker.ts';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, startApp, type Who } from './app.ts';
+import { type App, atHome, startApp, type Who } from './app.ts';
 import { wires } from './wires.ts';
 
 const net = wires();
@@ -173,3 +173,14 @@ test('two watch a live: pictures, hearts, words, and its end', async () => {
   await ruth.getByRole('dialog', { name: 'End your live?' }).getByText('End live').click();
   for (const page of watchers) await page.getByText('The live has ended. Thank you for watching!').waitFor();
 }, 90_000);
+
+test.each(['00000000-0000-4000-8000-00000000dead', 'half-an-id'])(
+  'the link to %s says that it is nobody',
+  async (id) => {
+    const page = await app.phone('member');
+    await page.goto(`${app.host.url}/?open=profile/${id}`);
+    await page.getByText('There is no such member').waitFor();
+    await page.getByRole('button', { name: 'Back' }).click();
+    await atHome(page);
+  },
+);

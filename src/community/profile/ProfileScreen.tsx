@@ -67,7 +67,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
   const me = account.user.id;
   const own = id === me ? account : null;
   const leader = account.profile.is_admin === true;
-  const { card, posts, follow, stories, reload, drop, toggleFollow } = useProfile(id);
+  const { card, missing, posts, follow, stories, reload, drop, toggleFollow } = useProfile(id);
   const [tab, setTab] = useState<TabKey>('all');
   const [sort, setSort] = useState<Sort>('latest');
   const [tip, setTip] = useState(true);
@@ -110,6 +110,13 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
     if (failed || notice) page.current?.scrollTo({ y: 0 });
   }, [failed, notice]);
 
+  if (missing)
+    return (
+      <Page>
+        <Empty title="There is no such member" text="The link may be old, or the account was deleted." />
+        <Button title="Back" onPress={goBack} />
+      </Page>
+    );
   if (!card) return <Wait />;
   const name = card.name || 'Member';
   const share = (end: string) => quietly(() => shareText(findMe(card, end)));

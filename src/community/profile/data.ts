@@ -5,10 +5,12 @@ import { setFollow } from '#/social/people/follows';
 const COLUMNS =
   'id, name, username, avatar_path, cover_path, bio, is_admin, is_verified, created_at, role_title, life_verse, is_private';
 
-export async function readCard(id: string): Promise<Partial<MemberCard>> {
+/** Null for somebody who is no member. */
+export async function readCard(id: string): Promise<MemberCard | null> {
   const { data, error } = await backend().from('member_cards').select(COLUMNS).eq('id', id).maybeSingle();
-  if (error) throw error;
-  return (data as MemberCard | null) ?? { id };
+  // Half an id, as in a damaged link, is nobody's.
+  if (error && error.code !== '22P02') throw error;
+  return data as MemberCard | null;
 }
 
 /** Whoever is blocked already stays blocked. */

@@ -20,6 +20,7 @@ export function useProfile(id: string) {
   const info = follow.data ?? NOBODY;
   return {
     card: card.data ?? (card.error ? ({ id } as Partial<MemberCard>) : null),
+    missing: !card.data && !card.error && !card.loading,
     posts: posts.data ?? (posts.error ? [] : null),
     follow: info,
     stories: stories.data ?? [],
