@@ -1,6 +1,6 @@
-import { type ComponentProps, useEffect, useRef, useState } from 'react';
+import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
-import { HeadAbove } from '#/chat/actions/SelectBar';
+import { HeadAbove, OverHead } from '#/chat/actions/SelectBar';
 import { ChurchChat } from '#/chat/church/ChurchChat';
 import { Conversation } from '#/chat/dm/Conversation';
 import { EventsSheet } from '#/chat/events/EventsSheet';
@@ -19,6 +19,7 @@ import { Button, Empty, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { type GoTo, type ScreenProps, useArrival, useBackLayer } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
+import { createStore } from '#/core/store';
 import { useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { unread } from '#/notices/unread';
@@ -138,7 +139,7 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
     goTo('chat', { view: next });
   };
   const toInbox = () => show('inbox');
-  const [headHeight, setHeadHeight] = useState(0);
+  const [bar] = useState(() => createStore<ReactNode>(null));
   const panes = usePanes({ pane, signedIn: Boolean(me), onPane: show, goTo });
   useBackLayer(pane === 'inbox', () => show('church'));
 
@@ -149,20 +150,22 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
   const menu = { menu: open === 'menu', onMenu: (on: boolean) => setOpen(on ? 'menu' : null) };
   return (
     <View style={styles.fill}>
-      <HubHead
-        pane={pane}
-        online={here.length}
-        unread={news}
-        onPane={tap}
-        onMenu={pane === 'church' || me ? () => setOpen('menu') : undefined}
-      />
+      <View style={styles.head}>
+        <HubHead
+          pane={pane}
+          online={here.length}
+          unread={news}
+          onPane={tap}
+          onMenu={pane === 'church' || me ? () => setOpen('menu') : undefined}
+        />
+        <OverHead bar={bar} />
+      </View>
       <Animated.View
         {...panes.panHandlers}
-        onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.y)}
         style={[styles.fill, styles.pan, { transform: [{ translateX: panes.shift }] }]}
       >
         {pane === 'church' ? (
-          <HeadAbove.Provider value={headHeight}>
+          <HeadAbove.Provider value={bar}>
             <ChurchChat
               {...menu}
               account={account}
@@ -225,6 +228,8 @@ function SignIn({ onPress }: { onPress(): void }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  // The bar that lies over it throws its shadow on the pane.
+  head: { zIndex: 1 },
   // A browser would take sideways drags for itself.
   pan: { touchAction: 'pan-y' } as object,
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10, padding: 24 },

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { createContext, useContext, useState } from 'react';
-import { Animated, Pressable, StyleSheet, Text, View } from 'react-native';
+import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react';
+import { Animated, Pressable, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { NIGHT, night } from '#/chat/actions/night';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -8,13 +8,15 @@ import { Layer } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
 import { useBackLayer } from '#/core/navigation';
+import type { Store } from '#/core/store';
 import { useFocusInside } from '#/platform/focus';
 import { GOLD } from '#/social/message';
 
 const BAR_HEIGHT = 60;
 
-/** How high the head is that a screen has above its conversation: the bar takes its place. */
-export const HeadAbove = createContext(0);
+/** Where a screen has its head above the conversation, the bar takes the place of that head, through `OverHead`. */
+export const HeadAbove = createContext<Store<ReactNode> | null>(null);
+export const OverHead = ({ bar }: { bar: Store<ReactNode> }) => bar.use();
 
 export interface BarAction {
   icon: IconName;
@@ -97,19 +99,26 @@ function More({ entries, under, onClose }: MenuProps) {
 }
 
 /** What can be done with the chosen messages; lies over the screen's own header. */
-export function SelectBar({ count, onClose, bar, more }: Props) {
-  const [open, setOpen] = useState(false);
-  const above = useContext(HeadAbove);
-  const height = Math.max(BAR_HEIGHT, above);
-  const shown = useTrack(1, 220, ease.cubicOut, 0);
+export function SelectBar(props: Props) {
+  const head = useContext(HeadAbove);
   // Here and not in the screen: what opens together with the bar has to close before it.
-  useBackLayer(true, onClose);
+  useBackLayer(true, props.onClose);
+  useLayoutEffect(() => head?.set(<Bar {...props} style={styles.whole} />));
+  useLayoutEffect(() => () => head?.set(null), [head]);
+  return head ? null : <Bar {...props} style={styles.own} />;
+}
+
+function Bar({ count, onClose, bar, more, style }: Props & { style: ViewStyle }) {
+  const [open, setOpen] = useState(false);
+  const [height, setHeight] = useState(BAR_HEIGHT);
+  const shown = useTrack(1, 220, ease.cubicOut, 0);
   const entries = more.filter(given);
   const slide = shown.interpolate({ inputRange: [0, 1], outputRange: [-14, 0] });
   return (
     <Animated.View
       role="toolbar"
-      style={[styles.bar, { top: -above, height, opacity: shown, transform: [{ translateY: slide }] }]}
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      style={[styles.bar, style, { opacity: shown, transform: [{ translateY: slide }] }]}
     >
       <LinearGradient colors={NIGHT} start={[0, 0]} end={[1, 1]} style={StyleSheet.absoluteFill} />
       <RoundButton icon="close" label="Done" onPress={onClose} />
@@ -135,6 +144,7 @@ const styles = StyleSheet.create({
   bar: {
     position: 'absolute',
     zIndex: 5,
+    top: 0,
     right: 0,
     left: 0,
     flexDirection: 'row',
@@ -142,6 +152,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 6,
     boxShadow: '0px 4px 14px rgba(12,2,14,0.35)',
   },
+  own: { height: BAR_HEIGHT },
+  whole: { bottom: 0 },
   button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   count: { flex: 1, marginLeft: 6, color: '#FFFFFF', fontSize: 22, lineHeight: 28, fontWeight: '800' },
   menu: {
