@@ -6,7 +6,16 @@ const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('bible', 'devotions', 'murals');
 
 const lean = leanPackages();
-config.resolver.resolveRequest = (context, name, platform) =>
-  context.resolveRequest(context, (!context.dev && lean[name]) || name, platform);
+// A phone has the whole icon font; a browser fetches only the signs in use, see tools/signs.ts.
+const icons = '@expo/vector-icons/build/vendor/react-native-vector-icons';
+const browser = {
+  ...lean,
+  [`${icons}/Fonts/Ionicons.ttf`]: `${__dirname}/src/core/built/Ionicons.ttf`,
+  [`${icons}/glyphmaps/Ionicons.json`]: `${__dirname}/src/core/built/Ionicons.json`,
+};
+config.resolver.resolveRequest = (context, name, platform) => {
+  const own = platform === 'web' ? browser : lean;
+  return context.resolveRequest(context, (!context.dev && own[name]) || name, platform);
+};
 
 module.exports = config;

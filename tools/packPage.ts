@@ -25,10 +25,10 @@ function pack(entry: string): string {
 }
 
 /** Writes a file whole, unless it stands already. */
-export function layDown(file: string, text: string): void {
-  if (existsSync(file) && readFileSync(file, 'utf8') === text) return;
+export function layDown(file: string, content: string | Uint8Array): void {
+  if (existsSync(file) && readFileSync(file).equals(Buffer.from(content))) return;
   mkdirSync(dirname(file), { recursive: true });
-  writeFileSync(`${file}.new`, text);
+  writeFileSync(`${file}.new`, content);
   renameSync(`${file}.new`, file);
 }
 

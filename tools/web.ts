@@ -16,6 +16,7 @@ import { fileURLToPath } from 'node:url';
 import './notePage.ts';
 import { partScripts } from './scripts.ts';
 import './boardPage.ts';
+import './signs.ts';
 
 export const WEB = fileURLToPath(new URL('../dist/web', import.meta.url));
 const MAPS = fileURLToPath(new URL('../dist/maps', import.meta.url));

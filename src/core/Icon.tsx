@@ -2,11 +2,12 @@ import font from '@expo/vector-icons/build/vendor/react-native-vector-icons/Font
 import glyphs from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json';
 import { useEffect } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
+import type { SIGNS } from '#/core/signs';
 import { createStore } from '#/core/store';
 import { useTheme } from '#/core/theme';
 import { loadFaces } from '#/platform/fonts';
 
-export type IconName = keyof typeof glyphs;
+export type IconName = (typeof SIGNS)[number];
 
 /** Signs that also exist as an outline, under the same name and "-outline". */
 export type TwinIcon = {
