@@ -1,8 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { frontAt, spotOf } from '#/community/feed/ClipPager';
 import { type Open, opened, under, without } from '#/community/feed/layers';
+import { markedNow, toggleLike } from '#/community/feed/marks';
 import { swipeTo } from '#/community/feed/modes';
 import { appended, type FeedItem, folded, relatedWords, withReaction } from '#/community/feed/post';
+
+vi.mock('#/social/posts/data', () => ({ setLike: async () => {} }));
 
 const post = (mine: string | null, reactions: Record<string, number>, likes: number) =>
   ({ id: 'p', my_reaction: mine, reactions, likes }) as unknown as FeedItem;
@@ -10,7 +13,7 @@ const post = (mine: string | null, reactions: Record<string, number>, likes: num
 test.each([
   ['the first one', post(null, {}, 0), 'heart', [{ heart: 1 }, 1, 'heart']],
   ['another one in its place', post('amen', { amen: 3 }, 3), 'heart', [{ amen: 2, heart: 1 }, 3, 'heart']],
-  ['the same one again takes it back', post('fire', { fire: 1 }, 4), 'fire', [{ fire: 0 }, 3, null]],
+  ['taken back', post('fire', { fire: 1 }, 4), null, [{ fire: 0 }, 3, null]],
   ['one that nobody counted', post('pray', {}, 1), 'amen', [{ pray: 0, amen: 1 }, 1, 'amen']],
 ] as const)('a reaction: %s', (_, before, kind, [reactions, likes, mine]) => {
   expect(withReaction(before, kind)).toMatchObject({
@@ -19,6 +22,14 @@ test.each([
     my_reaction: mine,
     liked: mine !== null,
   });
+});
+
+test('a like is counted from whatever number a post was read with', () => {
+  toggleLike(post(null, {}, 10));
+  const read = [post(null, {}, 10), post(null, {}, 25), post('heart', { heart: 26 }, 26)];
+  expect(read.map((one) => markedNow(one).likes)).toEqual([11, 26, 26]);
+  toggleLike(read[2]!);
+  expect(read.map((one) => markedNow(one).likes)).toEqual([10, 25, 25]);
 });
 
 test('more posts stand below the others, each once', () => {

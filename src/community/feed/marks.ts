@@ -6,7 +6,8 @@ import { setFollow } from '#/social/people/follows';
 import { type FeedPost, react, setLike, setSave } from '#/social/posts/data';
 import type { ReactionKey } from '#/social/posts/texts';
 
-interface Change extends Partial<FeedItem> {
+/** What the member chose, not what was counted then: each post counts it from the numbers that it was read with. */
+interface Change extends Partial<Pick<FeedItem, 'my_reaction' | 'saved' | 'following' | 'comments'>> {
   /** Removed, or by somebody whom the member has blocked. */
   gone?: true;
 }
@@ -24,18 +25,26 @@ onAccount((account) => {
 /** Writes that are on their way: an answer that was read meanwhile may not know of them. */
 const writing = new Map<string, number>();
 
-const marked = <Post extends FeedPost>(post: Post, all: Readonly<Record<string, Change>>): Post => {
-  const [own, author] = [all[post.id], all[post.user_id]];
-  return own || author ? { ...post, ...author, ...own } : post;
-};
+function marked<Post extends FeedPost>(post: Post, own?: Change, author?: Change): Post {
+  if (!own && !author) return post;
+  const { my_reaction, saved, ...rest } = { ...author, ...own };
+  let now: Post = { ...post, ...rest };
+  if (my_reaction !== undefined) now = withReaction(now, my_reaction);
+  // Only the feed's posts know how many saved them.
+  if (saved !== undefined && 'saves' in now) now = withSave(now as Post & FeedItem, saved);
+  return now;
+}
 
 /** A post as it is by now. */
-export const markedNow = <Post extends FeedPost>(post: Post): Post => marked(post, changes.get());
+export function markedNow<Post extends FeedPost>(post: Post): Post {
+  const all = changes.get();
+  return marked(post, all[post.id], all[post.user_id]);
+}
 
 export function useMarked<Post extends FeedPost>(post: Post): Post {
   const own = changes.use((all) => all[post.id]);
   const author = changes.use((all) => all[post.user_id]);
-  return own || author ? { ...post, ...author, ...own } : post;
+  return marked(post, own, author);
 }
 
 export const mark = (key: string, change: Change): void =>
@@ -66,26 +75,22 @@ function write(key: string, run: () => Promise<unknown>): void {
 
 /** Chooses a reaction, or takes it back when it is the member's already. */
 export function toggleReaction(post: FeedItem, kind: ReactionKey): void {
-  const { my_reaction, reactions, liked, likes } = withReaction(markedNow(post), kind);
-  mark(post.id, { my_reaction, reactions, liked, likes });
-  write(post.id, () => react(post.id, my_reaction as ReactionKey | null));
+  const my_reaction = markedNow(post).my_reaction === kind ? null : kind;
+  mark(post.id, { my_reaction });
+  write(post.id, () => react(post.id, my_reaction));
 }
 
 /** The plain like, in place of any reaction. */
 export function toggleLike(post: FeedPost): void {
-  const now = markedNow(post);
-  const { my_reaction, reactions, liked, likes } = withReaction(
-    now,
-    (now.my_reaction ?? 'heart') as ReactionKey,
-  );
-  mark(post.id, { my_reaction, reactions, liked, likes });
+  const liked = !markedNow(post).my_reaction;
+  mark(post.id, { my_reaction: liked ? 'heart' : null });
   write(post.id, () => setLike(post.id, liked));
 }
 
 /** Answers whether the post is saved now. */
 export function toggleSave(post: FeedItem): boolean {
-  const { saved, saves } = withSave(markedNow(post));
-  mark(post.id, { saved, saves });
+  const saved = !markedNow(post).saved;
+  mark(post.id, { saved });
   write(post.id, () => setSave(post.id, saved));
   return saved;
 }

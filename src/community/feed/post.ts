@@ -1,6 +1,5 @@
 import { clip, firstName } from '#/core/format';
 import type { Extras, FeedPost } from '#/social/posts/data';
-import type { ReactionKey } from '#/social/posts/texts';
 
 /** A post of the feed, with how many saved it and whether the member did. */
 export interface FeedItem extends FeedPost {
@@ -15,10 +14,10 @@ export const withExtras = (posts: FeedPost[], extras: Record<string, Extras>): F
     saved: extras[post.id]?.saved ?? false,
   }));
 
-/** A post after the member chose a reaction; the one that is there already goes away again. */
-export function withReaction<Post extends FeedPost>(post: Post, kind: ReactionKey): Post {
+/** A post with this reaction of the member's, or none, counted in place of the one that it was read with. */
+export function withReaction<Post extends FeedPost>(post: Post, now: string | null): Post {
   const before = post.my_reaction;
-  const now = kind === before ? null : kind;
+  if (now === before) return post;
   const reactions = { ...post.reactions };
   if (before) reactions[before] = Math.max(0, (reactions[before] ?? 1) - 1);
   if (now) reactions[now] = (reactions[now] ?? 0) + 1;
@@ -26,11 +25,9 @@ export function withReaction<Post extends FeedPost>(post: Post, kind: ReactionKe
   return { ...post, reactions, my_reaction: now, liked: now !== null, likes };
 }
 
-export const withSave = <Post extends FeedItem>(post: Post): Post => ({
-  ...post,
-  saved: !post.saved,
-  saves: post.saves + (post.saved ? -1 : 1),
-});
+/** Likewise whether the member saved it. */
+export const withSave = <Post extends FeedItem>(post: Post, saved: boolean): Post =>
+  saved === post.saved ? post : { ...post, saved, saves: post.saves + (saved ? 1 : -1) };
 
 /** More posts below those that are there; one that came before stays where it is. */
 export function appended<Post extends { id: string }>(all: Post[], more: Post[]): Post[] {
