@@ -1,6 +1,6 @@
 import { keepPicture } from '#/account/pendingPicture';
 import { refreshAccount } from '#/core/account';
-import { backend } from '#/core/backend';
+import { backend, done } from '#/core/backend';
 import { WEB_ORIGIN } from '#/core/settings';
 import { uploadAvatar } from '#/core/uploads';
 
@@ -49,8 +49,7 @@ export function entryProblem(mode: Mode, entry: Entry): Problem | null {
 
 /** Ends when the member is known, so that the form is busy until it gives way. */
 export async function signIn({ email, password }: Entry): Promise<void> {
-  const { error } = await backend().auth.signInWithPassword({ email: email.trim(), password });
-  if (error) throw error;
+  done(await backend().auth.signInWithPassword({ email: email.trim(), password }));
   await refreshAccount();
 }
 

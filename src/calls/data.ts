@@ -1,13 +1,11 @@
 import type { CallRow } from '#/calls/call';
-import { backend, rows } from '#/core/backend';
+import { backend, done, rowOrNull, rows } from '#/core/backend';
 import { type Person, person } from '#/core/people';
 
 const COLUMNS = 'id, caller, callee, status, video, created_at, ringing_at';
 
 export async function readCall(id: string): Promise<CallRow | null> {
-  const { data, error } = await backend().from('calls').select(COLUMNS).eq('id', id).maybeSingle();
-  if (error) throw error;
-  return data;
+  return rowOrNull(await backend().from('calls').select(COLUMNS).eq('id', id).maybeSingle());
 }
 
 /** The newest call that rings for this member; a minute later its caller has given up. */
@@ -36,6 +34,5 @@ export async function readPartner(id: string): Promise<Person> {
 
 /** A line in the conversation of two members. */
 export async function writeTo(recipient: string, body: string): Promise<void> {
-  const { error } = await backend().from('direct_messages').insert({ recipient, kind: 'text', body });
-  if (error) throw error;
+  done(await backend().from('direct_messages').insert({ recipient, kind: 'text', body }));
 }

@@ -1,5 +1,5 @@
 import type { ForwardRow } from '#/chat/actions/forward';
-import { backend, rows } from '#/core/backend';
+import { backend, done, rowOrNull, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
@@ -17,9 +17,8 @@ export async function readConversations(): Promise<ConversationRow[]> {
 }
 
 export async function readPerson(id: string): Promise<Person | null> {
-  const card = await backend().from('member_cards').select(CARD).eq('id', id).maybeSingle();
-  if (card.error) throw card.error;
-  return card.data && person(card.data);
+  const card = rowOrNull(await backend().from('member_cards').select(CARD).eq('id', id).maybeSingle());
+  return card && person(card);
 }
 
 export interface Candidate extends Person {
@@ -59,18 +58,15 @@ export async function forward(row: ForwardRow, recipient: string): Promise<boole
 /** Everything that the partner has written counts as read now. */
 export async function markRead(me: string, partner: string): Promise<void> {
   const unread = backend().from('direct_messages').update({ read_at: new Date().toISOString() });
-  const { error } = await unread.eq('recipient', me).eq('sender', partner).is('read_at', null);
-  if (error) throw error;
+  done(await unread.eq('recipient', me).eq('sender', partner).is('read_at', null));
 }
 
 export async function deleteMessage(id: string): Promise<void> {
-  const { error } = await backend().from('direct_messages').delete().eq('id', id);
-  if (error) throw error;
+  done(await backend().from('direct_messages').delete().eq('id', id));
 }
 
 export async function pinMessage(id: string, pin: boolean): Promise<void> {
-  const { error } = await backend().rpc('pin_dm', { mid: id, pin });
-  if (error) throw error;
+  done(await backend().rpc('pin_dm', { mid: id, pin }));
 }
 
 export async function editMessage(id: string, text: string): Promise<TalkRow> {
@@ -82,8 +78,7 @@ type Excerpt = { id?: string; from?: 'me' | 'them'; kind: string; body: string |
 
 export async function report(reported: string, messages: Excerpt[], reason?: 'message'): Promise<void> {
   const row = { reported, last_messages: messages, ...(reason && { reason }) };
-  const { error } = await backend().from('chat_reports').insert(row);
-  if (error) throw error;
+  done(await backend().from('chat_reports').insert(row));
 }
 
 /** Whether the notices of a conversation are off: a partner's id, or "g:" and a group's. */
@@ -93,25 +88,9 @@ export async function isMuted(target: string): Promise<boolean> {
 
 export async function setMuted(me: string, target: string, muted: boolean): Promise<void> {
   const mutes = backend().from('chat_mutes');
-  const { error } = muted
-    ? await mutes.upsert({ user_id: me, target, until: null })
-    : await mutes.delete().eq('target', target).eq('user_id', me);
-  if (error) throw error;
-}
-
-/** Whether the member has blocked the other. Nobody learns of the opposite. */
-export async function hasBlocked(me: string, other: string): Promise<boolean> {
-  const block = backend().from('blocks').select('blocked').eq('blocker', me).eq('blocked', other);
-  const { data, error } = await block.maybeSingle();
-  if (error) throw error;
-  return data !== null;
-}
-
-export async function setBlocked(me: string, other: string, blocked: boolean): Promise<void> {
-  const blocks = backend().from('blocks');
-  const { error } = blocked
-    ? await blocks.insert({ blocker: me, blocked: other })
-    : await blocks.delete().eq('blocker', me).eq('blocked', other);
-  // Blocked before, perhaps on another phone: just what was asked for.
-  if (error && !/duplicate/i.test(error.message)) throw error;
+  done(
+    muted
+      ? await mutes.upsert({ user_id: me, target, until: null })
+      : await mutes.delete().eq('target', target).eq('user_id', me),
+  );
 }

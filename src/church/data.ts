@@ -1,6 +1,6 @@
 import { type Draft, fromRow } from '#/church/events/gatherings';
 import type { ChurchEvent } from '#/church/events/types';
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import { pushFor } from '#/notices/push';
 
 export const readEvents = async (): Promise<ChurchEvent[]> =>
@@ -23,7 +23,7 @@ export async function addEvent({ title, date, start, end, place, area }: Draft):
 }
 
 export async function removeEvent(id: string): Promise<void> {
-  rows(await backend().from('events').delete().eq('id', id).select('id'));
+  done(await backend().from('events').delete().eq('id', id));
 }
 
 export interface Birthday {

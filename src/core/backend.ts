@@ -1,6 +1,6 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import type { Database } from '#/core/database';
-import { OFFLINE } from '#/core/errors';
+import { isDuplicate, OFFLINE } from '#/core/errors';
 import { hasBackend, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/core/settings';
 import { Spoken } from '#/platform/errors';
 import { store } from '#/platform/kv';
@@ -108,6 +108,22 @@ export const apiHeaders = (token?: string | null): Record<string, string> => ({
 export function rows<Data>(answer: { data: Data; error: unknown }): NonNullable<Data> {
   if (answer.error) throw answer.error;
   return answer.data as NonNullable<Data>;
+}
+
+/** The same for one row that may not be there: null then. */
+export function rowOrNull<Row>(answer: { data: Row; error: unknown }): Row {
+  if (answer.error) throw answer.error;
+  return answer.data;
+}
+
+/** The same for a write from which nothing is needed back. */
+export function done({ error }: { error: unknown }): void {
+  if (error) throw error;
+}
+
+/** A write of what may stand there already, perhaps from another phone: that is all that was wanted. */
+export function doneOnce({ error }: { error: unknown }): void {
+  if (error && !isDuplicate(error)) throw error;
 }
 
 /** The backend never answers with more rows at once. */

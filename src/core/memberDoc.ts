@@ -2,6 +2,7 @@ import { accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { type Backend, supabase } from '#/core/backend';
 import type { Json } from '#/core/database';
+import { isDuplicate } from '#/core/errors';
 import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
 
@@ -179,7 +180,7 @@ export function memberDoc<Doc extends object>(
     const { data, error } = await (over === null
       ? to.from(table).insert(row).select('updated_at')
       : to.from(table).update(row).eq('user_id', id).eq('updated_at', over).select('updated_at'));
-    if (error && error.code !== '23505') throw error;
+    if (error && !isDuplicate(error)) throw error;
     return data?.[0]?.updated_at;
   }
 

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { onAccount } from '#/core/account';
 import { type Backend, supabase } from '#/core/backend';
-import { isNetworkError, isRefused, plainError } from '#/core/errors';
+import { isDuplicate, isNetworkError, isRefused, plainError } from '#/core/errors';
 import { shortId, uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { type Read, readJson, writeJson } from '#/core/kv';
@@ -111,7 +111,7 @@ export async function insertOnce(
     .abortSignal(patience())
     .single();
   if (!error) return { state: 'stored', data: data as unknown as StoredRow };
-  if (error.code === '23505') {
+  if (isDuplicate(error)) {
     const stored = await client
       .from(table)
       .select()

@@ -1,5 +1,5 @@
 import { type AccountRecord, useAccount } from '#/core/account';
-import { backend } from '#/core/backend';
+import { backend, rowOrNull } from '#/core/backend';
 import { useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 
@@ -39,11 +39,9 @@ export function rightsOf({ account, role }: Standing): Rights {
   };
 }
 
-async function readRole(): Promise<{ role: string | null }> {
-  const { data, error } = await backend().rpc('sc_role');
-  if (error) throw error;
-  return { role: data };
-}
+const readRole = async (): Promise<{ role: string | null }> => ({
+  role: rowOrNull(await backend().rpc('sc_role')),
+});
 
 interface Known extends Standing {
   /** False until the role has been answered once, now or at an earlier start. */

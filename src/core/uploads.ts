@@ -1,4 +1,4 @@
-import { backend } from '#/core/backend';
+import { backend, done } from '#/core/backend';
 import { uuid } from '#/core/ids';
 import { SUPABASE_URL } from '#/core/settings';
 import { readPicked } from '#/platform/files';
@@ -28,17 +28,17 @@ export async function upload(
   uri: string,
   contentType: string,
 ): Promise<string> {
-  const { error } = await backend()
-    .storage.from(bucket)
-    .upload(path, await readPicked(uri), { contentType, upsert: false });
-  if (error) throw error;
+  done(
+    await backend()
+      .storage.from(bucket)
+      .upload(path, await readPicked(uri), { contentType, upsert: false }),
+  );
   return path;
 }
 
 /** Makes a photo the member's picture. Call `refreshAccount` afterwards. */
 export async function uploadAvatar(userId: string, uri: string): Promise<string> {
   const path = await upload('avatars', `${userId}/${Date.now()}.jpg`, uri, 'image/jpeg');
-  const { error } = await backend().from('profiles').update({ avatar_path: path }).eq('id', userId);
-  if (error) throw error;
+  done(await backend().from('profiles').update({ avatar_path: path }).eq('id', userId));
   return path;
 }

@@ -1,4 +1,4 @@
-import { backend, everyRow, rows } from '#/core/backend';
+import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { containsFilter, type MemberCard, matches } from '#/core/people';
 import { refreshRows } from '#/core/rows';
@@ -17,9 +17,8 @@ export const readArea = async () =>
 
 /** Null when there is none, or none that the member may see. */
 export const readReport = async (id: string): Promise<Report | null> => {
-  const { data, error } = await backend().from('sc_reports').select('*').eq('id', id).maybeSingle();
-  if (error) throw error;
-  return data as Report | null;
+  const report = backend().from('sc_reports').select('*').eq('id', id);
+  return rowOrNull(await report.maybeSingle()) as Report | null;
 };
 
 /** Members whose name or username contains the text; the first ones for none. */
@@ -59,15 +58,13 @@ export async function saveReport(
 
 /** The report of an activity, when there is one that the member may see. */
 export async function reportOf(unit: string, date: string, type: string): Promise<Report | null> {
-  const { data, error } = await backend()
+  const report = backend()
     .from('sc_reports')
     .select('*')
     .match({ unit_id: unit, activity_date: date, activity_type: type })
     // Somebody waits for the answer with a finger on the button.
-    .retry(false)
-    .maybeSingle();
-  if (error) throw error;
-  return data as Report | null;
+    .retry(false);
+  return rowOrNull(await report.maybeSingle()) as Report | null;
 }
 
 export async function readCame(report: string): Promise<string[]> {
@@ -83,24 +80,17 @@ export async function readCame(report: string): Promise<string[]> {
 }
 
 export async function saveCame(report: string, people: string[]): Promise<void> {
-  const { error } = await backend().rpc('sc_set_attendance', { p_report: report, p_people: people });
-  if (error) throw error;
+  done(await backend().rpc('sc_set_attendance', { p_report: report, p_people: people }));
 }
 
 /** Null when nothing was collected, or for a member who may not see it. */
 export async function readCollection(report: string): Promise<Collection | null> {
-  const { data, error } = await backend()
-    .from('sc_collections')
-    .select('*')
-    .eq('report_id', report)
-    .maybeSingle();
-  if (error) throw error;
-  return data;
+  const collection = backend().from('sc_collections').select('*').eq('report_id', report);
+  return rowOrNull(await collection.maybeSingle());
 }
 
 export async function saveCollection(report: string, lines: Record<string, string>): Promise<void> {
-  const { error } = await backend().rpc('sc_save_collection', { p_report: report, p: lines });
-  if (error) throw error;
+  done(await backend().rpc('sc_save_collection', { p_report: report, p: lines }));
 }
 
 export const canReview = async (unit: string): Promise<boolean> =>
@@ -164,4 +154,4 @@ export const verifyCollection = async (report: string): Promise<Collection> =>
   rows(await backend().rpc('sc_verify_collection', { p_report: report }));
 
 export const deleteReport = async (report: string): Promise<void> =>
-  void rows(await backend().from('sc_reports').delete().eq('id', report).select('id'));
+  done(await backend().from('sc_reports').delete().eq('id', report));

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import { plainError } from '#/core/errors';
 import { hasBackend } from '#/core/settings';
 import { publicUrl, upload } from '#/core/uploads';
@@ -61,7 +61,7 @@ export async function addTeaching({ file, cover, ...row }: NewTeaching): Promise
 
 /** Deletes the row, and then its files, which nobody finds any more. */
 export async function removeTeaching({ id, file_path, cover_path }: TeachingRow): Promise<void> {
-  rows(await backend().from('teachings').delete().eq('id', id).select('id'));
+  done(await backend().from('teachings').delete().eq('id', id));
   const paths = cover_path ? [file_path, cover_path] : [file_path];
   await backend().storage.from('teachings').remove(paths);
 }

@@ -1,11 +1,12 @@
 import { startCall } from '#/calls/calls';
-import { hasBlocked, report, setBlocked } from '#/chat/data';
+import { report } from '#/chat/data';
 import { THANKS } from '#/chat/dm/chosen';
 import { useMute } from '#/chat/useMute';
 import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
 import type { Person } from '#/core/people';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
+import { hasBlocked, setBlocked } from '#/social/people/blocks';
 import type { Notice } from '#/social/talk/notice';
 import type { TalkRow } from '#/social/talk/room';
 

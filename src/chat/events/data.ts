@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
 import { type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
@@ -49,6 +49,5 @@ export async function addEvent({ title, place, details, starts }: EventForm): Pr
 }
 
 export async function removeEvent(id: string): Promise<void> {
-  const { error } = await backend().from('person_events').delete().eq('id', id);
-  if (error) throw error;
+  done(await backend().from('person_events').delete().eq('id', id));
 }

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { type Person, person } from '#/core/people';
 import { objectPath, pickAvatar, upload } from '#/core/uploads';
@@ -11,11 +11,6 @@ export type GroupPermissions = Pick<GroupRecord, 'only_admins_send' | 'only_admi
 export interface GroupMember extends Person {
   admin: boolean;
 }
-
-const sure = async (answer: PromiseLike<{ error: unknown }>): Promise<void> => {
-  const { error } = await answer;
-  if (error) throw error;
-};
 
 export const loadGroups = async (): Promise<GroupRecord[]> => rows(await backend().rpc('my_groups'));
 
@@ -66,20 +61,21 @@ export async function changeGroup(group: string, columns: GroupColumns): Promise
   rows(await backend().from('chat_groups').update(columns).eq('id', group).select('id').single());
 }
 
-export const addMembers = (g: string, people: string[]): Promise<void> =>
-  sure(backend().rpc('add_group_members', { g, people }));
+export const addMembers = async (g: string, people: string[]): Promise<void> =>
+  done(await backend().rpc('add_group_members', { g, people }));
 
-export const setAdmin = (g: string, who: string, admin: boolean): Promise<void> =>
-  sure(backend().rpc('make_group_admin', { g, who, admin }));
+export const setAdmin = async (g: string, who: string, admin: boolean): Promise<void> =>
+  done(await backend().rpc('make_group_admin', { g, who, admin }));
 
 /** Takes a member out, or the caller itself. */
-export const removeMember = (group: string, member: string): Promise<void> =>
-  sure(backend().from('chat_group_members').delete().eq('group_id', group).eq('user_id', member));
+export const removeMember = async (group: string, member: string): Promise<void> =>
+  done(await backend().from('chat_group_members').delete().eq('group_id', group).eq('user_id', member));
 
-export const deleteGroup = (group: string): Promise<void> =>
-  sure(backend().from('chat_groups').delete().eq('id', group));
+export const deleteGroup = async (group: string): Promise<void> =>
+  done(await backend().from('chat_groups').delete().eq('id', group));
 
-export const markGroupRead = (g: string): Promise<void> => sure(backend().rpc('mark_group_read', { g }));
+export const markGroupRead = async (g: string): Promise<void> =>
+  done(await backend().rpc('mark_group_read', { g }));
 
 export interface GroupPhoto {
   path: string;

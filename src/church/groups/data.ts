@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
 
@@ -22,20 +22,20 @@ export const readPeople = async (group: string): Promise<GroupMember[]> =>
 /** A member belongs to one group at most: joining another one leaves the first. */
 export async function joinGroup(me: string, group: string): Promise<void> {
   const row = { user_id: me, community_id: group };
-  rows(await backend().from('community_members').upsert(row).select('user_id'));
+  done(await backend().from('community_members').upsert(row));
 }
 
 export async function leaveGroup(me: string): Promise<void> {
-  rows(await backend().from('community_members').delete().eq('user_id', me).select('user_id'));
+  done(await backend().from('community_members').delete().eq('user_id', me));
 }
 
 export async function postToBoard(group: string, text: string): Promise<void> {
   const row = { community_id: group, body: clip(text, LONGEST) };
-  rows(await backend().from('community_board').insert(row).select('id'));
+  done(await backend().from('community_board').insert(row));
 }
 
 export async function removeFromBoard(id: string): Promise<void> {
-  rows(await backend().from('community_board').delete().eq('id', id).select('id'));
+  done(await backend().from('community_board').delete().eq('id', id));
 }
 
 export interface NewGroup {
@@ -52,5 +52,5 @@ export async function addGroup({ name, place, meets, about }: NewGroup): Promise
     meets: meets.trim() || null,
     about: about.trim() || null,
   };
-  rows(await backend().from('orvane_communities').insert(row).select('id'));
+  done(await backend().from('orvane_communities').insert(row));
 }

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import { info } from '#/core/crash';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
@@ -56,12 +56,10 @@ export async function sendReport(me: string, { body, area, shot }: NewReport): P
 
 export async function markFixed(id: string, reply: string): Promise<void> {
   const change = { fixed_at: new Date().toISOString(), reply: clip(reply.trim(), LONGEST.reply) || null };
-  rows(await backend().from('problem_reports').update(change).eq('id', id).select('id'));
+  done(await backend().from('problem_reports').update(change).eq('id', id));
 }
 
 /** An address of a screenshot that opens for an hour. */
 export async function shotLink(path: string): Promise<string> {
-  const { data, error } = await backend().storage.from(SHOTS).createSignedUrl(path, 3600);
-  if (error) throw error;
-  return data.signedUrl;
+  return rows(await backend().storage.from(SHOTS).createSignedUrl(path, 3600)).signedUrl;
 }

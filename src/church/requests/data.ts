@@ -1,5 +1,5 @@
 import { accountNow } from '#/core/account';
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { pushFor } from '#/notices/push';
 
@@ -15,10 +15,11 @@ export interface NewRequest {
 /** Anybody may ask, signed in or not; what was sent can't be read back. */
 export async function sendRequest(request: NewRequest): Promise<void> {
   const user = accountNow()?.user.id ?? null;
-  const { error } = await backend()
-    .from('private_prayers')
-    .insert({ ...request, user_id: user });
-  if (error) throw error;
+  done(
+    await backend()
+      .from('private_prayers')
+      .insert({ ...request, user_id: user }),
+  );
   // A guest could ask for any number of notices.
   if (user) pushFor({ private_prayer: true });
 }
@@ -41,5 +42,5 @@ export async function readRequests(): Promise<Request[]> {
 
 export async function markPrayedFor(id: string): Promise<void> {
   const change = { prayed_by: accountNow()?.user.id, prayed_at: new Date().toISOString() };
-  rows(await backend().from('private_prayers').update(change).eq('id', id).select('id'));
+  done(await backend().from('private_prayers').update(change).eq('id', id));
 }

@@ -1,5 +1,5 @@
 import { type Duty, teamName } from '#/church/serving/roster';
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { isDuplicate } from '#/core/errors';
 import { longDay } from '#/core/months';
@@ -20,11 +20,11 @@ export const findMembers = async (text: string): Promise<Found[]> =>
 
 /** "swap" asks the leaders for somebody else. */
 export async function setStatus(id: string, status: 'on' | 'swap'): Promise<void> {
-  rows(await backend().from('serve_roster').update({ status }).eq('id', id).select('id'));
+  done(await backend().from('serve_roster').update({ status }).eq('id', id));
 }
 
 export async function removeDuty(id: string): Promise<void> {
-  rows(await backend().from('serve_roster').delete().eq('id', id).select('id'));
+  done(await backend().from('serve_roster').delete().eq('id', id));
 }
 
 interface NewDuty {

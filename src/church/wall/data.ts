@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { pushFor } from '#/notices/push';
 
@@ -12,24 +12,23 @@ export const readWall = async (most: number, answered = false): Promise<WallPost
 export const LONGEST = 600;
 
 export async function postPrayer(body: string, anonymous: boolean): Promise<void> {
-  rows(await backend().from('prayer_wall').insert({ body, anonymous }).select('id'));
+  done(await backend().from('prayer_wall').insert({ body, anonymous }));
 }
 
 /** Its author learns that somebody prayed. */
 export async function markPrayed(post: string): Promise<void> {
-  const { error } = await backend().from('prayer_wall_prayed').insert({ post_id: post });
-  if (error) throw error;
+  done(await backend().from('prayer_wall_prayed').insert({ post_id: post }));
   pushFor({ prayed: post });
 }
 
 export async function markAnswered(post: string, testimony: string | null): Promise<void> {
-  rows(await backend().from('prayer_wall').update({ answered: true, testimony }).eq('id', post).select('id'));
+  done(await backend().from('prayer_wall').update({ answered: true, testimony }).eq('id', post));
 }
 
 export async function hidePrayer(post: string, hidden: boolean): Promise<void> {
-  rows(await backend().from('prayer_wall').update({ hidden }).eq('id', post).select('id'));
+  done(await backend().from('prayer_wall').update({ hidden }).eq('id', post));
 }
 
 export async function removePrayer(post: string): Promise<void> {
-  rows(await backend().from('prayer_wall').delete().eq('id', post).select('id'));
+  done(await backend().from('prayer_wall').delete().eq('id', post));
 }

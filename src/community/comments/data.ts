@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, rowOrNull, rows } from '#/core/backend';
 
 /** Who may comment on a member's posts. */
 export type CommentRule = 'everyone' | 'followers' | 'none';
@@ -10,4 +10,4 @@ export async function commentRule(author: string): Promise<CommentRule> {
 
 /** The member whom a mention means; null for nobody, or for several of that name. */
 export const findMember = async (tag: string): Promise<string | null> =>
-  rows(await backend().rpc('find_member', { tag }));
+  rowOrNull(await backend().rpc('find_member', { tag }));

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done } from '#/core/backend';
 import type { Room } from '#/social/talk/room';
 import { between } from '#/social/talk/source';
 import { pairRoom } from '#/social/typing';
@@ -24,12 +24,11 @@ export const feedRoom = (me: string, partner: string): Room => ({
   has: ({ sender, recipient }) => sender === partner || recipient === partner,
   typing: `cm-${pairRoom(me, partner)}`,
   markRead: async () =>
-    rows(
+    done(
       await backend()
         .from(table)
         .update({ read_at: new Date().toISOString() })
         .eq('sender', partner)
-        .is('read_at', null)
-        .select('id'),
+        .is('read_at', null),
     ),
 });

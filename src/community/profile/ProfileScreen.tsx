@@ -93,7 +93,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
     }
   });
   const blocking = useAction(async () => {
-    await block(id);
+    await block(me, id);
     markGone(id);
     setNotice(`You blocked ${name}. Unblock in Settings → Blocked accounts.`);
     reload();

@@ -1,5 +1,6 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rowOrNull, rows } from '#/core/backend';
 import type { MemberCard } from '#/core/people';
+import { setBlocked } from '#/social/people/blocks';
 import { setFollow } from '#/social/people/follows';
 
 const COLUMNS =
@@ -13,10 +14,9 @@ export async function readCard(id: string): Promise<MemberCard | null> {
   return data as MemberCard | null;
 }
 
-/** Whoever is blocked already stays blocked. */
-export async function block(id: string): Promise<void> {
-  const { error } = await backend().from('blocks').insert({ blocked: id });
-  if (error && error.code !== '23505') throw error;
+/** Who blocks somebody doesn't follow them any longer. */
+export async function block(me: string, id: string): Promise<void> {
+  await setBlocked(me, id, true);
   await setFollow(id, false).catch(() => {});
 }
 
@@ -31,21 +31,9 @@ export async function reportMember({ id, bio }: Partial<MemberCard>): Promise<vo
   const page = { id: id!, kind: 'text', body: bio ?? '', at: new Date().toISOString() };
   // A report without them is better than none.
   const heard = await heardFrom(id!).catch(() => []);
-  const { error } = await backend()
-    .from('chat_reports')
-    .insert({ reported: id!, reason: 'profile', last_messages: [page, ...heard] });
-  if (error) throw error;
-}
-
-/** Whom the member has blocked. */
-export async function readBlocked(me: string): Promise<MemberCard[]> {
-  const blocked = rows(await backend().from('blocks').select('blocked').eq('blocker', me));
-  if (!blocked.length) return [];
-  const ids = blocked.map((row) => row.blocked);
-  const cards = backend().from('member_cards').select('id, name, username, avatar_path').in('id', ids);
-  return rows(await cards) as MemberCard[];
-}
-
-export async function unblock(me: string, id: string): Promise<void> {
-  rows(await backend().from('blocks').delete().eq('blocker', me).eq('blocked', id).select('blocked'));
+  done(
+    await backend()
+      .from('chat_reports')
+      .insert({ reported: id!, reason: 'profile', last_messages: [page, ...heard] }),
+  );
 }

@@ -1,17 +1,17 @@
 import { ActivityIndicator, ScrollView, Text } from 'react-native';
-import { readBlocked, unblock } from '#/community/profile/data';
 import { useAction } from '#/core/async';
 import { Button, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
+import { readBlocked, setBlocked } from '#/social/people/blocks';
 
 /** Whom the member has blocked, and the way to take it back. */
 export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
   const ui = useUi();
   const { data, error, reload } = useRows(['blocked'], () => readBlocked(me));
   const lift = useAction(async (id: string) => {
-    await unblock(me, id);
+    await setBlocked(me, id, false);
     reload();
   });
   return (

@@ -1,5 +1,5 @@
 import { fileName } from '#/community/share/texts';
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
 import { saveToPhone } from '#/platform/save';
@@ -29,8 +29,5 @@ export async function savePost(
 /** Tells the church's leaders of a post; they get to see its words. */
 export async function reportPost({ id, user_id, kind, caption, created_at }: FeedPost): Promise<void> {
   const last_messages = [{ id, kind, body: caption, at: created_at }];
-  const { error } = await backend()
-    .from('chat_reports')
-    .insert({ reported: user_id, reason: 'post', last_messages });
-  if (error) throw error;
+  done(await backend().from('chat_reports').insert({ reported: user_id, reason: 'post', last_messages }));
 }

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import { changeRows, refreshRows } from '#/core/rows';
 import { pushFor } from '#/notices/push';
 import type { Celebrated, Highlight, Milestone, PublicFigures } from '#/shepherds/celebrating/celebrated';
@@ -39,15 +39,14 @@ export async function showLive(on: boolean): Promise<void> {
 }
 
 export async function unpublish(id: string): Promise<void> {
-  rows(await backend().from('sc_highlights').delete().eq('id', id).select('id'));
+  done(await backend().from('sc_highlights').delete().eq('id', id));
   changed();
 }
 
 export async function propose(
   row: Pick<Milestone, 'kind' | 'title' | 'body' | 'figure' | 'consent'>,
 ): Promise<void> {
-  const { error } = await backend().from('sc_milestones').insert(row);
-  if (error) throw error;
+  done(await backend().from('sc_milestones').insert(row));
   changed();
 }
 
@@ -64,6 +63,6 @@ export async function publishMilestone({ id, title, body }: Milestone): Promise<
 }
 
 export async function removeMilestone(id: string): Promise<void> {
-  rows(await backend().from('sc_milestones').delete().eq('id', id).select('id'));
+  done(await backend().from('sc_milestones').delete().eq('id', id));
   changed();
 }

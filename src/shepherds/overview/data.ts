@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import { refreshRows } from '#/core/rows';
 import { pushFor } from '#/notices/push';
 import type { Figures } from '#/shepherds/overview/figures';
@@ -10,8 +10,7 @@ export const readFigures = async ([p_from, p_to]: Days, p_kind: string | null): 
 /** Shows the church the figures of some days, and tells everybody. */
 export async function publish(title: string, [from, to]: Days): Promise<void> {
   const label = title.trim();
-  const { error } = await backend().rpc('sc_publish', { p_label: label, p_from: from, p_to: to });
-  if (error) throw error;
+  done(await backend().rpc('sc_publish', { p_label: label, p_from: from, p_to: to }));
   refreshRows(['sc', 'celebrating']);
   pushFor({
     sc_published: `h-${from}-${to}-${label}`,

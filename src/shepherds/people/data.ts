@@ -1,4 +1,4 @@
-import { backend, everyRow, rows } from '#/core/backend';
+import { backend, done, everyRow, rows } from '#/core/backend';
 import { changeRows, refreshRows } from '#/core/rows';
 import {
   type Care,
@@ -139,8 +139,7 @@ export async function readMyTasks(me: string): Promise<Task[]> {
 
 export type CareDraft = Pick<Care, 'person_id' | 'kind' | 'note' | 'status' | 'due_on' | 'assigned_to'>;
 export async function addCare(row: CareDraft): Promise<void> {
-  const { error } = await backend().from('sc_care').insert(row);
-  if (error) throw error;
+  done(await backend().from('sc_care').insert(row));
 }
 
 export const markCare = async (id: string, status: 'open' | 'done'): Promise<void> =>

@@ -1,4 +1,4 @@
-import { backend, everyRow, rows } from '#/core/backend';
+import { backend, done, everyRow, rows } from '#/core/backend';
 import { pushFor } from '#/notices/push';
 import type { Report, Unit } from '#/shepherds/types';
 import { type HomeGroup, type unitRow, unitsOf } from '#/shepherds/units/unit';
@@ -14,8 +14,7 @@ export async function importGroups(units: readonly Unit[]): Promise<number> {
   );
   const added = unitsOf(groups, units);
   if (added.length) {
-    const { error } = await backend().from('sc_units').insert(added);
-    if (error) throw error;
+    done(await backend().from('sc_units').insert(added));
   }
   return added.length;
 }

@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { type Backend, backend, rows, supabase } from '#/core/backend';
+import { type Backend, backend, done, rows, supabase } from '#/core/backend';
 import { clock12 } from '#/core/format';
 import { kv } from '#/core/kv';
 import { onSignOut } from '#/core/signOut';
@@ -125,7 +125,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     if (!share) return;
     if (isOver(share)) return end(share);
     const now = new Date().toISOString();
-    rows(
+    done(
       await client()
         .from('live_locations')
         .update({ ...columns(position), updated_at: now })

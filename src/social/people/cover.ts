@@ -1,4 +1,4 @@
-import { backend } from '#/core/backend';
+import { backend, done } from '#/core/backend';
 import { upload } from '#/core/uploads';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 
@@ -11,7 +11,6 @@ export async function pickCover(camera = false): Promise<string | null> {
 /** Makes a picture the member's cover. Call `refreshAccount` afterwards. */
 export async function uploadCover(uid: string, uri: string): Promise<string> {
   const cover_path = await upload('avatars', `${uid}/cover-${Date.now()}.jpg`, uri, 'image/jpeg');
-  const { error } = await backend().from('profiles').update({ cover_path }).eq('id', uid);
-  if (error) throw error;
+  done(await backend().from('profiles').update({ cover_path }).eq('id', uid));
   return cover_path;
 }

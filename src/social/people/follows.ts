@@ -1,12 +1,13 @@
 import { accountNow } from '#/core/account';
 import { backend } from '#/core/backend';
+import { isDuplicate } from '#/core/errors';
 import { pushFor } from '#/notices/push';
 
 export async function setFollow(uid: string, on: boolean): Promise<void> {
   const follows = backend().from('follows');
   const { error } = await (on ? follows.insert({ following: uid }) : follows.delete().eq('following', uid));
   // Followed before, perhaps on another phone: just what was wanted, and no news.
-  if (error && error.code !== '23505') throw error;
+  if (error && !isDuplicate(error)) throw error;
   if (on && !error) pushFor({ follow: uid });
 }
 

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, done, doneOnce, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
 import { objectPath, upload } from '#/core/uploads';
@@ -41,18 +41,14 @@ export async function addMediaComment(
   const media_path = await upload(bucket!, objectPath(uid, ext!, 'c-'), uri, type!);
   const words = clip(body?.trim() ?? '', 500) || (voice ? '🎤 Voice comment' : '📷 Picture');
   const row = { post_id, kind, media_path, seconds: seconds || null, reply_to: replyTo ?? null, body: words };
-  const { error } = await backend().from('post_comments').insert(row);
-  if (error) throw error;
+  done(await backend().from('post_comments').insert(row));
 }
 
 export async function removeComment(id: string): Promise<void> {
-  const { error } = await backend().from('post_comments').delete().eq('id', id);
-  if (error) throw error;
+  done(await backend().from('post_comments').delete().eq('id', id));
 }
 
 export async function heartComment(comment_id: string, on: boolean): Promise<void> {
   const hearts = backend().from('post_comment_likes');
-  const { error } = await (on ? hearts.insert({ comment_id }) : hearts.delete().eq('comment_id', comment_id));
-  // Given before, perhaps on another phone: just what was wanted.
-  if (error && error.code !== '23505') throw error;
+  doneOnce(await (on ? hearts.insert({ comment_id }) : hearts.delete().eq('comment_id', comment_id)));
 }

@@ -1,5 +1,5 @@
 import { quietly } from '#/core/async';
-import { backend, rows } from '#/core/backend';
+import { backend, done, doneOnce, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
 import { type Person, person } from '#/core/people';
@@ -82,8 +82,7 @@ export interface SoundInfo {
 /** The sound of a post and who uses it; null when the post is gone. */
 export async function soundInfo(id: string): Promise<SoundInfo | null> {
   const post = backend().from('posts').select('id, user_id, media_path, thumb_path, seconds, created_at');
-  const { data: origin, error } = await post.eq('id', id).maybeSingle();
-  if (error) throw error;
+  const origin = rowOrNull(await post.eq('id', id).maybeSingle());
   if (!origin) return null;
   const [card, users] = await Promise.all([
     backend()
@@ -146,12 +145,6 @@ export async function createPost(
   return stored;
 }
 
-const done = ({ error }: { error: { code?: string } | null }, fine?: string): void => {
-  if (error && error.code !== fine) throw error;
-};
-/** The row is there already: just what was wanted. */
-const TWICE = '23505';
-
 export async function removePost(id: string): Promise<void> {
   done(await backend().from('posts').delete().eq('id', id));
 }
@@ -168,10 +161,10 @@ export async function react(post_id: string, kind: ReactionKey | null): Promise<
 /** The plain like, which tells nobody. */
 export async function setLike(post_id: string, on: boolean): Promise<void> {
   const likes = backend().from('post_likes');
-  done(on ? await likes.insert({ post_id }) : await likes.delete().eq('post_id', post_id), TWICE);
+  doneOnce(await (on ? likes.insert({ post_id }) : likes.delete().eq('post_id', post_id)));
 }
 
 export async function setSave(post_id: string, on: boolean): Promise<void> {
   const saves = backend().from('post_saves');
-  done(on ? await saves.insert({ post_id }) : await saves.delete().eq('post_id', post_id), TWICE);
+  doneOnce(await (on ? saves.insert({ post_id }) : saves.delete().eq('post_id', post_id)));
 }

@@ -1,5 +1,5 @@
 import { quietly } from '#/core/async';
-import { backend, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import { clip } from '#/core/format';
 import { cardsOf, type MemberCard } from '#/core/people';
 import { pushFor } from '#/notices/push';
@@ -73,8 +73,7 @@ export async function storyViewers(story_id: string): Promise<MemberCard[]> {
 }
 
 export async function removeStory(id: string): Promise<void> {
-  const { error } = await backend().from('stories').delete().eq('id', id);
-  if (error) throw error;
+  done(await backend().from('stories').delete().eq('id', id));
 }
 
 /** An answer is a private message to the story's author. */

@@ -1,4 +1,4 @@
-import { type Backend, backend, rows } from '#/core/backend';
+import { type Backend, backend, done, rows } from '#/core/backend';
 import type { RowChange } from '#/core/channel';
 import { plainError } from '#/core/errors';
 import type { Notice } from '#/social/talk/notice';
@@ -93,13 +93,13 @@ export function createReacting({ reactions: table, me }: Room, { state, warn }: 
       change((now) => withReaction(now, id, me, after));
       const write = turn.then(async () => {
         const client = backend();
-        const { error } =
+        done(
           after === null
             ? await client.from(table).delete().eq('message_id', id).eq('user_id', me)
             : await client
                 .from(table)
-                .upsert({ message_id: id, user_id: me, emoji: after }, { onConflict: 'message_id,user_id' });
-        if (error) throw error;
+                .upsert({ message_id: id, user_id: me, emoji: after }, { onConflict: 'message_id,user_id' }),
+        );
       });
       turn = write.catch(() => {});
       try {
