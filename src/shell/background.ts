@@ -26,7 +26,7 @@ const links = () => import('#/bible/xref').then((module) => module.downloadAllXr
 const reminder = () => import('#/home/devotion/streak').then((module) => module.planReminder());
 
 /** Messages of an earlier run go out without their conversation being opened. */
-const messages = () => import('#/core/outbox').then((module) => module.startOutbox());
+const messages = () => import('#/social/outbox/outbox').then((module) => module.startOutbox());
 
 citeFrom(async () => (await import('#/notes/notebook')).notebook.ready());
 

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { Press } from '#/core/kit';
-import { discardQueued, retryQueued } from '#/core/outbox';
 import { themed, useTheme } from '#/core/theme';
+import { discardQueued, retryQueued } from '#/social/outbox/outbox';
 
 /** Under a message that the backend refused: why, and what can be done about it. */
 export function NotSent({ id, reason }: { id: string; reason: string }) {

@@ -1,11 +1,11 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
-import { usePending } from '#/core/outbox';
 import { useTheme } from '#/core/theme';
 import type { Author } from '#/social/bubble/Face';
 import { ChatBackdrop } from '#/social/ChatBackdrop';
 import { Composer } from '#/social/Composer';
 import { authorOf, follows } from '#/social/message';
+import { usePending } from '#/social/outbox/outbox';
 import { Viewer } from '#/social/players/Viewer';
 import { Hello, UnreadLine } from '#/social/talk/bars';
 import { chosenRows } from '#/social/talk/choosing';

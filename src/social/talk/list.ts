@@ -2,7 +2,7 @@ import { shared } from '#/core/async';
 import type { RowChange } from '#/core/channel';
 import { isNetworkError, plainError } from '#/core/errors';
 import { readCache, writeCache } from '#/core/listCache';
-import type { MessageTable } from '#/core/outbox';
+import type { MessageTable } from '#/social/outbox/queue';
 import type { Notice } from '#/social/talk/notice';
 import type { Room, TalkRow } from '#/social/talk/room';
 import { dropRows, firstAnswer, mergeRows, patchRow } from '#/social/talk/rows';

@@ -1,6 +1,6 @@
 import type { Binding } from '#/core/channel';
-import type { MessageTable } from '#/core/outbox';
 import type { BubbleRow } from '#/social/Bubble';
+import type { MessageTable } from '#/social/outbox/queue';
 
 export type ReactionTable = 'message_reactions' | 'dm_reactions';
 

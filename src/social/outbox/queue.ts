@@ -1,13 +1,6 @@
-import { useEffect, useMemo, useRef } from 'react';
-import { onAccount } from '#/core/account';
-import { type Backend, supabase } from '#/core/backend';
-import { isDuplicate, isNetworkError, isRefused, plainError } from '#/core/errors';
 import { shortId, uuid } from '#/core/ids';
-import { KEYS } from '#/core/keys';
-import { type Read, readJson, writeJson } from '#/core/kv';
+import type { Read } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
-import { alone } from '#/platform/alone';
-import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
 
 export type MessageTable = 'messages' | 'direct_messages' | 'chat_group_messages' | 'community_messages';
@@ -54,79 +47,11 @@ export type Verdict =
 
 export type Sent = { stored: StoredRow; queued?: undefined } | { queued: OutboxItem; stored?: undefined };
 
-const KEY = KEYS.outbox;
-const AFTER = { load: 1500, enqueue: 2500, foreground: 500, failure: 4000 };
-const PUSH_KEY: Partial<Record<MessageTable, string>> = {
-  direct_messages: 'dm_id',
-  chat_group_messages: 'group_msg',
-  community_messages: 'cm_id',
-};
-/** Members choose who may write to them around their videos. */
-const REFUSED: Partial<Record<MessageTable, string>> = {
-  community_messages: 'This member doesn’t take messages from you here.',
-};
+/** Milliseconds until the next try. */
+const AFTER = { load: 1500, enqueue: 2500, failure: 4000 };
 
-interface Failure {
-  message?: string;
-  code?: string;
-}
-
-/** Failures that say nothing about the message itself: no network, a tired server, an expired session, too many at once. */
-function isPassing(error: Failure, status: number): boolean {
-  return (
-    isNetworkError(error) ||
-    status === 0 ||
-    status === 401 ||
-    status === 408 ||
-    status === 429 ||
-    status >= 500 ||
-    /^PGRST30/.test(error.code ?? '') ||
-    /slow down/i.test(error.message ?? '')
-  );
-}
-
-/** A dead network can keep a request for ever, and everything behind it. */
-const PATIENCE = 20_000;
-
-function patience(): AbortSignal {
-  const control = new AbortController();
-  setTimeout(() => control.abort(), PATIENCE);
-  return control.signal;
-}
-
-/** Inserts a row that carries its own id. A repeat after a lost answer finds the row stored and reads it back. */
-export async function insertOnce(
-  client: Backend,
-  table: MessageTable,
-  row: { id: string } & Record<string, unknown>,
-  token: string,
-): Promise<Verdict> {
-  // The token is fixed here: the client would take the session of the moment, which may be another member's by then.
-  const as = `Bearer ${token}`;
-  const { data, error, status } = await client
-    .from(table)
-    .insert(row as never)
-    .select()
-    .setHeader('Authorization', as)
-    .abortSignal(patience())
-    .single();
-  if (!error) return { state: 'stored', data: data as unknown as StoredRow };
-  if (isDuplicate(error)) {
-    const stored = await client
-      .from(table)
-      .select()
-      .eq('id', row.id)
-      .setHeader('Authorization', as)
-      .abortSignal(patience())
-      .maybeSingle();
-    if (stored.data) return { state: 'stored', data: stored.data as unknown as StoredRow };
-    if (stored.error && isPassing(stored.error, stored.status)) return { state: 'later' };
-  }
-  if (isPassing(error, status)) return { state: 'later' };
-  return { state: 'refused', error: (isRefused(error) && REFUSED[table]) || plainError(error) };
-}
-
-const placeholder = (item: OutboxItem): PendingRow => ({
+/** A waiting message as its conversation shows it. */
+export const placeholder = (item: OutboxItem): PendingRow => ({
   ...item.row,
   id: item.tempId,
   stored_id: item.row.id,
@@ -315,85 +240,4 @@ export function createOutbox(world: Needs) {
         .filter((item) => item.key === key && (!me || item.me === me))
         .map(placeholder),
   };
-}
-
-const isItems = (value: unknown): OutboxItem[] | null =>
-  Array.isArray(value) &&
-  value.every((item) => typeof item?.tempId === 'string' && item.row && typeof item.row === 'object')
-    ? // Rows queued by earlier versions of the app had no id of their own.
-      value.map((item) => ({ ...item, row: { ...item.row, id: item.row.id ?? uuid() } }))
-    : null;
-
-/** Null while nobody is signed in; rejects while the session can't be renewed. */
-async function sessionNow(): Promise<Sender | null> {
-  const answer = await supabase?.auth.getSession();
-  if (answer?.error) throw answer.error;
-  const session = answer?.data.session;
-  return session ? { id: session.user.id, token: session.access_token } : null;
-}
-
-const outbox = createOutbox({
-  sender: sessionNow,
-  insert: (item, sender) => insertOnce(supabase!, item.table, item.row, sender.token),
-  announce(item, data) {
-    const body = PUSH_KEY[item.table];
-    if (body) supabase?.functions.invoke('push', { body: { [body]: data.id } }).catch(() => {});
-  },
-  read: () => readJson(KEY, isItems),
-  write: (next) =>
-    alone(KEY, async () => {
-      const kept = await readJson(KEY, isItems);
-      if (kept.state !== 'unreadable') await writeJson(KEY, next(kept.state === 'read' ? kept.value : []));
-    }),
-});
-
-let started = false;
-/** Begins to send what waits; also by itself when a conversation first needs it. */
-export function startOutbox(): void {
-  if (started) return;
-  started = true;
-  outbox.load();
-  onForeground(() => outbox.plan(AFTER.foreground));
-  onAccount(() => outbox.plan(AFTER.foreground));
-}
-
-export const enqueue: typeof outbox.enqueue = (...args) => {
-  startOutbox();
-  return outbox.enqueue(...args);
-};
-export const sendRow: typeof outbox.send = (...args) => {
-  startOutbox();
-  return outbox.send(...args);
-};
-export const flush = outbox.flush;
-export const retryQueued = outbox.retry;
-export const discardQueued = outbox.discard;
-export const pendingFor = outbox.pendingFor;
-
-/** The messages of one conversation that aren't stored yet, newest first; `onSent` hears each stored row. */
-export function usePending(
-  key: string,
-  me: string | undefined,
-  onSent?: (row: StoredRow, tempId: string) => void,
-): PendingRow[] {
-  const heard = useRef(onSent);
-  heard.current = onSent;
-  const items = outbox.items.use();
-  const underWay = outbox.underWay.use();
-  useEffect(() => {
-    startOutbox();
-    return outbox.listen((event) => {
-      if (event.type === 'sent' && event.key === key) heard.current?.(event.data, event.tempId);
-    });
-  }, [key]);
-  return useMemo(
-    () =>
-      me
-        ? [...items, ...underWay]
-            .filter((item) => item.key === key && item.me === me)
-            .map(placeholder)
-            .reverse()
-        : [],
-    [items, underWay, key, me],
-  );
 }

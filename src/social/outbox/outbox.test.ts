@@ -2,14 +2,14 @@ import { createClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type { Read } from '#/core/kv';
+import { insertOnce } from '#/social/outbox/outbox';
 import {
   createOutbox,
-  insertOnce,
   type OutboxItem,
   type Sender,
   type StoredRow,
   type Verdict,
-} from '#/core/outbox';
+} from '#/social/outbox/queue';
 
 /** A repeatable stream of numbers below 1. */
 function chance(seed: number) {
