@@ -1,8 +1,5 @@
 import { locationOf, stickerPreview } from '#/social/bodies';
 
-/** The accent of every conversation. */
-export { GOLD } from '#/core/theme';
-
 /** The longest voice note. */
 export const MAX_SECONDS = 60;
 

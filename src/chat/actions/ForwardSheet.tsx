@@ -9,9 +9,8 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { BottomSheet } from '#/core/sheets';
-import { atNight } from '#/core/theme';
+import { atNight, GOLD } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
-import { GOLD } from '#/social/message';
 
 const MOST = 5;
 

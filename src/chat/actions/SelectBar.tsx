@@ -9,8 +9,8 @@ import { useInsets } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
 import { useBackLayer } from '#/core/navigation';
 import type { Store } from '#/core/store';
+import { GOLD } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
-import { GOLD } from '#/social/message';
 
 const BAR_HEIGHT = 60;
 

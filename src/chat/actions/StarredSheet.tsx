@@ -3,8 +3,8 @@ import { night } from '#/chat/actions/night';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { atNight } from '#/core/theme';
-import { GOLD, wordsOf } from '#/social/message';
+import { atNight, GOLD } from '#/core/theme';
+import { wordsOf } from '#/social/message';
 import type { StarRecord } from '#/social/talk/stars';
 
 interface Props {

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { GOLD } from '#/social/message';
+import { GOLD } from '#/core/theme';
 
 /** The bars and sheets of message actions are dark in both themes. */
 export const night = StyleSheet.create({

@@ -5,9 +5,8 @@ import { gradientOf, groupInitials } from '#/chat/group/look';
 import { Awaited } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Picture } from '#/core/Picture';
-import { useTheme } from '#/core/theme';
+import { GOLD, useTheme } from '#/core/theme';
 import { avatarUrl } from '#/core/uploads';
-import { GOLD } from '#/social/message';
 
 interface Props {
   group: { id?: string; name?: string | null; photo_path?: string | null };
