@@ -15,7 +15,8 @@ import { PhotoPicker } from '#/account/PhotoPicker';
 import { useAction } from '#/core/async';
 import { PartSwitch } from '#/core/Choice';
 import { TAKEN } from '#/core/errors';
-import { Button, Field, HelpLink } from '#/core/kit';
+import { HelpLink } from '#/core/HelpLink';
+import { Button, Field } from '#/core/kit';
 import { themed } from '#/core/theme';
 import { pickAvatar } from '#/core/uploads';
 

@@ -4,19 +4,9 @@ import { Avatar } from '#/core/Avatar';
 import { Chips, PartSwitch, Tick } from '#/core/Choice';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { useFaces } from '#/core/fonts';
-import {
-  Button,
-  Card,
-  Count,
-  Empty,
-  Field,
-  H,
-  HelpLink,
-  IconButton,
-  OnlineDot,
-  Page,
-  useUi,
-} from '#/core/kit';
+import { HelpLink } from '#/core/HelpLink';
+import { Button, Card, Count, Empty, Field, H, IconButton, OnlineDot, useUi } from '#/core/kit';
+import { Page } from '#/core/Page';
 import { PersonRow } from '#/core/PersonRow';
 import { PopMenu } from '#/core/PopMenu';
 import { QR } from '#/core/QR';

@@ -2,7 +2,8 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Field, HelpLink, Press } from '#/core/kit';
+import { HelpLink } from '#/core/HelpLink';
+import { Field, Press } from '#/core/kit';
 import { NavContext, navRef } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { welcomeDismissed } from '#/core/welcomeDismissal';

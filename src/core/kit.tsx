@@ -1,31 +1,17 @@
-import {
-  createContext,
-  type ReactNode,
-  type Ref,
-  useCallback,
-  useContext,
-  useEffect,
-  useRef,
-  useState,
-} from 'react';
+import { type ReactNode, type Ref, useState } from 'react';
 import {
   ActivityIndicator,
   Pressable,
   type PressableProps,
-  ScrollView,
   type StyleProp,
   Text,
   TextInput,
   type TextInputProps,
-  type TextStyle,
   View,
   type ViewStyle,
 } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
-import { useWide } from '#/core/layout';
-import { navRef, useGoTo } from '#/core/navigation';
 import { radius, size, themed, useTheme } from '#/core/theme';
-import { dismissWelcome } from '#/core/welcomeDismissal';
 import { menuKey, useFocusRing } from '#/platform/focus';
 
 /** The looks that screens share. */
@@ -133,66 +119,6 @@ export function Press({ style, held, ...rest }: PressProps) {
       {...rest}
       style={({ pressed }) => [style, pressed && held, ring.shown && ui.focusRing]}
     />
-  );
-}
-
-type Show = (part: View | null) => void;
-const ShowContext = createContext<Show>(() => {});
-
-/** Room that a page keeps above and below what it scrolls to. */
-const MARGIN = 18;
-
-/** A scrolling page; `top` stands still above it. */
-export function Page({ children, top }: { children?: ReactNode; top?: ReactNode }) {
-  const ui = useUi();
-  const { rail } = useWide();
-  const scroll = useRef<ScrollView>(null);
-  const offset = useRef(0);
-  const show = useCallback<Show>((part) => {
-    const page = scroll.current as unknown as View | null;
-    page?.measureInWindow((_x, start, _width, room) =>
-      part?.measureInWindow((_left, y, _wide, height) => {
-        const above = y - start - MARGIN;
-        const below = y + height + MARGIN - start - room;
-        // A page that is hidden has no size.
-        if (!room || (above >= 0 && below <= 0)) return;
-        const by = above < 0 ? above : Math.min(above, below);
-        scroll.current?.scrollTo({ y: Math.max(0, offset.current + by), animated: true });
-      }),
-    );
-  }, []);
-  const content = (
-    <ScrollView
-      ref={scroll}
-      onScroll={({ nativeEvent }) => {
-        offset.current = nativeEvent.contentOffset.y;
-      }}
-      scrollEventThrottle={50}
-      showsVerticalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      contentContainerStyle={[ui.page, rail && ui.pageWide]}
-    >
-      <ShowContext value={show}>{children}</ShowContext>
-    </ScrollView>
-  );
-  if (!top) return content;
-  return (
-    <View style={{ flex: 1 }}>
-      {top}
-      {content}
-    </View>
-  );
-}
-
-/** The answer to what the member did: its page scrolls to it when it appears out of sight. */
-export function Answer({ children }: { children: ReactNode }) {
-  const show = useContext(ShowContext);
-  const part = useRef<View>(null);
-  useEffect(() => show(part.current), []);
-  return (
-    <View ref={part} collapsable={false}>
-      {children}
-    </View>
   );
 }
 
@@ -404,36 +330,6 @@ export function Field({ label, secure, hint, hintOk, multiline, ...input }: Fiel
   );
 }
 
-interface HelpLinkProps {
-  text?: string;
-  onBefore?(): void;
-  style?: StyleProp<ViewStyle>;
-  /** For dark backgrounds. */
-  light?: boolean;
-}
-
-/** The way to the help centre from any form, also from those of the welcome overlay, which it closes. */
-export function HelpLink({ text = 'Need help?', onBefore, style, light }: HelpLinkProps) {
-  const styles = useStyles();
-  const { colors } = useTheme();
-  const goTo = useGoTo();
-  const open = () => {
-    onBefore?.();
-    dismissWelcome();
-    (navRef.current ?? goTo)('more', { section: 'help' });
-  };
-  const quiet: TextStyle = { color: light ? 'rgba(255,255,255,0.7)' : colors.mute };
-  const strong: TextStyle = { color: light ? colors.gold : colors.primary, fontWeight: '700' };
-  return (
-    <Press role="link" aria-label="Open the Help center" onPress={open} style={[styles.help, style]}>
-      <Icon name="help-buoy-outline" size={18} color={strong.color as string} />
-      <Text style={[styles.helpText, quiet]}>
-        {text} <Text style={strong}>Help center</Text>
-      </Text>
-    </Press>
-  );
-}
-
 const GREEN = '#1E9E5A';
 
 const useStyles = themed(({ colors, soft }) => ({
@@ -473,15 +369,4 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   hint: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   hintText: { flexShrink: 1, color: colors.mute, fontSize: size.small, lineHeight: 17, fontWeight: '600' },
-  help: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    alignSelf: 'center',
-    gap: 7,
-    minHeight: 44,
-    paddingHorizontal: 8,
-    borderRadius: 12,
-  },
-  helpText: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
 }));

@@ -163,18 +163,6 @@ export function BottomSheet(props: BottomSheetProps) {
   );
 }
 
-interface FullSheetProps {
-  onClose(): void;
-  /** Closing it leads back to the step before. */
-  back?: boolean;
-  title: string;
-  titleStyle?: StyleProp<TextStyle>;
-  subtitle?: string;
-  /** Stands at the right end of the bar. */
-  right?: ReactNode;
-  children?: ReactNode;
-}
-
 interface SlidePageProps {
   onClose(): void;
   /** What screen readers call the page. */
@@ -206,6 +194,18 @@ export function SlidePage(props: SlidePageProps) {
       <SlidePanel {...props} {...slide} />
     </Layer>
   );
+}
+
+interface FullSheetProps {
+  onClose(): void;
+  /** Closing it leads back to the step before. */
+  back?: boolean;
+  title: string;
+  titleStyle?: StyleProp<TextStyle>;
+  subtitle?: string;
+  /** Stands at the right end of the bar. */
+  right?: ReactNode;
+  children?: ReactNode;
 }
 
 function FullPanel({

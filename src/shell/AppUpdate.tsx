@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
 import { Animated, Image, ScrollView, Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
+import { HelpLink } from '#/core/HelpLink';
 import { Icon } from '#/core/Icon';
-import { HelpLink, Press } from '#/core/kit';
+import { Press } from '#/core/kit';
 import { LEVELS } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease } from '#/core/motion';

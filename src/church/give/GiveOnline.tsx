@@ -21,8 +21,9 @@ import { SectionTitle } from '#/church/give/SectionTitle';
 import { usePayment } from '#/church/give/usePayment';
 import { useAccount } from '#/core/account';
 import { Icon, type IconName } from '#/core/Icon';
-import { Answer, Card, Field, Press, useUi } from '#/core/kit';
+import { Card, Field, Press, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
+import { Answer } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
 

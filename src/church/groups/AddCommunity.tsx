@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { addGroup } from '#/church/groups/data';
 import { useAction } from '#/core/async';
-import { Answer, Button, Card, Field, IconButton, useUi } from '#/core/kit';
+import { Button, Card, Field, IconButton, useUi } from '#/core/kit';
+import { Answer } from '#/core/Page';
 import { themed } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
 

@@ -6,9 +6,10 @@ import { type HomeGroup, joinGroup, leaveGroup, readGroups } from '#/church/grou
 import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
-import { Answer, Button, Card, useUi } from '#/core/kit';
+import { Button, Card, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { type GoTo, useBackLayer } from '#/core/navigation';
+import { Answer } from '#/core/Page';
 import { refreshRows, useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { size, themed } from '#/core/theme';

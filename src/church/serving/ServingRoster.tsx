@@ -8,9 +8,10 @@ import { refreshRoster, useRoster } from '#/church/serving/useRoster';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
-import { Answer, Button, Card, IconButton, useUi } from '#/core/kit';
+import { Button, Card, IconButton, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { longDay } from '#/core/months';
+import { Answer } from '#/core/Page';
 import { RED, size, themed, useTheme } from '#/core/theme';
 
 /** The member's own duties, and who serves on the next days. Leaders put it together here. */

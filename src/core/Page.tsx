@@ -1,0 +1,64 @@
+import { createContext, type ReactNode, useCallback, useContext, useEffect, useRef } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useUi } from '#/core/kit';
+import { useWide } from '#/core/layout';
+
+type Show = (part: View | null) => void;
+const ShowContext = createContext<Show>(() => {});
+
+/** Room that a page keeps above and below what it scrolls to. */
+const MARGIN = 18;
+
+/** A scrolling page; `top` stands still above it. */
+export function Page({ children, top }: { children?: ReactNode; top?: ReactNode }) {
+  const ui = useUi();
+  const { rail } = useWide();
+  const scroll = useRef<ScrollView>(null);
+  const offset = useRef(0);
+  const show = useCallback<Show>((part) => {
+    const page = scroll.current as unknown as View | null;
+    page?.measureInWindow((_x, start, _width, room) =>
+      part?.measureInWindow((_left, y, _wide, height) => {
+        const above = y - start - MARGIN;
+        const below = y + height + MARGIN - start - room;
+        // A page that is hidden has no size.
+        if (!room || (above >= 0 && below <= 0)) return;
+        const by = above < 0 ? above : Math.min(above, below);
+        scroll.current?.scrollTo({ y: Math.max(0, offset.current + by), animated: true });
+      }),
+    );
+  }, []);
+  const content = (
+    <ScrollView
+      ref={scroll}
+      onScroll={({ nativeEvent }) => {
+        offset.current = nativeEvent.contentOffset.y;
+      }}
+      scrollEventThrottle={50}
+      showsVerticalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={[ui.page, rail && ui.pageWide]}
+    >
+      <ShowContext value={show}>{children}</ShowContext>
+    </ScrollView>
+  );
+  if (!top) return content;
+  return (
+    <View style={{ flex: 1 }}>
+      {top}
+      {content}
+    </View>
+  );
+}
+
+/** The answer to what the member did: its page scrolls to it when it appears out of sight. */
+export function Answer({ children }: { children: ReactNode }) {
+  const show = useContext(ShowContext);
+  const part = useRef<View>(null);
+  useEffect(() => show(part.current), []);
+  return (
+    <View ref={part} collapsable={false}>
+      {children}
+    </View>
+  );
+}
