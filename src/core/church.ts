@@ -20,6 +20,12 @@ export const HOME_TIME = {
   city: setting('HOME_CITY', process.env.EXPO_PUBLIC_HOME_CITY, 'Kampala'),
 };
 
+/** What the church's clock shows, as the UTC time of a date: whatever zones the phone's engine knows. */
+export const churchTime = (now: Date): Date => new Date(now.getTime() + HOME_TIME.hours * 3_600_000);
+
+/** The day it is at the church, wherever the phone is. */
+export const churchDay = (now: Date): string => churchTime(now).toISOString().slice(0, 10);
+
 /** How the main pastor is named on lists, and in full. */
 export const MAIN_PASTOR = {
   short: setting('PASTOR_SHORT', process.env.EXPO_PUBLIC_PASTOR_SHORT),

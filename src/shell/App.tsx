@@ -41,7 +41,10 @@ const GuestPage = lazy(() => import('#/calls/MeetScreen').then((module) => ({ de
 
 quietly(keepSplash);
 
-/** The screen to restore after a quiet restart, when its record is fresh. */
+/**
+ * The screen to begin with at once, without an intro, when its record is fresh. No part of the app writes one: tests,
+ * pictures and measurements do.
+ */
 function quietTab(text: string | null | undefined, now = Date.now()): ScreenKey | null {
   try {
     const { tab, at } = JSON.parse(text ?? '');
@@ -55,7 +58,7 @@ function AppMain() {
   const theme = chosenTheme.use();
   const measured = useKeyboardMeasure();
   const [ready, setReady] = useState(false);
-  /** Nothing is drawn before it is known whether it plays: a quiet restart has none. */
+  /** Nothing is drawn before it is known whether it plays. */
   const [intro, setIntro] = useState(false);
   const [start, setStart] = useState<ScreenKey | null>(null);
 

@@ -1,13 +1,13 @@
 import { Text, View } from 'react-native';
 import { BirthdaysWeek } from '#/church/birthdays/BirthdaysWeek';
 import { Attendance, MissingLately } from '#/church/leaders/Attendance';
-import { churchDay } from '#/church/leaders/attendance';
 import { countMembers, countPrayers, readDays } from '#/church/leaders/data';
 import { ProblemInbox } from '#/church/problems/ProblemInbox';
 import { PrivateRequests } from '#/church/requests/PrivateRequests';
 import { SwapRequests } from '#/church/serving/SwapRequests';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
+import { churchDay } from '#/core/church';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, H, Press, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';

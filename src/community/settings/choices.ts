@@ -1,4 +1,4 @@
-import { HOME_TIME } from '#/core/church';
+import { churchTime } from '#/core/church';
 import { MONTHS } from '#/core/months';
 
 type Options = { key: string; label: string }[];
@@ -38,9 +38,9 @@ export const GUIDELINES = `Didaru Zodevod is for encouraging one another (Hebrew
 • Only post what is yours or what you may share.
 • Report anything wrong from the Share sheet. Church leaders can remove posts and comments.`;
 
-/** When the running scripts were made, by the church's clock: whatever zones the phone's engine knows. */
+/** When the running scripts were made, by the church's clock. */
 export function versionLine(made: Date | null): string {
   if (!made) return 'App version: built in';
-  const there = new Date(made.getTime() + HOME_TIME.hours * 3_600_000);
+  const there = churchTime(made);
   return `App version: ${there.getUTCDate()} ${MONTHS[there.getUTCMonth()]!.slice(0, 3)}, ${there.toISOString().slice(11, 16)}`;
 }

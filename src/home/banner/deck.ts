@@ -1,4 +1,4 @@
-import { HOME_TIME, MINISTER_BIRTHDAY } from '#/core/church';
+import { churchDay, MINISTER_BIRTHDAY } from '#/core/church';
 import { eventStatus, type Gathering } from '#/core/gatherings';
 import { niceDay } from '#/core/months';
 import type { Place } from '#/core/places';
@@ -119,9 +119,6 @@ export const BANNER_DECK: BannerClip[] = [
     ],
   },
 ];
-
-const churchDay = (now: Date) =>
-  new Date(now.getTime() + HOME_TIME.hours * 3_600_000).toISOString().slice(0, 10);
 
 /** The clips of a day. */
 export const deckOf = (hasGathering: boolean, now: Date, deck = BANNER_DECK): BannerClip[] =>
