@@ -1,44 +1,26 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useLoad } from '#/core/async';
-import { Chips } from '#/core/Choice';
-import { dayKey } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { uuid } from '#/core/ids';
 import { readKept } from '#/core/kept';
 import { member } from '#/core/keys';
-import { Field, useUi } from '#/core/kit';
-import { Lazily } from '#/core/Lazily';
+import { useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
 import { FullSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { type Sheet, useArea } from '#/shepherds/area';
-import { canReview, readCame, readCollection } from '#/shepherds/data';
-import { activitiesOf, kindOf } from '#/shepherds/kinds';
+import { canReview } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
-import { DateStepper } from '#/shepherds/kit/dates';
-import { Label, Problem, SkeletonRows } from '#/shepherds/kit/pieces';
-import { peopleOf } from '#/shepherds/people/data';
-import {
-  type Draft,
-  draftFor,
-  newDraft,
-  type Page,
-  pagesOf,
-  typeOf,
-  withCame,
-  withUnit,
-} from '#/shepherds/report/draft';
+import { Problem } from '#/shepherds/kit/pieces';
+import { type Draft, draftFor, newDraft, pagesOf, withUnit } from '#/shepherds/report/draft';
 import { dropDraft, keepDraft, keepingFails } from '#/shepherds/report/drafts';
-import { FieldsPage } from '#/shepherds/report/FieldsPage';
-import { MoneyPage } from '#/shepherds/report/MoneyPage';
+import { PageBody } from '#/shepherds/report/PageBody';
 import { PinPad } from '#/shepherds/report/PinPad';
-import { ReviewPage } from '#/shepherds/report/ReviewPage';
 import { StepTrack } from '#/shepherds/report/StepTrack';
+import { Subject } from '#/shepherds/report/Subject';
 import { useStoring } from '#/shepherds/report/useStoring';
-import { type Collection, ours, type Report, type Unit } from '#/shepherds/types';
-import { WHO_CAME } from '#/shepherds/whoCame';
-import { niceDate } from '#/shepherds/words';
+import { ours, type Report, type Unit } from '#/shepherds/types';
 
 type Props = Omit<Extract<Sheet, { sheet: 'form' }>, 'sheet'>;
 
@@ -156,7 +138,7 @@ function Form({ units, report, fresh, before }: FormProps) {
       <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
         {restored && <Restored draft={draft} report={report} onDrop={startAfresh} />}
         {at === 0 && (
-          <Head
+          <Subject
             draft={draft}
             unit={unit}
             units={units.length > MANY ? units.filter((one) => one === unit || ours(one, me)) : units}
@@ -174,7 +156,7 @@ function Form({ units, report, fresh, before }: FormProps) {
             {at + 1} of {pages.length}
           </Text>
         </View>
-        <Body
+        <PageBody
           page={page}
           pages={pages}
           draft={draft}
@@ -231,152 +213,6 @@ const KEPT = 'Not sent yet. What you wrote is kept on this phone, under Reports.
 /** A row of more units than this is no choice any more. */
 const MANY = 30;
 
-interface HeadProps {
-  draft: Draft;
-  unit?: Unit;
-  units: Unit[];
-  onChange(more: Partial<Draft>): void;
-  onUnit(id: string): void;
-}
-
-/** What the report is about. A stored report keeps its unit, activity and day: they name it. */
-function Head({ draft, unit, units, onChange, onUnit }: HeadProps) {
-  const styles = useStyles();
-  const ui = useUi();
-  const isNew = draft.report === null;
-  const activities = Object.entries(activitiesOf(unit?.kind ?? '')).map(([key, label]) => ({ key, label }));
-  return (
-    <>
-      <Label>Ministry unit</Label>
-      {units.length ? (
-        <Chips
-          row
-          label="Ministry unit"
-          items={units.map(({ id, name, kind }) => ({ key: id, label: name, icon: kindOf(kind).icon }))}
-          value={draft.unit}
-          onPick={(id) => isNew && id && onUnit(id)}
-        />
-      ) : (
-        <Text style={ui.body}>
-          You have no ministry units yet. Ask your coordinator to add yours under Units.
-        </Text>
-      )}
-      <Label>What is this report about?</Label>
-      <Chips
-        label="What is this report about?"
-        items={activities}
-        value={typeOf(draft, unit)}
-        onPick={(type) => isNew && onChange({ type })}
-      />
-      {isNew ? (
-        <DateStepper
-          label="Date it actually happened"
-          value={draft.date}
-          max={dayKey()}
-          onChange={(date) => onChange({ date })}
-        />
-      ) : (
-        <Text style={ui.strong}>{niceDate(draft.date)}</Text>
-      )}
-      <Text style={ui.mute}>
-        Use the real date of the activity, even if you report later. Planned activities are not reported until
-        they happen.
-      </Text>
-      <View style={styles.times}>
-        <View style={styles.grow}>
-          <Field
-            label="Started"
-            placeholder="e.g. 7:00 PM"
-            value={draft.start}
-            onChangeText={(start) => onChange({ start })}
-          />
-        </View>
-        <View style={styles.grow}>
-          <Field
-            label="Ended"
-            placeholder="e.g. 9:00 PM"
-            value={draft.end}
-            onChangeText={(end) => onChange({ end })}
-          />
-        </View>
-      </View>
-    </>
-  );
-}
-
-interface BodyProps {
-  page: Page;
-  pages: Page[];
-  draft: Draft;
-  unit?: Unit;
-  report?: Report;
-  sentBefore: boolean;
-  isFinance: boolean;
-  onChange(more: Partial<Draft>): void;
-  onPart(more: Partial<Draft>): void;
-}
-
-function Body({ page, pages, draft, unit, report, sentBefore, isFinance, onChange, onPart }: BodyProps) {
-  const stored = report?.id ?? draft.report;
-  const came = useLoad(async () => (stored ? readCame(stored) : []), [stored]);
-  const money = useLoad(
-    async () => (stored && unit?.kind === 'service' ? readCollection(stored) : null),
-    [stored, unit?.kind],
-  );
-  // Read before its page is reached: the network may be gone by then.
-  const people = peopleOf(unit?.id ?? '');
-  useRows(people.key, people.read, {
-    keep: true,
-    when: unit !== undefined && pages.some(({ special }) => special === 'came'),
-  });
-  if (page.special === 'came') {
-    const value = draft.came ?? came.data;
-    // Ticking on a list that isn't known would replace it.
-    if (!value)
-      return came.error ? (
-        <Problem text={came.error}>
-          <Btn small kind="ghost" title="Try again" onPress={came.reload} />
-        </Problem>
-      ) : (
-        <SkeletonRows count={3} />
-      );
-    const tick = (people: string[]) => onChange(withCame(draft, people));
-    return unit && <Lazily load={WHO_CAME} props={{ unitId: unit.id, value, onChange: tick }} />;
-  }
-  if (page.special === 'money') {
-    return (
-      <MoneyPage
-        stored={money.data}
-        typed={draft.money}
-        hidden={stored !== null && !isFinance}
-        onType={(key, text) => {
-          const { [key]: _, ...others } = draft.money;
-          const same = text === String(money.data?.[key as keyof Collection] ?? '');
-          onPart({ money: same ? others : { ...others, [key]: text } });
-        }}
-      />
-    );
-  }
-  if (page.special === 'review')
-    return (
-      <ReviewPage
-        pages={pages}
-        draft={draft}
-        asksReason={sentBefore}
-        onReason={(reason) => onChange({ reason })}
-      />
-    );
-  return (
-    <FieldsPage
-      fields={page.fields}
-      figures={draft.figures}
-      notes={draft.notes}
-      onFigure={(key, value) => onChange({ figures: { ...draft.figures, [key]: value } })}
-      onNote={(key, text) => onChange({ notes: { ...draft.notes, [key]: text } })}
-    />
-  );
-}
-
 /** Says that unfinished text is back, and offers to do without it. */
 function Restored({ draft, report, onDrop }: { draft: Draft; report?: Report; onDrop(): void }) {
   const styles = useStyles();
@@ -407,7 +243,6 @@ const useStyles = themed(({ colors }) => ({
   // On a narrow phone the button goes under it.
   told: { flexGrow: 1, flexShrink: 1, flexBasis: 220 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  times: { flexDirection: 'row', gap: 12 },
   returned: { flexDirection: 'row', gap: 10, padding: 14, borderRadius: 16, backgroundColor: '#B23A2E' },
   returnedText: { flex: 1, color: '#FFFFFF', fontSize: 14.5, lineHeight: 20, fontWeight: '600' },
   restored: {
