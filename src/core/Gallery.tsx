@@ -81,6 +81,7 @@ function Buttons() {
         <Button look="plain" title="Previous" icon="chevron-back" onPress={nothing} />
         <IconButton icon="search" label="Search" onPress={nothing} />
         <IconButton icon="heart" label="Like" color={colors.live} onPress={nothing} />
+        <IconButton bare icon="ellipsis-vertical" label="Options" onPress={nothing} />
       </Row>
       <Row>
         <Count of={3} />

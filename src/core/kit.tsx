@@ -205,20 +205,23 @@ interface IconButtonProps {
   icon: IconName;
   label: string;
   onPress(): void;
+  /** The sign alone, without its raised plate, as on a bar. */
+  bare?: boolean;
   color?: string;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A round button with a picture sign; `label` is what screen readers say. */
-export function IconButton({ icon, label, onPress, color, disabled, style }: IconButtonProps) {
+export function IconButton({ icon, label, onPress, bare, color, disabled, style }: IconButtonProps) {
   const ui = useUi();
+  const styles = useStyles();
   return (
     <Press
       aria-label={label}
       onPress={onPress}
       disabled={disabled}
-      style={[ui.round, disabled && ui.disabled, style]}
+      style={[ui.round, bare && styles.bare, disabled && ui.disabled, style]}
       held={ui.pressed}
     >
       <Icon name={icon} size={20} color={color} />
@@ -342,6 +345,7 @@ const useStyles = themed(({ colors, soft }) => ({
     ...soft.up(3),
   },
   largeText: { flexShrink: 1, fontSize: 15.5, lineHeight: 21, fontWeight: '800' },
+  bare: { backgroundColor: 'transparent', boxShadow: 'none' },
   count: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.live },
   figure: { color: '#FFFFFF', fontWeight: '800' },
   gold: { backgroundColor: colors.gold },

@@ -87,12 +87,7 @@ export function ChurchChat({ account, menu, onMenu, onMembers, onPrivate, goTo }
           pinned={pinned}
           onOpen={() => setSheet('pins')}
           right={
-            <IconButton
-              icon="ellipsis-horizontal"
-              label="Chat options"
-              onPress={() => onMenu(true)}
-              style={{ backgroundColor: 'transparent', boxShadow: 'none' }}
-            />
+            <IconButton icon="ellipsis-horizontal" label="Chat options" onPress={() => onMenu(true)} bare />
           }
         />
       }

@@ -2,7 +2,7 @@ import { canCall } from '#/calls/calls';
 import { firstName } from '#/core/format';
 import { IconButton } from '#/core/kit';
 import type { Person } from '#/core/people';
-import { bare, PersonHead } from '#/social/talk/PersonHead';
+import { PersonHead } from '#/social/talk/PersonHead';
 
 interface Props {
   partner: Person;
@@ -26,17 +26,12 @@ export function Head({ onCall, onMenu, ...rest }: Props) {
             icon="videocam-outline"
             label={`Video call ${first}`}
             onPress={() => onCall(true)}
-            style={bare}
+            bare
           />
-          <IconButton
-            icon="call-outline"
-            label={`Voice call ${first}`}
-            onPress={() => onCall(false)}
-            style={bare}
-          />
+          <IconButton icon="call-outline" label={`Voice call ${first}`} onPress={() => onCall(false)} bare />
         </>
       ) : null}
-      <IconButton icon="ellipsis-vertical" label="Chat options" onPress={onMenu} style={bare} />
+      <IconButton icon="ellipsis-vertical" label="Chat options" onPress={onMenu} bare />
     </PersonHead>
   );
 }

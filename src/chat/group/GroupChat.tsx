@@ -88,7 +88,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
       head={
         <>
           <View style={styles.head}>
-            <IconButton icon="chevron-back" label={back} onPress={onBack} style={styles.plain} />
+            <IconButton icon="chevron-back" label={back} onPress={onBack} bare />
             <Press
               aria-label="Group info"
               onPress={() => setOpen('info')}
@@ -105,12 +105,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
                 </Text>
               </View>
             </Press>
-            <IconButton
-              icon="ellipsis-vertical"
-              label="Group options"
-              onPress={() => setOpen('menu')}
-              style={styles.plain}
-            />
+            <IconButton icon="ellipsis-vertical" label="Group options" onPress={() => setOpen('menu')} bare />
           </View>
           <TopBar label="Search this group" />
         </>
@@ -179,7 +174,6 @@ const useStyles = themed(({ colors }) => ({
     borderBottomWidth: 1,
     borderBottomColor: colors.line,
   },
-  plain: { backgroundColor: 'transparent', boxShadow: 'none' },
   group: {
     flex: 1,
     minWidth: 0,

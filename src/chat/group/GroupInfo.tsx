@@ -219,7 +219,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
               icon="pencil"
               label="Change the description"
               onPress={() => setAbout(group.about ?? '')}
-              style={styles.plain}
+              bare
             />
           ) : null}
         </View>
@@ -308,7 +308,6 @@ const useStyles = themed(({ colors }) => ({
   edit: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 10 },
   fill: { flex: 1, minWidth: 0 },
   about: { minHeight: 80, textAlignVertical: 'top' },
-  plain: { backgroundColor: 'transparent', boxShadow: 'none' },
   link: { color: colors.link, fontSize: 14.5, fontWeight: '700' },
   notice: {
     alignSelf: 'stretch',

@@ -48,7 +48,7 @@ export function MemberRow({ who, mine, onPress, onRole, onRemove }: Props) {
           label={`Remove ${who.name}`}
           color={colors.danger}
           onPress={onRemove}
-          style={styles.plain}
+          bare
         />
       ) : null}
     </View>
@@ -68,5 +68,4 @@ const useStyles = themed(({ colors }) => ({
   },
   held: { backgroundColor: colors.raised },
   names: { flex: 1, minWidth: 0 },
-  plain: { backgroundColor: 'transparent', boxShadow: 'none' },
 }));

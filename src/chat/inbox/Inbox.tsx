@@ -170,6 +170,7 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
               label="Clear the search"
               color={colors.mute}
               onPress={() => setSearch('')}
+              bare
               style={styles.clear}
             />
           ) : null}
@@ -263,7 +264,7 @@ const useStyles = themed(({ colors, soft }) => ({
   list: { width: '100%', maxWidth: 820, alignSelf: 'center', paddingBottom: 96 },
   top: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 16, paddingTop: 8 },
   search: { flex: 1, minWidth: 0, justifyContent: 'center' },
-  clear: { position: 'absolute', right: 3, backgroundColor: 'transparent', boxShadow: 'none' },
+  clear: { position: 'absolute', right: 3 },
   create: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -77,6 +77,7 @@ export function Board({ group, messages, leader }: Props) {
                 label="Delete message"
                 color={colors.mute}
                 onPress={() => void remove.go(id)}
+                bare
                 style={styles.bin}
               />
             )}
@@ -95,5 +96,5 @@ const useStyles = themed(({ colors }) => ({
   message: { gap: 6, padding: 14 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 30 },
   name: { flex: 1 },
-  bin: { marginVertical: -7, marginRight: -10, backgroundColor: 'transparent', boxShadow: 'none' },
+  bin: { marginVertical: -7, marginRight: -10 },
 }));

@@ -137,6 +137,7 @@ function Person({ duty, onRemove }: { duty: Duty; onRemove?(): void }) {
           label={`Remove ${name}`}
           color={colors.mute}
           onPress={onRemove}
+          bare
           style={styles.remove}
         />
       )}
@@ -164,5 +165,5 @@ const useStyles = themed(({ colors }) => ({
   removable: { minHeight: 44 },
   grow: { flex: 1 },
   swap: { color: RED, fontSize: size.tiny, lineHeight: 15, fontWeight: '800', letterSpacing: 0.8 },
-  remove: { marginRight: -10, backgroundColor: 'transparent', boxShadow: 'none' },
+  remove: { marginRight: -10 },
 }));

@@ -215,7 +215,7 @@ function Page({
   return (
     <View style={[styles.page, { paddingTop: top, paddingBottom: Math.max(keyboard, bottom) }]}>
       <View style={styles.bar}>
-        <IconButton icon="chevron-back" label="Back" onPress={leave} style={styles.plain} />
+        <IconButton icon="chevron-back" label="Back" onPress={leave} bare />
         <View style={styles.field}>
           <Icon name="search" size={18} color={colors.mute} />
           <TextInput
@@ -236,12 +236,7 @@ function Page({
             </Press>
           ) : null}
         </View>
-        <IconButton
-          icon="ellipsis-horizontal"
-          label="More"
-          onPress={() => setSheet('menu')}
-          style={styles.plain}
-        />
+        <IconButton icon="ellipsis-horizontal" label="More" onPress={() => setSheet('menu')} bare />
       </View>
       <ScrollView
         horizontal
@@ -299,7 +294,6 @@ export const SearchPage = (props: SearchPageProps) => (
 const useStyles = themed(({ colors }) => ({
   page: { flex: 1 },
   bar: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 6, paddingVertical: 8 },
-  plain: { backgroundColor: 'transparent', boxShadow: 'none' },
   field: {
     flex: 1,
     minWidth: 0,

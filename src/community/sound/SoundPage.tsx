@@ -115,7 +115,7 @@ function Page({
   return (
     <>
       <LinearGradient colors={['#F4E3F7', '#FFFFFF']} style={[styles.head, { paddingTop: top + 6 }]}>
-        <IconButton icon="chevron-back" label="Back" onPress={leave} style={styles.plain} />
+        <IconButton icon="chevron-back" label="Back" onPress={leave} bare />
         <IconButton
           icon="share-outline"
           label="Share"
@@ -124,7 +124,7 @@ function Page({
               shareText(`🎵 original sound${name && ` by ${name}`} on Didaru Zodevod (Halvo Orvane app)`),
             )
           }
-          style={styles.plain}
+          bare
         />
       </LinearGradient>
       {sound === undefined && <ActivityIndicator color="#7B1E83" aria-label="Loading" style={styles.wait} />}
@@ -205,7 +205,6 @@ export const SoundPage = (props: SoundPageProps) => (
 
 const useStyles = themed(() => ({
   head: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 10, paddingBottom: 14 },
-  plain: { backgroundColor: 'transparent', boxShadow: 'none' },
   wait: { marginTop: 40, paddingHorizontal: 24 },
   about: { alignItems: 'center', gap: 8, paddingBottom: 22 },
   middle: { borderRadius: 60 },

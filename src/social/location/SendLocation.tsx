@@ -102,7 +102,7 @@ function Shown({ onClose, onSend }: Props) {
       ]}
     >
       <View style={styles.head}>
-        <IconButton icon="arrow-back" label="Back" onPress={onClose} style={styles.tool} />
+        <IconButton icon="arrow-back" label="Back" onPress={onClose} bare />
         {searching ? (
           <TextInput
             autoFocus
@@ -123,9 +123,9 @@ function Shown({ onClose, onSend }: Props) {
           icon={searching ? 'close' : 'search'}
           label="Search places"
           onPress={() => setSearch(searching ? null : '')}
-          style={styles.tool}
+          bare
         />
-        <IconButton icon="refresh" label="Refresh" onPress={refresh} style={styles.tool} />
+        <IconButton icon="refresh" label="Refresh" onPress={refresh} bare />
       </View>
       <View style={[styles.body, rail && styles.beside]}>
         <View style={[styles.map, rail ? styles.mapWide : keyboard > 0 && styles.mapLow]}>
@@ -236,7 +236,6 @@ export function SendLocation({ onClose, onSend }: Props) {
 const useStyles = themed(({ colors }) => ({
   page: { flex: 1 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12, paddingBottom: 10 },
-  tool: { backgroundColor: 'transparent', boxShadow: 'none' },
   title: { flex: 1, color: colors.ink, fontSize: 20, lineHeight: 26, fontWeight: '800' },
   search: { flex: 1, minWidth: 0, minHeight: 44, paddingVertical: 8 },
   body: { flex: 1 },

@@ -31,7 +31,7 @@ export function PersonHead({ partner, seen, typing, quiet, back, onBack, onProfi
   const { online, line } = seen;
   return (
     <View style={styles.head}>
-      <IconButton icon="chevron-back" label={back} onPress={onBack} style={bare} />
+      <IconButton icon="chevron-back" label={back} onPress={onBack} bare />
       <Press
         aria-label={`View ${name}'s profile`}
         onPress={onProfile}
@@ -60,9 +60,6 @@ export function PersonHead({ partner, seen, typing, quiet, back, onBack, onProfi
     </View>
   );
 }
-
-/** A button of the head. */
-export const bare = { backgroundColor: 'transparent', boxShadow: 'none' };
 
 const useStyles = themed(({ colors }) => ({
   head: {

@@ -71,7 +71,7 @@ function FindBar({ label }: { label: string }) {
           {`${shownRows(rows, { since, search }).length} found`}
         </Text>
       ) : null}
-      <IconButton icon="close" label="Close the search" onPress={close} style={styles.plain} />
+      <IconButton icon="close" label="Close the search" onPress={close} bare />
     </View>
   );
 }
@@ -84,14 +84,13 @@ interface TopProps {
 
 /** The search while it is open, else the pinned message. */
 export function TopBar({ label, onUnpin }: TopProps) {
-  const styles = useStyles();
   const talk = useTalk();
   const { rows, search } = talk.state.use();
   const pinned = useMemo(() => pinnedRows(rows), [rows]);
   const top = pinned[0];
   if (search !== null) return <FindBar label={label} />;
   if (!top || !onUnpin) return null;
-  const close = <IconButton icon="close" label="Unpin" onPress={() => onUnpin(top)} style={styles.plain} />;
+  const close = <IconButton icon="close" label="Unpin" onPress={() => onUnpin(top)} bare />;
   return <PinnedBar pinned={pinned} onOpen={() => talk.jump(top.id)} right={close} />;
 }
 
@@ -154,7 +153,6 @@ const useStyles = themed(({ colors }) => ({
   label: { color: colors.mute, fontSize: 11, lineHeight: 15, fontWeight: '800', letterSpacing: 0.8 },
   text: { color: colors.ink, fontSize: 14, lineHeight: 19 },
   strong: { fontWeight: '800' },
-  plain: { backgroundColor: 'transparent', boxShadow: 'none' },
   find: { flex: 1, minWidth: 0, minHeight: 42, paddingVertical: 8 },
   foot: {
     paddingVertical: 10,
