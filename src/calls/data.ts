@@ -1,6 +1,6 @@
 import type { CallRow } from '#/calls/call';
 import { backend, done, rowOrNull, rows } from '#/core/backend';
-import { type Person, person } from '#/core/people';
+import { cardsOf, type Person, person } from '#/core/people';
 
 const COLUMNS = 'id, caller, callee, status, video, created_at, ringing_at';
 
@@ -24,12 +24,7 @@ export async function ringingFor(me: string): Promise<string | null> {
 }
 
 export async function readPartner(id: string): Promise<Person> {
-  const { data } = await backend()
-    .from('member_cards')
-    .select('id, name, avatar_path, is_verified')
-    .eq('id', id)
-    .maybeSingle();
-  return person(data ?? { id });
+  return person({ id, ...(await cardsOf([id])).get(id) });
 }
 
 /** A line in the conversation of two members. */

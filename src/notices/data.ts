@@ -40,13 +40,3 @@ export async function readUpdates(): Promise<Update[]> {
       .limit(NEWEST),
   );
 }
-
-export interface Sender {
-  name: string | null;
-  avatar_path: string | null;
-}
-
-export async function readSender(id: string): Promise<Sender | null> {
-  const cards = supabase?.from('member_cards').select('name, avatar_path');
-  return (await cards?.eq('id', id).maybeSingle())?.data ?? null;
-}

@@ -3,9 +3,10 @@ import { accountNow, useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { useChannel } from '#/core/channel';
 import type { Tables } from '#/core/database';
+import { cardsOf } from '#/core/people';
 import { banner, closeBanner, updateBanner } from '#/notices/banner';
 import { useCatchUp, watchStatus } from '#/notices/catchUp';
-import { readSender, type Update } from '#/notices/data';
+import type { Update } from '#/notices/data';
 import {
   hearChurch,
   hearPrivate,
@@ -32,7 +33,7 @@ async function tellOfMessage(row: Tables['direct_messages']['Row']) {
   const from = row.sender;
   hearPrivate(from);
   if (isOpenTalk(from)) return;
-  const card = await readSender(from).catch(() => null);
+  const card = (await cardsOf([from])).get(from);
   // Meanwhile the member may have signed out, or opened the conversation.
   if (accountNow()?.user.id !== row.recipient || isOpenTalk(from)) return;
   banner.set({

@@ -2,7 +2,7 @@ import { quietly } from '#/core/async';
 import { backend, done, doneOnce, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
-import { type Person, person } from '#/core/people';
+import { cardsOf, type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import type { PickedMedia } from '#/social/posts/media';
@@ -84,12 +84,8 @@ export async function soundInfo(id: string): Promise<SoundInfo | null> {
   const post = backend().from('posts').select('id, user_id, media_path, thumb_path, seconds, created_at');
   const origin = rowOrNull(await post.eq('id', id).maybeSingle());
   if (!origin) return null;
-  const [card, users] = await Promise.all([
-    backend()
-      .from('member_cards')
-      .select('id, name, username, avatar_path, is_verified')
-      .eq('id', origin.user_id)
-      .maybeSingle(),
+  const [cards, users] = await Promise.all([
+    cardsOf([origin.user_id]),
     backend()
       .from('posts')
       .select('id', { count: 'exact' })
@@ -101,7 +97,7 @@ export async function soundInfo(id: string): Promise<SoundInfo | null> {
   const ids = rows(users).map((one) => one.id);
   return {
     origin,
-    who: person(card.data ?? { id: origin.user_id, name: 'Someone' }),
+    who: person({ id: origin.user_id, name: 'Someone', ...cards.get(origin.user_id) }),
     posts: await postsById(ids),
     count: users.count ?? ids.length,
   };
