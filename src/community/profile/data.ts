@@ -1,4 +1,4 @@
-import { backend, done, rowOrNull, rows } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import type { MemberCard } from '#/core/people';
 import { setBlocked } from '#/social/people/blocks';
 import { setFollow } from '#/social/people/follows';
