@@ -8,7 +8,8 @@ export const churchRoom = (me?: string): Room => ({
   key: 'church',
   cache: 'church',
   table,
-  where: 'hidden.is.false',
+  // Not "is": Postgres wouldn't find the index of the messages that show.
+  where: 'hidden.eq.false',
   limit: 150,
   marks: ['pinned_at', 'pinned_by'],
   topic: 'church-chat',
