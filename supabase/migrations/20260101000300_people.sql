@@ -65,11 +65,11 @@ language sql stable security definer set search_path = '' as $$
   select hidden.id
   from (
     select b.blocked as id from public.blocks b where b.blocker = auth.uid()
-    union
+    union all
     select b.blocker from public.blocks b where b.blocked = auth.uid()
-    union
+    union all
     select p.id from public.profiles p
-    where p.is_private and p.id <> auth.uid()
+    where p.is_private and p.id <> (select auth.uid())
       and not exists (select from public.follows f where f.follower = auth.uid() and f.following = p.id)
   ) hidden
   where not public.is_admin()

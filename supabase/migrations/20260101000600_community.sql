@@ -123,6 +123,7 @@ create table public.post_likes (
   primary key (post_id, user_id)
 );
 create index post_likes_user on public.post_likes (user_id, created_at desc);
+create index post_likes_kind on public.post_likes (post_id, kind);
 create trigger a_guard before insert on public.post_likes
   for each row execute function private.guard_writer();
 
@@ -429,25 +430,48 @@ language sql stable security definer set search_path = '' as $$
   order by wanted.place
 $$;
 
--- "foryou": the feed; "following": the same by people whom the caller follows; "user": all posts of one member
+-- "foryou": the feed; "following": the same by people whom the caller follows; "user": all posts of one member.
+-- Each is a query of its own, which reads no more posts than it answers: only the asked one runs.
 create function public.post_feed2(
   mode text default 'foryou', of_user uuid default null, before timestamptz default null, lim integer default 8
 ) returns setof public.feed_post
 language sql stable security definer set search_path = '' as $$
+  with asked as (
+    select coalesce(post_feed2.before, 'infinity') as before, least(greatest(lim, 1), 100) as most
+  )
   select * from public.posts_by_ids(array(
-    select p.id
-    from public.posts p
-    where (post_feed2.before is null or p.created_at < post_feed2.before)
-      and (p.user_id = auth.uid()
-        or not p.sound_pending and p.user_id not in (select private.hidden_people()))
-      and case mode
-        when 'user' then p.user_id = of_user
-        when 'following' then p.community and p.user_id in (
-          select f.following from public.follows f where f.follower = auth.uid())
-        else p.community
-      end
-    order by p.created_at desc
-    limit least(greatest(lim, 1), 100)))
+    select found.id
+    from (
+      (select p.id, p.created_at
+        from public.posts p
+        where mode = 'user' and p.user_id = of_user and p.created_at < (select a.before from asked a)
+          and (p.user_id = auth.uid()
+            or not p.sound_pending and p.user_id not in (select private.hidden_people()))
+        order by p.created_at desc
+        limit (select a.most from asked a))
+      union all
+      (select newest.id, newest.created_at
+        from public.follows f
+        cross join lateral (
+          select p.id, p.created_at
+          from public.posts p
+          where p.user_id = f.following and p.community and p.created_at < (select a.before from asked a)
+          order by p.created_at desc
+          limit (select a.most from asked a)
+        ) newest
+        where mode = 'following' and f.follower = auth.uid()
+          and f.following not in (select private.hidden_people()))
+      union all
+      (select p.id, p.created_at
+        from public.posts p
+        where mode is distinct from 'user' and mode is distinct from 'following'
+          and p.community and p.created_at < (select a.before from asked a)
+          and p.user_id not in (select private.hidden_people())
+        order by p.created_at desc
+        limit (select a.most from asked a))
+    ) found
+    order by found.created_at desc
+    limit (select a.most from asked a)))
 $$;
 
 -- Captions and authors, as plain text: a typed % or _ is only a character.
@@ -585,7 +609,7 @@ language sql stable security definer set search_path = '' as $$
   join public.profiles p on p.id = s.user_id
   left join public.story_views v on v.story_id = s.id and v.user_id = auth.uid()
   where s.created_at > now() - interval '1 day'
-    and (p.id = auth.uid() or p.id not in (select private.hidden_people()))
+    and s.user_id not in (select private.hidden_people())
   group by p.id
   order by p.id = auth.uid() desc, count(*) filter (where p.id <> auth.uid() and v.story_id is null) = 0,
     max(s.created_at) desc
