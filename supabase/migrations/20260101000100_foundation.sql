@@ -58,6 +58,7 @@ comment on column public.profiles.banned is 'Stopped from posting: writes nothin
 
 create unique index profiles_username on public.profiles (lower(username));
 create index profiles_name on public.profiles (name);
+create index profiles_birthday on public.profiles (birthday);
 create index profiles_newest on public.profiles (created_at desc);
 create index profiles_private on public.profiles (id) where is_private;
 

@@ -146,11 +146,13 @@ create function public.communities_list() returns table (
 )
 language sql stable security definer set search_path = '' as $$
   select c.id, c.name, c.place, c.meets, c.about, c.leader_id, leader.name,
-    count(m.user_id), coalesce(bool_or(m.user_id = auth.uid()), false)
+    coalesce(m.number, 0), coalesce(m.mine, false)
   from public.orvane_communities c
   left join public.profiles leader on leader.id = c.leader_id
-  left join public.community_members m on m.community_id = c.id
-  group by c.id, leader.id
+  left join (
+    select x.community_id, count(*) as number, bool_or(x.user_id = (select auth.uid())) as mine
+    from public.community_members x group by x.community_id
+  ) m on m.community_id = c.id
   order by c.name
 $$;
 comment on function public.communities_list is 'May be null: place, meets, about, leader_id, leader_name.';
@@ -372,20 +374,18 @@ create function public.birthdays_soon(days integer) returns table (
   id uuid, name text, avatar_path text, birthday text, in_days integer
 )
 language sql stable security definer set search_path = '' as $$
-  with today as (select public.church_day() as day)
-  select p.id, p.name, p.avatar_path, p.birthday, min(next.day) - today.day
-  from today
-  cross join public.profiles p
-  cross join generate_series(0, 1) as later (years)
+  with ahead as (
+    select n, public.church_day() + n as day
+    from generate_series(0, case when auth.uid() is null then 0 else least(greatest(days, 0), 31) end) n
+  )
+  select p.id, p.name, p.avatar_path, p.birthday, a.n
+  from ahead a
   cross join lateral (
-    select make_date(extract(year from today.day)::integer + later.years, left(p.birthday, 2)::integer, 1) as first
-  ) month
-  cross join lateral (
-    select least(month.first + right(p.birthday, 2)::integer - 1, (month.first + interval '1 month')::date - 1) as day
-  ) next
-  where p.birthday is not null and next.day >= today.day
-  group by p.id, today.day
-  having min(next.day) - today.day <= case when auth.uid() is null then 0 else least(greatest(days, 0), 31) end
+    select to_char(a.day, 'MM-DD') as birthday
+    union all
+    select '02-29' where to_char(a.day, 'MM-DD') = '02-28' and extract(day from a.day + 1) = 1
+  ) celebrated
+  join public.profiles p on p.birthday = celebrated.birthday
   order by 5, p.name
 $$;
 comment on function public.birthdays_soon is 'May be null: avatar_path.';
