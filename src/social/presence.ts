@@ -193,7 +193,9 @@ export function useSeen(id: string | null | undefined): { online: boolean; line:
 export function useSeenMany(ids: (string | null | undefined)[]): Seen {
   const online = useOnline();
   const wanted = [...new Set(ids)].filter((id): id is string => !!id).sort();
-  return seenBy(useSeenTimes(wanted, online.size), online);
+  // In a large church somebody comes or goes all the time: only those of the list matter.
+  const here = wanted.filter((id) => online.has(id)).join();
+  return seenBy(useSeenTimes(wanted, here), online);
 }
 
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
