@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import type { CallRow } from '#/calls/call';
 import { callState, happen, ring } from '#/calls/calls';
 import { readCall, ringingFor } from '#/calls/data';
@@ -9,6 +9,8 @@ import { hasBackend } from '#/core/settings';
 import { isForeground, onForeground } from '#/platform/appState';
 
 const EVERY = 4000;
+/** While the live channel stands it tells of a new call: a look now and then still comes before its caller gives up. */
+const JOINED = 30_000;
 
 const take = (row: CallRow) => happen({ type: 'row', row, now: Date.now() });
 
@@ -29,7 +31,12 @@ async function check(me: string): Promise<void> {
 export function useCallWatch(): void {
   const [account] = useAccount();
   const me = hasBackend ? account?.user.id : undefined;
-  const look = () => me && quietly(() => check(me));
+  const joined = useRef(false);
+  const looked = useRef(0);
+  const look = () => {
+    looked.current = Date.now();
+    if (me) quietly(() => check(me));
+  };
 
   useChannel(
     me ? `calls-${me}` : null,
@@ -43,7 +50,8 @@ export function useCallWatch(): void {
       else if (call.status === 'ringing') quietly(() => ring(call.id));
     },
     (status) => {
-      if (status === 'SUBSCRIBED') look();
+      joined.current = status === 'SUBSCRIBED';
+      if (joined.current) look();
     },
   );
 
@@ -52,11 +60,13 @@ export function useCallWatch(): void {
     look();
     const stop = onForeground(look);
     const timer = setInterval(() => {
-      if (isForeground()) look();
+      const told = joined.current && !callState();
+      if (isForeground() && (!told || Date.now() - looked.current >= JOINED)) look();
     }, EVERY);
     return () => {
       stop();
       clearInterval(timer);
+      joined.current = false;
     };
   }, [me]);
 }
