@@ -267,11 +267,16 @@ language sql stable security definer set search_path = '' as $$
   select u.id from public.sc_units u where auth.uid() in (u.shepherd_id, u.assistant_id)
 $$;
 
+create function private.sc_reviewed_units() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select u.id from public.sc_units u
+  where (select private.sc_access())
+    and (u.supervisor_id = auth.uid() or u.kind = any ((select private.sc_kinds())::text[]))
+$$;
+
 create function public.sc_can_review(unit uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select private.sc_access() and exists (
-    select from public.sc_units u
-    where u.id = unit and (u.supervisor_id = auth.uid() or u.kind = any (private.sc_kinds())))
+  select exists (select from private.sc_reviewed_units() u (id) where u.id = unit)
 $$;
 
 grant execute on function private.sc_is_top, private.sc_access, private.sc_is_finance, private.sc_can_manage,
@@ -776,7 +781,7 @@ $$;
 create function public.sc_awaiting() returns table (id uuid)
 language sql stable security definer set search_path = '' as $$
   select r.id from public.sc_reports r
-  where r.status = 'submitted' and public.sc_can_review(r.unit_id) and not private.sc_is_own(r)
+  where r.status = 'submitted' and r.unit_id in (select private.sc_reviewed_units()) and not private.sc_is_own(r)
 $$;
 
 grant execute on function public.sc_unit_locks, public.sc_set_pin, public.sc_unlock, public.sc_save_activity,
