@@ -244,9 +244,9 @@ create table public.direct_messages (
   live_id       uuid generated always as (private.live_id(body)) stored,
   created_at    timestamptz not null default now()
 );
-create index direct_messages_pair on public.direct_messages (sender, recipient, created_at desc);
+create index direct_messages_pair on public.direct_messages (sender, recipient, created_at desc, id desc);
 create index direct_messages_sender on public.direct_messages (sender, created_at);
-create index direct_messages_heard on public.direct_messages (recipient, sender, created_at desc);
+create index direct_messages_heard on public.direct_messages (recipient, sender, created_at desc, id desc);
 create index direct_messages_unread on public.direct_messages (recipient, sender) where read_at is null;
 create index direct_messages_reply on public.direct_messages (reply_to) where reply_to is not null;
 create index direct_messages_live on public.direct_messages (live_id) where live_id is not null;
@@ -718,7 +718,10 @@ language sql stable security definer set search_path = '' as $$
     union
     select private.my_partners()
   ) known
-  where not private.blocked(known.id)
+  where known.id not in (
+    select b.blocked from public.blocks b where b.blocker = auth.uid()
+    union all
+    select b.blocker from public.blocks b where b.blocked = auth.uid())
 $$;
 grant execute on function private.people_i_know to authenticated;
 

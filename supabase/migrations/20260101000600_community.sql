@@ -320,9 +320,9 @@ create table public.community_messages (
 );
 comment on column public.community_messages.post_id is
   'No foreign key: the thread tells of a shared video that was removed.';
-create index community_messages_pair on public.community_messages (sender, recipient, created_at desc);
+create index community_messages_pair on public.community_messages (sender, recipient, created_at desc, id desc);
 create index community_messages_sender on public.community_messages (sender, created_at);
-create index community_messages_heard on public.community_messages (recipient, sender, created_at desc);
+create index community_messages_heard on public.community_messages (recipient, sender, created_at desc, id desc);
 create index community_messages_unread on public.community_messages (recipient, sender) where read_at is null;
 create index community_messages_reply on public.community_messages (reply_to) where reply_to is not null;
 
@@ -551,8 +551,8 @@ language sql stable security definer set search_path = '' as $$
     from heard h where h.who is not null
   )
   select p.id, p.name, p.avatar_path, p.is_verified,
-    p.id not in (select private.hidden_people()) and exists (
-      select from public.stories s where s.user_id = p.id and s.created_at > now() - interval '1 day'),
+    exists (select from public.stories s where s.user_id = p.id and s.created_at > now() - interval '1 day')
+      and p.id not in (select private.hidden_people()),
     (select count(*) from public.community_messages m
       where m.recipient = auth.uid() and m.sender = p.id and m.read_at is null),
     newest.body, newest.kind, newest.sender = auth.uid(), newest.created_at
@@ -589,12 +589,15 @@ language sql stable security definer set search_path = '' as $$
     union all
     select 'follow', f.follower, null, null, null, f.created_at
     from public.follows f where f.following = auth.uid()
+  ), newest as (
+    select * from acts
+    where acts.who <> (select auth.uid())
+    order by acts.created_at desc
+    limit least(greatest(lim, 1), 200)
   )
   select a.kind, a.who, p.name, p.avatar_path, a.detail, a.id, a.thumb_path, a.created_at
-  from acts a join public.profiles p on p.id = a.who
-  where a.who <> auth.uid()
+  from newest a join public.profiles p on p.id = a.who
   order by a.created_at desc
-  limit least(greatest(lim, 1), 200)
 $$;
 comment on function public.community_activity is 'May be null: avatar_path, detail, post_id, thumb_path.';
 
