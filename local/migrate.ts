@@ -2,10 +2,11 @@ import { createHash } from 'node:crypto';
 import { readdir, readFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
 import { PGlite } from '@electric-sql/pglite';
+import { pg_trgm } from '@electric-sql/pglite/contrib/pg_trgm';
 import { pgcrypto } from '@electric-sql/pglite/contrib/pgcrypto';
 
 /** The extensions that the migrations use: an embedded database has to be opened with them. */
-export const extensions = { pgcrypto };
+export const extensions = { pgcrypto, pg_trgm };
 
 export interface Migration {
   version: string;

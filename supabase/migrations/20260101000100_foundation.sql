@@ -7,6 +7,8 @@ alter default privileges in schema public grant all on tables to service_role;
 alter default privileges in schema public grant all on sequences to service_role;
 alter default privileges in schema public grant execute on functions to service_role;
 
+create extension if not exists pg_trgm with schema extensions;  -- finds words inside texts by an index
+
 -- Helpers of row rights and triggers; the gateway doesn't show this schema.
 create schema private;
 grant usage on schema private to anon, authenticated, service_role;

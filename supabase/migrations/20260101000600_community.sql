@@ -26,6 +26,8 @@ comment on column public.posts.thumb_path is 'Made by the media worker; "x" wher
 comment on column public.posts.sound_pending is
   'Waits for the media worker to lay the sound of sound_of on it; then community becomes want_community.';
 create index posts_feed on public.posts (created_at desc) where community;
+create index posts_newest on public.posts (created_at desc);
+create index posts_words on public.posts using gin (lower(caption) extensions.gin_trgm_ops);
 create index posts_user on public.posts (user_id, created_at desc);
 create index posts_sound on public.posts (sound_of, created_at) where sound_of is not null;
 create index posts_unfinished on public.posts (created_at) where sound_pending or thumb_path is null;
@@ -476,20 +478,47 @@ $$;
 
 -- Captions and authors, as plain text: a typed % or _ is only a character.
 create function public.post_search(q text, lim integer default 60) returns setof public.feed_post
-language sql stable security definer set search_path = '' as $$
-  with wanted as (select lower(btrim(q)) as words)
-  select found.*
-  from wanted, public.posts_by_ids(array(
-    select p.id
-    from public.posts p join public.profiles author on author.id = p.user_id
-    where wanted.words <> ''
-      and (p.user_id = auth.uid()
-        or not p.sound_pending and p.user_id not in (select private.hidden_people()))
-      and (strpos(lower(p.caption), wanted.words) > 0
-        or strpos(lower(author.name), wanted.words) > 0
-        or strpos(author.username, nullif(ltrim(wanted.words, '@'), '')) > 0)
-    order by p.created_at desc
-    limit least(greatest(lim, 1), 100))) found
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  words text := lower(btrim(q));
+  found uuid[];
+begin
+  if coalesce(words, '') = '' then
+    return;
+  end if;
+  -- Planned anew for every search: words that many have written are found soonest among the newest posts, rare ones
+  -- by the index of the captions.
+  execute $query$
+    select array(
+      select hit.id
+      from (
+        (select p.id, p.created_at
+          from public.posts p
+          where lower(p.caption) like $2
+            and (p.user_id = $4 or not p.sound_pending and p.user_id not in (select private.hidden_people()))
+          order by p.created_at desc
+          limit $3)
+        union
+        (select newest.id, newest.created_at
+          from public.profiles author
+          cross join lateral (
+            select p.id, p.created_at
+            from public.posts p
+            where p.user_id = author.id and (p.user_id = $4 or not p.sound_pending)
+            order by p.created_at desc
+            limit $3
+          ) newest
+          where (strpos(lower(author.name), $1) > 0
+              or strpos(author.username, nullif(ltrim($1, '@'), '')) > 0)
+            and author.id not in (select private.hidden_people()))
+      ) hit
+      order by hit.created_at desc
+      limit $3)
+    $query$
+    into found
+    using words, '%' || regexp_replace(words, '([\\%_])', '\\\1', 'g') || '%', least(greatest(lim, 1), 100), auth.uid();
+  return query select * from public.posts_by_ids(found);
+end
 $$;
 
 create function public.post_extras(ids uuid[]) returns table (id uuid, saves bigint, saved boolean)
