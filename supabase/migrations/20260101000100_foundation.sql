@@ -65,9 +65,13 @@ create index profiles_newest on public.profiles (created_at desc);
 create index profiles_private on public.profiles (id) where is_private;
 
 -- A leader who was stopped is none until then.
+-- Row rights are asked anew for everybody who hears of a changed row: what they call there stands in plpgsql, which
+-- keeps its plan, while Postgres plans a function in SQL at every call.
 create function public.is_admin() returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (select from public.profiles p where p.id = auth.uid() and p.is_admin and not p.banned)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (select from public.profiles p where p.id = auth.uid() and p.is_admin and not p.banned);
+end
 $$;
 grant execute on function public.is_admin to anon, authenticated;
 

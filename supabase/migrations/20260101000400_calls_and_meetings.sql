@@ -90,8 +90,11 @@ create table public.meeting_removed (
 );
 
 create function private.my_invitations() returns setof uuid
-language sql stable security definer set search_path = '' as $$
-  select i.meeting_id from public.meeting_invites i where i.user_id = auth.uid()
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return query
+    select i.meeting_id from public.meeting_invites i where i.user_id = auth.uid();
+end
 $$;
 grant execute on function private.my_invitations to authenticated;
 

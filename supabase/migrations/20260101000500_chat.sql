@@ -482,8 +482,11 @@ create index chat_group_messages_reply on public.chat_group_messages (reply_to) 
 create index chat_group_messages_live on public.chat_group_messages (live_id) where live_id is not null;
 
 create function private.my_group_ids() returns setof uuid
-language sql stable security definer set search_path = '' as $$
-  select m.group_id from public.chat_group_members m where m.user_id = auth.uid()
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return query
+    select m.group_id from public.chat_group_members m where m.user_id = auth.uid();
+end
 $$;
 create function private.is_group_admin(g uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -760,15 +763,17 @@ create trigger a_guard before insert on public.live_locations
   for each row execute function private.guard_writer('10');
 
 create function private.sees_live(live uuid, owner uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select owner = auth.uid() or not private.blocked(owner) and (
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return owner = auth.uid() or not private.blocked(owner) and (
     exists (
       select from public.direct_messages m
       where m.live_id = live and m.sender = owner and m.recipient = auth.uid())
     or exists (
       select from public.chat_group_messages m join public.chat_group_members me using (group_id)
       where m.live_id = live and m.sender = owner and me.user_id = auth.uid())
-    or exists (select from public.messages m where m.live_id = live and m.user_id = owner))
+    or exists (select from public.messages m where m.live_id = live and m.user_id = owner));
+end
 $$;
 grant execute on function private.sees_live to authenticated;
 
