@@ -12,15 +12,17 @@ export interface Update {
 
 const NEWEST = 60;
 
+/** Badges say "99+" beyond: whoever was away for a year makes nobody count a year's messages. */
+const COUNTED = 100;
+
 /** Messages of the church chat since a time, without the member's own; null when nobody could say. */
 export async function countChurch(since: string, me?: string): Promise<number | null> {
   if (!supabase) return null;
-  const all = supabase
-    .from('messages')
-    .select('*', { count: 'exact', head: true })
-    .eq('hidden', false)
-    .gt('created_at', since);
-  return (await (me ? all.neq('user_id', me) : all)).count;
+  // One short column is enough to count by.
+  const all = supabase.from('messages').select('hidden').eq('hidden', false).gt('created_at', since);
+  const others = me ? all.neq('user_id', me) : all;
+  const { data } = await others.order('created_at', { ascending: false }).limit(COUNTED);
+  return data && data.length;
 }
 
 /** Private messages that the member hasn't read. */
