@@ -25,6 +25,14 @@ language sql stable security definer set search_path = '' as $$
     where (x.blocker = a and x.blocked = b) or (x.blocker = b and x.blocked = a))
 $$;
 
+-- Everybody whom a member has blocked or is blocked by, for a look at many people
+create function private.blocked_with(member uuid) returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select b.blocked from public.blocks b where b.blocker = member
+  union all
+  select b.blocker from public.blocks b where b.blocked = member
+$$;
+
 -- Either way between the caller and somebody else
 create function private.blocked(other uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
@@ -64,9 +72,7 @@ create function private.hidden_people() returns setof uuid
 language sql stable security definer set search_path = '' as $$
   select hidden.id
   from (
-    select b.blocked as id from public.blocks b where b.blocker = auth.uid()
-    union all
-    select b.blocker from public.blocks b where b.blocked = auth.uid()
+    select private.blocked_with(auth.uid()) as id
     union all
     select p.id from public.profiles p
     where p.is_private and p.id <> (select auth.uid())

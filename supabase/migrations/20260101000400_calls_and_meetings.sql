@@ -149,7 +149,7 @@ language sql stable security definer set search_path = '' as $$
     'when', to_char(m.scheduled_for at time zone c.time_zone, 'FMDay FMDD FMMonth, FMHH12:MI AM'),
     'tokens', (
       select coalesce(jsonb_agg(t.token), '[]') from public.push_tokens t
-      where t.user_id <> teller and not public.blocked_between(t.user_id, teller)
+      where t.user_id <> teller and t.user_id not in (select private.blocked_with(teller))
         and (people is null or t.user_id = any (people))
         and (m.invite_all or t.user_id = m.host_id or t.user_id in (
           select i.user_id from public.meeting_invites i where i.meeting_id = m.id))))

@@ -721,10 +721,7 @@ language sql stable security definer set search_path = '' as $$
     union
     select private.my_partners()
   ) known
-  where known.id not in (
-    select b.blocked from public.blocks b where b.blocker = auth.uid()
-    union all
-    select b.blocker from public.blocks b where b.blocked = auth.uid())
+  where known.id not in (select private.blocked_with(auth.uid()))
 $$;
 grant execute on function private.people_i_know to authenticated;
 

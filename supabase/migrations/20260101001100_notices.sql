@@ -16,8 +16,8 @@ create function private.who_hears(people uuid[], pref text default null) returns
 language sql stable security definer set search_path = '' as $$
   select coalesce(array_agg(p.id), '{}')
   from public.profiles p
-  where p.id = any (people) and p.id <> auth.uid()
-    and not private.blocked(p.id)
+  where p.id = any (people) and p.id <> (select auth.uid())
+    and p.id not in (select private.blocked_with(auth.uid()))
     and coalesce(p.notify_prefs -> pref <> 'false', true)
 $$;
 
