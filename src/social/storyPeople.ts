@@ -7,9 +7,10 @@ import { createStore } from '#/core/store';
 /** A member with stories of the last 24 hours; `unseen` counts those that the caller hasn't seen. */
 export type RailPerson = Database['public']['Functions']['story_rail']['Returns'][number];
 
-/** Members with a story, the caller's own first; none for a signed-out phone. */
-export async function storyRail(): Promise<RailPerson[]> {
-  const answer = await backend().rpc('story_rail');
+/** Members with a story, the caller's own first, or the first `most` of them; none for a signed-out phone. */
+export async function storyRail(most?: number): Promise<RailPerson[]> {
+  const all = backend().rpc('story_rail');
+  const answer = await (most ? all.limit(most) : all);
   if (isRefused(answer.error)) return [];
   return rows(answer);
 }
@@ -38,7 +39,7 @@ export function storyPeopleStore(read: () => Promise<Pick<RailPerson, 'user_id'>
   };
 }
 
-const store = storyPeopleStore(storyRail);
+const store = storyPeopleStore(() => storyRail());
 
 /** The members whose avatar wears the story ring. */
 export function useStoryPeople(): ReadonlySet<string> {

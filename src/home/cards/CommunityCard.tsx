@@ -48,7 +48,7 @@ function Faces({ active }: { active: boolean }) {
   const [rail, setRail] = useState<RailPerson[]>([]);
   useEffect(() => {
     // Each return to the tab asks again; what can't be read leaves the faces as they are.
-    if (active) storyRail().then(setRail, () => {});
+    if (active) storyRail(3).then(setRail, () => {});
   }, [active, me]);
   return (
     <View style={styles.faces}>

@@ -9,13 +9,17 @@ export interface Rail {
   newest: ReadonlyMap<string, Story>;
 }
 
+/** Ids travel in the address of a request, which has its limits: further along, faces stand in for the stories. */
+const PICTURED = 100;
+
 const NOBODY: Rail = { people: [], newest: new Map() };
 
 /** Who has stories now, the member first. `refreshRows(['stories'])` reads it again. */
 export function useRail(withNewest = false): Rail {
   const { data } = useRows(['stories', 'rail', withNewest], async () => {
     const people = await storyRail();
-    const newest = withNewest ? await newestStories(people.map(({ user_id }) => user_id)) : [];
+    const pictured = withNewest ? people.slice(0, PICTURED) : [];
+    const newest = await newestStories(pictured.map(({ user_id }) => user_id));
     return { people, newest };
   });
   return data
