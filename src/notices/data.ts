@@ -22,7 +22,7 @@ export async function countChurch(since: string, me?: string): Promise<number | 
   const all = supabase.from('messages').select('hidden').eq('hidden', false).gt('created_at', since);
   const others = me ? all.neq('user_id', me) : all;
   const { data } = await others.order('created_at', { ascending: false }).limit(COUNTED);
-  return data && data.length;
+  return data?.length ?? null;
 }
 
 /** Private messages that the member hasn't read. */
