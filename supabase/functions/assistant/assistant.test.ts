@@ -187,8 +187,9 @@ test('silence is not listened to without an end', async () => {
     return json({ text: '' });
   };
   const settings = { TRANSCRIBE_URL: 'https://speech.test', DAILY_QUESTIONS: '2' };
-  for (let n = 0; n < 50; n++) await ask({ ...spoken, mode: 'voice', messages: [] }, { outside, settings });
-  expect(heard).toBe(42);
+  for (let n = 0; n < 70; n++) await ask({ ...spoken, mode: 'voice', messages: [] }, { outside, settings });
+  // Forty are given back, and twenty more listened to in case it is a call for help.
+  expect(heard).toBe(62);
 });
 
 test('marks are not spoken, and references are', () => {

@@ -41,21 +41,30 @@ const signIn = async (context: Context) => {
   return member;
 };
 
+const allowanceOf = (context: Context) => Number(context.setting('DAILY_QUESTIONS') ?? 40);
+/** How often a day somebody without a question left is still listened to. */
+const LAST_RESORT = 20;
+
+/** Counts a question and answers what is left of the day; null when nothing was. */
+async function count(context: Context, member: string, allowance: number): Promise<number | null> {
+  const { data, error } = await context.db.rpc('count_question', { member, allowance });
+  if (error) throw error;
+  return data;
+}
+
 /** Takes one question off the member's day, and gives it back when nothing comes of it. */
 async function counted<Result>(
   context: Context,
   member: string,
   work: (left: number) => Promise<Result | null>,
 ): Promise<Result | null> {
-  const allowance = Number(context.setting('DAILY_QUESTIONS') ?? 40);
-  const { data, error } = await context.db.rpc('count_question', { member, allowance });
-  if (error) throw error;
-  if (data === null) {
+  const left = await count(context, member, allowanceOf(context));
+  if (left === null) {
     throw new Refused('You have used up today’s questions. Veyla is here again tomorrow.', 429);
   }
   let result: Result | null = null;
   try {
-    result = await work(data);
+    result = await work(left);
   } finally {
     if (result === null) await context.db.rpc('return_question', { member });
   }
@@ -107,7 +116,7 @@ async function voice(asked: Of<'voice'>, context: Context): Promise<Response> {
     return plain(await whole(modelOf(context, { spoken: true })(`${PROMPT}\n\n${SPOKEN}`, said)));
   }).catch(async (error) => {
     // Whoever has no question left is heard all the same: they may be in danger.
-    if (!listening) guard(context.address);
+    if (!listening && (await count(context, id, allowanceOf(context) + LAST_RESORT)) === null) throw error;
     if (!inDanger(await words())) throw error;
     return plain(DANGER_ANSWER);
   });
