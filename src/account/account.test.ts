@@ -82,14 +82,18 @@ test('a picture chosen at the sign-up waits for its own member, and signing out 
 test('a sign-in with Google comes back from the browser, and a password of its own opens the account too', async () => {
   await app.startGoogle();
   const page = await (await fetch(browser.opened[0]!)).text();
-  await fetch(`${host.url}/auth/v1/callback`, {
+  const back = await fetch(`${host.url}/auth/v1/callback`, {
     method: 'POST',
+    redirect: 'manual',
     body: new URLSearchParams({
       state: page.match(/name="state" value="([^"]+)/)![1]!,
       name: 'Daniel Okello',
       email: 'daniel@example.org',
     }),
   });
+  const done = await fetch(back.headers.get('location')!, { redirect: 'manual' });
+  // "Yes, sign me in" on the page that the browser ends at.
+  await fetch(new URLSearchParams(new URL(done.headers.get('location')!).hash.slice(1)).get('own')!);
   await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
   expect(await app.kv.getText('google-pending-v1')).toBeNull();
   expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: true, profile: true });

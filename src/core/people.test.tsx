@@ -7,7 +7,7 @@ const server = vi.hoisted(() => ({
   asked: [] as { table: string; calls: [string, ...unknown[]][] }[],
   answer: (_table: string, _calls: [string, ...unknown[]][]): unknown => ({ data: [] }),
 }));
-vi.mock('#/core/backend', () => {
+vi.mock('#/core/backend', async (whole) => {
   const query = (table: string) => {
     const calls: [string, ...unknown[]][] = [];
     server.asked.push({ table, calls });
@@ -26,7 +26,7 @@ vi.mock('#/core/backend', () => {
     return chain;
   };
   const client = { from: query, storage: { from: query } };
-  return { supabase: client, backend: () => client };
+  return { ...(await whole<object>()), supabase: client, backend: () => client };
 });
 vi.mock('#/core/account', () => ({ useAccount: () => [null, true] }));
 vi.mock('#/platform/files', () => ({ readPicked: async () => new Uint8Array([1]) }));
