@@ -69,6 +69,8 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   const whole = useWhole(useFaces().ready && day !== null);
 
   const { status, categories } = useVideos();
+  // What stands below the day's devotion is drawn once that can be read.
+  const below = useDeferredValue(whole, false);
   // Far down and many: they are drawn once the day's cards stand.
   const rails = useDeferredValue(categories, []);
   const onAir = liveOf(categories);
@@ -112,13 +114,17 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
               {birthdaysInTime && birthdays}
               {liveInTime && live}
               {devotion}
+            </>
+          )}
+          {below && (
+            <>
               {community}
               {kids}
             </>
           )}
         </>
       )}
-      {whole && (
+      {below && (
         <>
           {!birthdaysInTime && birthdays}
           {!liveInTime && live}
