@@ -2,7 +2,7 @@
  * Imports point down, and an area keeps its files to itself. Prints what doesn't, and what to do about it.
  */
 import { readdirSync, readFileSync } from 'node:fs';
-import { dirname, join, relative, resolve } from 'node:path';
+import { dirname, join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('../src', import.meta.url));
@@ -88,10 +88,11 @@ for (const name of files) {
   const text = readFileSync(join(root, name), 'utf8');
   for (const [, type, named, loaded] of text.matchAll(IMPORT)) {
     const path = named ?? loaded!;
-    if (!/^(#\/|\.)/.test(path)) continue;
-    const to = path.startsWith('#/')
-      ? path.slice(2)
-      : relative(root, resolve(dirname(join(root, name)), path)).replace(/\\/g, '/');
+    if (path.startsWith('.') && resolve(dirname(join(root, name)), path).startsWith(root)) {
+      found.push(`src/${name} imports ${path}: write the whole way, as '#/area/file'.`);
+    }
+    if (!path.startsWith('#/')) continue;
+    const to = path.slice(2);
     // Types cost nothing at run time, and `import()` loads later.
     const why = has.has(to) && !type && !loaded ? problem(from, to) : null;
     if (why) found.push(`src/${name} imports ${to}: ${why}.`);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { linkFor, routeFrom } from './routes';
+import { linkFor, routeFrom } from '#/core/routes';
 
 const member = '8B1F0c9e-0000-4000-8000-1234567890ab';
 

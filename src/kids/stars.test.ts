@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { starStore } from './stars';
+import { starStore } from '#/kids/stars';
 
 function phone(text: string | null) {
   const kept = { text, writes: 0, broken: false };

@@ -6,8 +6,8 @@ import { Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import { type Background, backgroundFile, isSaved, loadBackgrounds, thumbUrl } from '#/notes/backgrounds';
 import { files } from '#/platform/files';
-import { type Background, backgroundFile, isSaved, loadBackgrounds, thumbUrl } from './backgrounds';
 
 const ALL = 'All';
 

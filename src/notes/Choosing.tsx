@@ -5,10 +5,10 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import { ColourSwatches, FolderRows } from '#/notes/choices';
+import { type Note, plainText } from '#/notes/note';
+import { notebook } from '#/notes/notebook';
 import { shareText } from '#/platform/share';
-import { ColourSwatches, FolderRows } from './choices';
-import { type Note, plainText } from './note';
-import { notebook } from './notebook';
 
 const LONGEST = 90;
 type Sheet = 'tagline' | 'folder' | 'color';

@@ -3,7 +3,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
-import { folderOf, type Note } from './note';
+import { folderOf, type Note } from '#/notes/note';
 
 export type EditorSheet = 'color' | 'folder' | 'more' | 'bg' | 'verse';
 

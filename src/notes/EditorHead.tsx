@@ -5,13 +5,13 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useKeyboardHeight, useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
-import type { Tone } from './backgrounds';
-import { dateWords, when } from './dates';
-import { tagsFor } from './list';
-import { VoiceMemo } from './Memos';
-import { type Attachment, type Memo, type Note, type Photo, titleOf } from './note';
-import { Pictures } from './Pictures';
-import { stripMarks, words } from './plainText';
+import type { Tone } from '#/notes/backgrounds';
+import { dateWords, when } from '#/notes/dates';
+import { tagsFor } from '#/notes/list';
+import { VoiceMemo } from '#/notes/Memos';
+import { type Attachment, type Memo, type Note, type Photo, titleOf } from '#/notes/note';
+import { Pictures } from '#/notes/Pictures';
+import { stripMarks, words } from '#/notes/plainText';
 
 const READ_A_MINUTE = 200;
 /** With less height than this between the keyboard and the top, the title shrinks to one line. */

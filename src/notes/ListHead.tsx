@@ -3,9 +3,9 @@ import { ScrollView, Text, TextInput, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
-import { type Choice, isListed, NOTE_VIEWS, SORTS } from './list';
-import type { Note } from './note';
-import { notebook, type SyncState } from './notebook';
+import { type Choice, isListed, NOTE_VIEWS, SORTS } from '#/notes/list';
+import type { Note } from '#/notes/note';
+import { notebook, type SyncState } from '#/notes/notebook';
 
 const SYNC: Record<SyncState, string> = {
   local: 'Saved on this phone',

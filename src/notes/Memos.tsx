@@ -4,13 +4,13 @@ import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
+import { keepFile } from '#/notes/attachments';
+import type { Memo } from '#/notes/note';
+import { useFile } from '#/notes/useFile';
 import { useAudio } from '#/platform/audio';
 import { removePicked } from '#/platform/files';
 import type { Recorded } from '#/platform/recorder';
 import { useRecording } from '#/social/composer/useRecording';
-import { keepFile } from './attachments';
-import type { Memo } from './note';
-import { useFile } from './useFile';
 
 const REFUSED = 'Allow the microphone for Halvo Orvane in your phone settings.';
 const DEAD = 'The microphone could not start.';

@@ -1,6 +1,6 @@
 import { BottomSheet } from '#/core/sheets';
-import { SheetRow } from './choices';
-import { type Note, titleOf } from './note';
+import { SheetRow } from '#/notes/choices';
+import { type Note, titleOf } from '#/notes/note';
 
 interface Props {
   note: Note;

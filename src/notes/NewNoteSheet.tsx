@@ -5,9 +5,9 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
+import { TemplateSketch } from '#/notes/TemplateSketch';
+import { TEMPLATES, type Template } from '#/notes/templates';
 import { FitText } from '#/platform/FitText';
-import { TemplateSketch } from './TemplateSketch';
-import { TEMPLATES, type Template } from './templates';
 
 interface Look {
   colors: readonly [string, string, ...string[]];

@@ -4,11 +4,11 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import { themed, useTheme } from '#/core/theme';
-import { thumbUrl } from './backgrounds';
-import { when } from './dates';
-import { checklistFor, previewFor, tagsFor } from './list';
-import { colorOf, folderOf, type Note, tintOf, titleOf } from './note';
-import { useFile } from './useFile';
+import { thumbUrl } from '#/notes/backgrounds';
+import { when } from '#/notes/dates';
+import { checklistFor, previewFor, tagsFor } from '#/notes/list';
+import { colorOf, folderOf, type Note, tintOf, titleOf } from '#/notes/note';
+import { useFile } from '#/notes/useFile';
 
 interface Props {
   note: Note;

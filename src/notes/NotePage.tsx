@@ -8,10 +8,10 @@ import { b64FromBytes } from '#/core/bytes';
 import { Button, useUi } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import page from '#/notes/page/built/editor.html';
+import type { PageCalls, PageMessage, PageOptions } from '#/notes/page/protocol';
+import { editorHtml } from '#/notes/pageOptions';
 import { readShipped, readShippedBytes } from '#/platform/shipped';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
-import type { PageCalls, PageMessage, PageOptions } from './page/protocol';
-import { editorHtml } from './pageOptions';
 
 const FACES = {
   hand: { 500: caveat, 700: caveatBold },

@@ -7,16 +7,16 @@ import { useWide } from '#/core/layout';
 import { type ScreenProps, useArrival, useBackLayer } from '#/core/navigation';
 import type { Places } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
+import { Choosing } from '#/notes/Choosing';
+import { Editor } from '#/notes/Editor';
+import { ListHead } from '#/notes/ListHead';
+import { type Choice, columnsFor, quoted, topTags, visibleNotes, withVerse } from '#/notes/list';
+import { NewNoteSheet } from '#/notes/NewNoteSheet';
+import { NoteCard } from '#/notes/NoteCard';
+import { FOLDERS, type Note } from '#/notes/note';
+import { notebook } from '#/notes/notebook';
+import { newNote, type Template } from '#/notes/templates';
 import { checkDevice } from '#/platform/device';
-import { Choosing } from './Choosing';
-import { Editor } from './Editor';
-import { ListHead } from './ListHead';
-import { type Choice, columnsFor, quoted, topTags, visibleNotes, withVerse } from './list';
-import { NewNoteSheet } from './NewNoteSheet';
-import { NoteCard } from './NoteCard';
-import { FOLDERS, type Note } from './note';
-import { notebook } from './notebook';
-import { newNote, type Template } from './templates';
 
 const START: Choice = { view: 'all', tag: null, search: '', sort: 'edited' };
 

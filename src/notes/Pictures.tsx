@@ -5,8 +5,8 @@ import { Press } from '#/core/kit';
 import { Layer } from '#/core/Layer';
 import { Picture } from '#/core/Picture';
 import { themed, useTheme } from '#/core/theme';
-import type { Photo } from './note';
-import { useFile } from './useFile';
+import type { Photo } from '#/notes/note';
+import { useFile } from '#/notes/useFile';
 
 interface PhotoProps {
   photo: Photo;

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { callFunction } from '#/core/functions';
-import { arranged } from './arranging';
+import { arranged } from '#/notes/arranging';
 
 vi.mock('#/core/functions', () => ({ callFunction: vi.fn() }));
 

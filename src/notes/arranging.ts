@@ -1,6 +1,6 @@
 import { callFunction } from '#/core/functions';
-import { sameWords } from './plainText';
-import { arrange } from './tidy';
+import { sameWords } from '#/notes/plainText';
+import { arrange } from '#/notes/tidy';
 
 const PATIENCE = 60_000;
 

@@ -1,8 +1,8 @@
 import { shortId } from '#/core/ids';
+import type { Attachment, Photo } from '#/notes/note';
 import { Spoken } from '#/platform/errors';
 import { files, removePicked } from '#/platform/files';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
-import type { Attachment, Photo } from './note';
 
 const WIDEST = 1800;
 const MOST = 6;

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { backgroundFile, isSaved, loadBackgrounds } from '#/notes/backgrounds';
 import { files } from '#/platform/files';
-import { backgroundFile, isSaved, loadBackgrounds } from './backgrounds';
 
 const HOUR = 3_600_000;
 const asked: string[] = [];

@@ -1,5 +1,5 @@
-import { type Align, type Block, type Item, isSeparator, readBlocks, readItem } from './blocks';
-import { JOINT } from './inline';
+import { type Align, type Block, type Item, isSeparator, readBlocks, readItem } from '#/notes/blocks';
+import { JOINT } from '#/notes/inline';
 
 // One line of each form. Words that would read as another form get a sign in front that nobody sees.
 

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest';
-import { type Book, EMPTY, type Held, purgeTrash, removeNotes, saveNote, tidyAll } from './book';
-import { markOf, type Note } from './note';
-import { type Backup, sync } from './sync';
-import { newNote } from './templates';
+import { type Book, EMPTY, type Held, purgeTrash, removeNotes, saveNote, tidyAll } from '#/notes/book';
+import { markOf, type Note } from '#/notes/note';
+import { type Backup, sync } from '#/notes/sync';
+import { newNote } from '#/notes/templates';
 
 const DAY = 86_400_000;
 

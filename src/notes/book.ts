@@ -1,7 +1,7 @@
 import { shortId } from '#/core/ids';
-import { FORMAT_VERSION } from './blocks';
-import { type Copy, markOf, type Note, titleOf } from './note';
-import { arrange } from './tidy';
+import { FORMAT_VERSION } from '#/notes/blocks';
+import { type Copy, markOf, type Note, titleOf } from '#/notes/note';
+import { arrange } from '#/notes/tidy';
 
 /**
  * A notebook as one phone holds it, and what of it the backup still has to hear. Every change is a function from

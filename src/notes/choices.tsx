@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
-import { FOLDERS, NOTE_COLORS } from './note';
+import { FOLDERS, NOTE_COLORS } from '#/notes/note';
 
 interface RowProps {
   icon: IconName;

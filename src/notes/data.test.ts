@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import type { Backend } from '#/core/backend';
+import { backupOf } from '#/notes/data';
+import { newNote } from '#/notes/templates';
 import { type TestHost, testHost } from '../../local/testHost.ts';
 import { testMember } from '../../local/testMember.ts';
-import { backupOf } from './data';
-import { newNote } from './templates';
 
 let host: TestHost;
 beforeAll(async () => {

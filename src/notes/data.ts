@@ -1,8 +1,8 @@
 import { type Backend, rows } from '#/core/backend';
 import type { Json } from '#/core/database';
-import type { Held } from './book';
-import { type Note, readMark, readNote } from './note';
-import type { Backup } from './sync';
+import type { Held } from '#/notes/book';
+import { type Note, readMark, readNote } from '#/notes/note';
+import type { Backup } from '#/notes/sync';
 
 const PAGE = 1000;
 /** Ids travel in the address of a request, which has its limits. */

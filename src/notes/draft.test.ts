@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { createDraft } from './draft';
-import { newNote } from './templates';
+import { createDraft } from '#/notes/draft';
+import { newNote } from '#/notes/templates';
 
 const saved: string[] = [];
 beforeEach(() => {

@@ -1,6 +1,6 @@
 import { createStore, type Store } from '#/core/store';
-import { markOf, type Note } from './note';
-import { sameWords } from './plainText';
+import { markOf, type Note } from '#/notes/note';
+import { sameWords } from '#/notes/plainText';
 
 /** After the last change, before it is stored. */
 const QUIET = 500;

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
-import { type Block, readBlocks } from './blocks';
-import { itemLine, plainLine, tableLines } from './blockText';
-import { bodyAsPlainText, sameWords, stripMarks, words } from './plainText';
-import { arrange } from './tidy';
+import { type Block, readBlocks } from '#/notes/blocks';
+import { itemLine, plainLine, tableLines } from '#/notes/blockText';
+import { bodyAsPlainText, sameWords, stripMarks, words } from '#/notes/plainText';
+import { arrange } from '#/notes/tidy';
 
 const line = (text: string): Block => ({ kind: 'line', text });
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { type InlinePiece, inlinePieces } from './inline';
-import { inlineText, seen } from './inlineText';
+import { type InlinePiece, inlinePieces } from '#/notes/inline';
+import { inlineText, seen } from '#/notes/inlineText';
 
 it.each<[string, InlinePiece[]]>([
   ['a **b** c', [{ t: 'a ' }, { t: 'b', b: true }, { t: ' c' }]],

@@ -1,4 +1,4 @@
-import { BLANK_JOINT, type InlinePiece, inlinePieces, JOINT, type Mark, withoutJoints } from './inline';
+import { BLANK_JOINT, type InlinePiece, inlinePieces, JOINT, type Mark, withoutJoints } from '#/notes/inline';
 
 /** From the outside in, where two marks cover the same text. */
 const ORDER: Mark[] = ['a', 'b', 'i', 'u', 's', 'big', 'sm', 'c', 'h'];

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
-import { when } from './dates';
-import { type Choice, columnsFor, previewFor, topTags, visibleNotes, withVerse } from './list';
-import { checklistOf, type Note, plainText, tagsOf } from './note';
-import { newNote, TEMPLATES } from './templates';
+import { when } from '#/notes/dates';
+import { type Choice, columnsFor, previewFor, topTags, visibleNotes, withVerse } from '#/notes/list';
+import { checklistOf, type Note, plainText, tagsOf } from '#/notes/note';
+import { newNote, TEMPLATES } from '#/notes/templates';
 
 const note = (id: string, more: Partial<Note> = {}): Note => ({ ...newNote(), id, title: id, ...more });
 const ids = (notes: Note[], choice: Partial<Choice>) =>

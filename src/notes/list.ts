@@ -1,7 +1,7 @@
 import type { IconName } from '#/core/Icon';
-import { readBlocks } from './blocks';
-import { checklistOf, FOLDERS, type Note, tagsOf } from './note';
-import { stripMarks } from './plainText';
+import { readBlocks } from '#/notes/blocks';
+import { checklistOf, FOLDERS, type Note, tagsOf } from '#/notes/note';
+import { stripMarks } from '#/notes/plainText';
 
 export interface NoteView {
   key: string;

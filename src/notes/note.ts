@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import type { IconName } from '#/core/Icon';
-import { withoutJoints } from './inline';
-import { bodyAsPlainText } from './plainText';
+import { withoutJoints } from '#/notes/inline';
+import { bodyAsPlainText } from '#/notes/plainText';
 
 const text = v.fallback(v.string(), '');
 const flag = v.fallback(v.boolean(), false);

@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import type { Held } from '#/notes/book';
+import type { Note } from '#/notes/note';
+import { createNotebook } from '#/notes/notebook';
+import { shelfOf } from '#/notes/shelf';
+import type { Backup } from '#/notes/sync';
+import { newNote } from '#/notes/templates';
 import { store } from '#/platform/kv';
-import type { Held } from './book';
-import type { Note } from './note';
-import { createNotebook } from './notebook';
-import { shelfOf } from './shelf';
-import type { Backup } from './sync';
-import { newNote } from './templates';
 
 /** What the phone keeps. */
 const kept = new Map<string, string>();

@@ -2,13 +2,22 @@ import { accountKnown, accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
 import { createStore } from '#/core/store';
+import {
+  type Book,
+  EMPTY,
+  type Gone,
+  inherit,
+  purgeTrash,
+  removeNotes,
+  saveNote,
+  tidyAll,
+} from '#/notes/book';
+import { backupOf } from '#/notes/data';
+import type { Note } from '#/notes/note';
+import { type Shelf, shelfOf } from '#/notes/shelf';
+import { type Backup, sync } from '#/notes/sync';
 import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
-import { type Book, EMPTY, type Gone, inherit, purgeTrash, removeNotes, saveNote, tidyAll } from './book';
-import { backupOf } from './data';
-import type { Note } from './note';
-import { type Shelf, shelfOf } from './shelf';
-import { type Backup, sync } from './sync';
 
 /** "local": nobody is signed in, so the notes live on this phone only. */
 export type SyncState = 'local' | 'syncing' | 'backed-up' | 'offline';

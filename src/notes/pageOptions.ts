@@ -1,9 +1,9 @@
 import { type ScriptureRef, splitRefs } from '#/core/scripture';
 import type { Look } from '#/core/theme';
+import { HIGHLIGHTS, TEXT_COLORS } from '#/notes/inline';
+import { type Note, tintOf } from '#/notes/note';
+import type { PageOptions, PageTheme } from '#/notes/page/protocol';
 import { toPage } from '#/platform/toPage';
-import { HIGHLIGHTS, TEXT_COLORS } from './inline';
-import { type Note, tintOf } from './note';
-import type { PageOptions, PageTheme } from './page/protocol';
 
 const BOXES = {
   light: {

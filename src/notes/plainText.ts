@@ -1,5 +1,5 @@
-import { BOX_COLORS, isSeparator } from './blocks';
-import { inlinePieces, withoutJoints } from './inline';
+import { BOX_COLORS, isSeparator } from '#/notes/blocks';
+import { inlinePieces, withoutJoints } from '#/notes/inline';
 
 const TITLED = new RegExp(`^\\s*:::\\s*(?:box\\s+(?:${BOX_COLORS.join('|')})\\b|fold\\b)\\s*`);
 

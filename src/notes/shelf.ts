@@ -1,8 +1,8 @@
 import { KEYS } from '#/core/keys';
 import { kv, readJson, writeJson } from '#/core/kv';
+import type { Book, Gone } from '#/notes/book';
+import { type Note, readNote } from '#/notes/note';
 import { store } from '#/platform/kv';
-import type { Book, Gone } from './book';
-import { type Note, readNote } from './note';
 
 /**
  * Where a member's notebook lies on the phone; null is whoever uses it without an account. Each note is a row of its

@@ -1,5 +1,5 @@
-import { type Book, type Change, changesOf, type Held, meet, sending, taken, unseen } from './book';
-import type { Note } from './note';
+import { type Book, type Change, changesOf, type Held, meet, sending, taken, unseen } from '#/notes/book';
+import type { Note } from '#/notes/note';
 
 /** The member's notes in the backend. Every call throws when it didn't get its answer. */
 export interface Backup {

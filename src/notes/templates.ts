@@ -1,8 +1,8 @@
 import type { IconName } from '#/core/Icon';
 import { shortId } from '#/core/ids';
-import { FORMAT_VERSION } from './blocks';
-import { dateWords } from './dates';
-import type { Note } from './note';
+import { FORMAT_VERSION } from '#/notes/blocks';
+import { dateWords } from '#/notes/dates';
+import type { Note } from '#/notes/note';
 
 interface Start {
   title: string;

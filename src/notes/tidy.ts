@@ -1,7 +1,7 @@
 import { splitRefs } from '#/core/scripture';
-import { readItem } from './blocks';
-import { JOINT } from './inline';
-import { sameWords, wordsIn } from './plainText';
+import { readItem } from '#/notes/blocks';
+import { JOINT } from '#/notes/inline';
+import { sameWords, wordsIn } from '#/notes/plainText';
 
 /** Takes out what was never filled in: "**text**" and pairs of marks with nothing between them. */
 export const dropPlaceholders = (line: string): string =>

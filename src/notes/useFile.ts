@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { fileAddress } from './attachments';
+import { fileAddress } from '#/notes/attachments';
 
 /** Where a note's file lies on this phone: undefined while that is looked up, null when it is on another phone. */
 export function useFile(uri: string): string | null | undefined {

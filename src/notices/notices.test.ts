@@ -42,7 +42,7 @@ beforeEach(() => {
 });
 
 test('the church chat counts from when it was last read, and not while it is open', async () => {
-  const { hearChurch, openChurchChat, recountChurch, startUnread, unread } = await import('./unread');
+  const { hearChurch, openChurchChat, recountChurch, startUnread, unread } = await import('#/notices/unread');
   recountChurch();
   await settled();
   expect(world.church, 'nothing is asked before the phone has said when').toHaveLength(0);
@@ -71,7 +71,7 @@ test('the church chat counts from when it was last read, and not while it is ope
 });
 
 test('the partner of the open conversation is no news; everybody else is', async () => {
-  const { hearPrivate, openTalk, unread } = await import('./unread');
+  const { hearPrivate, openTalk, unread } = await import('#/notices/unread');
   const first = openTalk('joan');
   const second = openTalk('mary');
   first();
@@ -85,7 +85,7 @@ test('the partner of the open conversation is no news; everybody else is', async
 
 test('announcements are listed once, and new until they were seen', async () => {
   const { addUpdate, listUpdates, markUpdatesSeen, newUpdates, removeUpdate, startUpdates, updates } =
-    await import('./updates');
+    await import('#/notices/updates');
   const listing = listUpdates();
   addUpdate(update(3, 'joan'));
   addUpdate(update(2, 'joan'));

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { routeOfNotice } from './taps';
+import { routeOfNotice } from '#/notices/taps';
 
 test.each([
   [{ type: 'dm', x_from: 'a' }, ['chat', { dm: 'a' }]],

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import type { FitTextProps } from './fitText.types';
+import type { FitTextProps } from '#/platform/fitText.types';
 
 /** One line that shrinks rather than be cut. */
 export const FitText = ({ least = 0.5, ...rest }: FitTextProps) => (

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { Text } from 'react-native';
-import type { FitTextProps } from './fitText.types';
+import type { FitTextProps } from '#/platform/fitText.types';
 
 /** One line that shrinks rather than be cut. */
 export function FitText({ least = 0.5, children, ...rest }: FitTextProps) {

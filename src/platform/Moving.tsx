@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { Animated } from 'react-native';
-import { type MovingProps, type Ramp, shareAt } from './moving.types';
+import { type MovingProps, type Ramp, shareAt } from '#/platform/moving.types';
 
 /** A view that moves by itself, without the script thread: it keeps its pace while that starts the app. */
 export function Moving({

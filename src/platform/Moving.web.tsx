@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
-import { type MovingProps, type Ramp, type Step, shareAt } from './moving.types';
+import { type MovingProps, type Ramp, type Step, shareAt } from '#/platform/moving.types';
 
 const FRAME = 1000 / 60;
 /** Milliseconds in which a value may jump. */

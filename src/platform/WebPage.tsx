@@ -1,11 +1,11 @@
 import { useImperativeHandle, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import WebView from 'react-native-webview';
-import { checkedName, fromPage, toPage } from './toPage';
-import type { WebPageProps } from './WebPage.types';
+import { checkedName, fromPage, toPage } from '#/platform/toPage';
+import type { WebPageProps } from '#/platform/WebPage.types';
 
-export { toPage } from './toPage';
-export type { PageHandle, WebPageProps } from './WebPage.types';
+export { toPage } from '#/platform/toPage';
+export type { PageHandle, WebPageProps } from '#/platform/WebPage.types';
 
 interface View {
   injectJavaScript(script: string): void;

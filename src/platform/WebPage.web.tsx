@@ -1,11 +1,11 @@
 import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { standAnew } from './back.web';
-import { checkedName, fromPage } from './toPage';
-import type { WebPageProps } from './WebPage.types';
+import { standAnew } from '#/platform/back.web';
+import { checkedName, fromPage } from '#/platform/toPage';
+import type { WebPageProps } from '#/platform/WebPage.types';
 
-export { toPage } from './toPage';
-export type { PageHandle, WebPageProps } from './WebPage.types';
+export { toPage } from '#/platform/toPage';
+export type { PageHandle, WebPageProps } from '#/platform/WebPage.types';
 
 // Gives the page the phone's message channel, and runs the calls that come from the app's own window.
 const BRIDGE = `<script>

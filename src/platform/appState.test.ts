@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest';
-import { isForeground, onBackground, onForeground, onStateChange } from './appState';
+import { isForeground, onBackground, onForeground, onStateChange } from '#/platform/appState';
 
 let seen: DocumentVisibilityState = 'visible';
 Object.defineProperty(document, 'visibilityState', { get: () => seen });

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
-import { type AudioPlayer, type MediaSource, type PlayState, STILL } from './audio.types';
-import { onHush } from './hush';
-import { createPlayer as create } from './sound';
+import { type AudioPlayer, type MediaSource, type PlayState, STILL } from '#/platform/audio.types';
+import { onHush } from '#/platform/hush';
+import { createPlayer as create } from '#/platform/sound';
 
-export type { AudioPlayer, MediaSource, PlayState } from './audio.types';
-export { setAudioMode } from './sound';
+export type { AudioPlayer, MediaSource, PlayState } from '#/platform/audio.types';
+export { setAudioMode } from '#/platform/sound';
 
 export function createPlayer(...of: Parameters<typeof create>): AudioPlayer {
   const player = create(...of);

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { lazy } from './device';
+import { lazy } from '#/platform/device';
 
 const awake = lazy('ExpoKeepAwake', () => require('expo-keep-awake') as typeof import('expo-keep-awake'));
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import type { CameraPermission, CameraProps } from './camera.types';
-import { lazy } from './device';
+import type { CameraPermission, CameraProps } from '#/platform/camera.types';
+import { lazy } from '#/platform/device';
 
 const camera = lazy('ExpoCamera', () => require('expo-camera') as typeof import('expo-camera'));
 

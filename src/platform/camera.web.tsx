@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import type { CameraPermission, CameraProps } from './camera.types';
+import type { CameraPermission, CameraProps } from '#/platform/camera.types';
 
 const LOOK_MS = 300;
 

@@ -1,4 +1,4 @@
-import { lazy } from './device';
+import { lazy } from '#/platform/device';
 
 const clipboard = lazy('ExpoClipboard', () => require('expo-clipboard') as typeof import('expo-clipboard'));
 

@@ -1,5 +1,5 @@
-import { openTable } from './idb';
-import { mimeOf } from './mime';
+import { openTable } from '#/platform/idb';
+import { mimeOf } from '#/platform/mime';
 
 export type Place = 'document' | 'cache';
 

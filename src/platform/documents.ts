@@ -1,9 +1,9 @@
-import { lazy } from './device';
-import type { PickedFile } from './documents.types';
-import { Spoken } from './errors';
-import { mimeOf } from './mime';
+import { lazy } from '#/platform/device';
+import type { PickedFile } from '#/platform/documents.types';
+import { Spoken } from '#/platform/errors';
+import { mimeOf } from '#/platform/mime';
 
-export type { PickedFile } from './documents.types';
+export type { PickedFile } from '#/platform/documents.types';
 
 const picker = lazy(
   'ExpoDocumentPicker',

@@ -1,8 +1,8 @@
-import type { PickedFile } from './documents.types';
-import { chooseFiles } from './fileInput';
-import { mimeOf } from './mime';
+import type { PickedFile } from '#/platform/documents.types';
+import { chooseFiles } from '#/platform/fileInput';
+import { mimeOf } from '#/platform/mime';
 
-export type { PickedFile } from './documents.types';
+export type { PickedFile } from '#/platform/documents.types';
 
 export async function pickDocuments(
   options: { types?: string[]; many?: boolean } = {},

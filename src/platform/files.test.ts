@@ -49,7 +49,7 @@ beforeEach(() => {
 /** The module as a new start of the app finds it. */
 async function started() {
   vi.resetModules();
-  const loaded = await import('./files');
+  const loaded = await import('#/platform/files');
   await loaded.files.ready();
   return loaded;
 }

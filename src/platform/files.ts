@@ -1,6 +1,6 @@
-import { disk, type Place, readAddress, removeAddress } from './disk';
+import { disk, type Place, readAddress, removeAddress } from '#/platform/disk';
 
-export type { Place } from './disk';
+export type { Place } from '#/platform/disk';
 
 interface DownloadOptions {
   place?: Place;

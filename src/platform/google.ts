@@ -1,7 +1,7 @@
-import { hasTurbo, lazy } from './device';
-import type { GoogleAnswer } from './google.types';
+import { hasTurbo, lazy } from '#/platform/device';
+import type { GoogleAnswer } from '#/platform/google.types';
 
-export type { GoogleAnswer } from './google.types';
+export type { GoogleAnswer } from '#/platform/google.types';
 
 const google = lazy(
   'RNGoogleSignin',

@@ -1,6 +1,6 @@
-import type { GoogleAnswer } from './google.types';
+import type { GoogleAnswer } from '#/platform/google.types';
 
-export type { GoogleAnswer } from './google.types';
+export type { GoogleAnswer } from '#/platform/google.types';
 
 // Members sign in on Google's own page there.
 export const googleAvailable = (): boolean => false;

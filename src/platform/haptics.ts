@@ -1,4 +1,4 @@
-import { lazy } from './device';
+import { lazy } from '#/platform/device';
 
 const haptics = lazy('ExpoHaptics', () => require('expo-haptics') as typeof import('expo-haptics'));
 type Haptics = typeof import('expo-haptics');

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
-import { hasNative, lazy } from './device';
-import { contentAddress } from './disk';
+import { hasNative, lazy } from '#/platform/device';
+import { contentAddress } from '#/platform/disk';
 
 const launcher = lazy(
   'ExpoIntentLauncher',

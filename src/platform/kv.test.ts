@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 
 async function started() {
   vi.resetModules();
-  return (await import('./kv')).store;
+  return (await import('#/platform/kv')).store;
 }
 afterEach(() => vi.unstubAllGlobals());
 

@@ -1,4 +1,4 @@
-import { openTable } from './idb';
+import { openTable } from '#/platform/idb';
 
 const texts = openTable<string>('halvo-texts');
 

@@ -1,6 +1,6 @@
 import { Linking } from 'react-native';
-import { isWeb, mayOpen } from './addresses';
-import { lazy } from './device';
+import { isWeb, mayOpen } from '#/platform/addresses';
+import { lazy } from '#/platform/device';
 
 const browser = lazy(
   'ExpoWebBrowser',

@@ -1,4 +1,4 @@
-import { isWeb, mayOpen } from './addresses';
+import { isWeb, mayOpen } from '#/platform/addresses';
 
 export async function openUrl(url: string): Promise<boolean> {
   if (!mayOpen(url)) return false;

@@ -1,9 +1,9 @@
 import type { LocationObject } from 'expo-location';
-import { hasNative, lazy } from './device';
-import { Spoken } from './errors';
-import type { Position, TaskOptions, WatchOptions } from './location.types';
+import { hasNative, lazy } from '#/platform/device';
+import { Spoken } from '#/platform/errors';
+import type { Position, TaskOptions, WatchOptions } from '#/platform/location.types';
 
-export type { Position, TaskOptions, WatchOptions } from './location.types';
+export type { Position, TaskOptions, WatchOptions } from '#/platform/location.types';
 
 const location = lazy('ExpoLocation', () => require('expo-location') as typeof import('expo-location'));
 const tasks = lazy(

@@ -1,7 +1,7 @@
-import { Spoken } from './errors';
-import type { Position, TaskOptions, WatchOptions } from './location.types';
+import { Spoken } from '#/platform/errors';
+import type { Position, TaskOptions, WatchOptions } from '#/platform/location.types';
 
-export type { Position, TaskOptions, WatchOptions } from './location.types';
+export type { Position, TaskOptions, WatchOptions } from '#/platform/location.types';
 
 export const hasLocation = (): boolean => Boolean(globalThis.navigator?.geolocation);
 

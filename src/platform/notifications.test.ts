@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { nextTime } from './notifications.web';
+import { nextTime } from '#/platform/notifications.web';
 
 const now = new Date(2025, 0, 31, 9, 0);
 test.each([

@@ -1,15 +1,15 @@
 import type { NotificationResponse } from 'expo-notifications';
-import { lazy } from './device';
-import { openSettings } from './installer';
+import { lazy } from '#/platform/device';
+import { openSettings } from '#/platform/installer';
 import {
   type Channel,
   type Notice,
   type NoticeData,
   noticeData,
   type Permission,
-} from './notifications.types';
+} from '#/platform/notifications.types';
 
-export type { Channel, Notice, NoticeData, Permission, When } from './notifications.types';
+export type { Channel, Notice, NoticeData, Permission, When } from '#/platform/notifications.types';
 
 type Off = () => void;
 const LIGHT = '#F9B233';

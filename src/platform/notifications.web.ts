@@ -1,5 +1,5 @@
-import { randomBytes } from './device';
-import { store } from './kv';
+import { randomBytes } from '#/platform/device';
+import { store } from '#/platform/kv';
 import {
   type Channel,
   type Notice,
@@ -7,9 +7,9 @@ import {
   noticeData,
   type Permission,
   type When,
-} from './notifications.types';
+} from '#/platform/notifications.types';
 
-export type { Channel, Notice, NoticeData, Permission, When } from './notifications.types';
+export type { Channel, Notice, NoticeData, Permission, When } from '#/platform/notifications.types';
 
 type Off = () => void;
 const TOKEN = 'browser-push-token';

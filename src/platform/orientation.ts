@@ -1,5 +1,5 @@
 import { Dimensions } from 'react-native';
-import { isTV, lazy } from './device';
+import { isTV, lazy } from '#/platform/device';
 
 const screen = lazy(
   'ExpoScreenOrientation',

@@ -1,8 +1,8 @@
-import { lazy } from './device';
-import { Spoken } from './errors';
-import type { Picked, PickOptions, Resized } from './photos.types';
+import { lazy } from '#/platform/device';
+import { Spoken } from '#/platform/errors';
+import type { Picked, PickOptions, Resized } from '#/platform/photos.types';
 
-export type { Picked, PickOptions } from './photos.types';
+export type { Picked, PickOptions } from '#/platform/photos.types';
 
 const picker = lazy(
   'ExponentImagePicker',

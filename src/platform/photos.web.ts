@@ -1,8 +1,8 @@
-import { Spoken } from './errors';
-import { chooseFiles } from './fileInput';
-import type { Picked, PickOptions, Resized } from './photos.types';
+import { Spoken } from '#/platform/errors';
+import { chooseFiles } from '#/platform/fileInput';
+import type { Picked, PickOptions, Resized } from '#/platform/photos.types';
 
-export type { Picked, PickOptions } from './photos.types';
+export type { Picked, PickOptions } from '#/platform/photos.types';
 
 const ACCEPT = { photo: 'image/*', video: 'video/*', both: 'image/*,video/*' };
 

@@ -1,7 +1,7 @@
-import { setAudioMode } from './audio';
-import { lazy } from './device';
-import { Spoken } from './errors';
-import { removePicked } from './files';
+import { setAudioMode } from '#/platform/audio';
+import { lazy } from '#/platform/device';
+import { Spoken } from '#/platform/errors';
+import { removePicked } from '#/platform/files';
 import {
   LEVEL_MS,
   levelOf,
@@ -10,9 +10,9 @@ import {
   type Recording,
   type RecordingOptions,
   SILENCE,
-} from './recorder.types';
+} from '#/platform/recorder.types';
 
-export type { Recorded, Recording, RecordingOptions } from './recorder.types';
+export type { Recorded, Recording, RecordingOptions } from '#/platform/recorder.types';
 
 const audio = lazy('ExpoAudio', () => require('expo-audio') as typeof import('expo-audio'));
 

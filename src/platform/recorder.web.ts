@@ -6,9 +6,9 @@ import {
   type Recording,
   type RecordingOptions,
   SILENCE,
-} from './recorder.types';
+} from '#/platform/recorder.types';
 
-export type { Recorded, Recording, RecordingOptions } from './recorder.types';
+export type { Recorded, Recording, RecordingOptions } from '#/platform/recorder.types';
 
 // Best first; every browser that records knows one of them.
 const FORMS = [

@@ -1,6 +1,6 @@
-import type { RoomClient, RoomOptions } from './room/types';
+import type { RoomClient, RoomOptions } from '#/platform/room/types';
 
-export type * from './room/types';
+export type * from '#/platform/room/types';
 
 /** The room server of one machine stands at this path; every other address is a room service's. */
 const isDirect = (url: string) => new URL(url).pathname === '/rooms';
@@ -9,6 +9,6 @@ const isDirect = (url: string) => new URL(url).pathname === '/rooms';
 export async function joinRoom(options: RoomOptions): Promise<RoomClient> {
   // Each is large, and needed in a call or meeting only.
   return isDirect(options.url)
-    ? (await import('./room/direct')).joinDirect(options)
-    : (await import('./room/livekit')).joinLivekit(options);
+    ? (await import('#/platform/room/direct')).joinDirect(options)
+    : (await import('#/platform/room/livekit')).joinLivekit(options);
 }

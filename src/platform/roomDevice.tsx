@@ -1,10 +1,10 @@
 // biome-ignore lint/correctness/useReactNativePlatformComponents: browsers have a file of their own
 import { PermissionsAndroid, StyleSheet, View } from 'react-native';
-import { hasTurbo, lazy } from './device';
-import { micPermission } from './recorder';
-import type { Allowed, Sound, VideoProps } from './roomDevice.types';
+import { hasTurbo, lazy } from '#/platform/device';
+import { micPermission } from '#/platform/recorder';
+import type { Allowed, Sound, VideoProps } from '#/platform/roomDevice.types';
 
-export type * from './roomDevice.types';
+export type * from '#/platform/roomDevice.types';
 
 const livekit = lazy(
   'WebRTCModule',

@@ -1,5 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-import type { Picture } from './room/types';
+import type { Picture } from '#/platform/room/types';
 
 export interface VideoProps {
   picture: Picture;

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
-import type { Allowed, Sound, VideoProps } from './roomDevice.types';
+import type { Allowed, Sound, VideoProps } from '#/platform/roomDevice.types';
 
-export type * from './roomDevice.types';
+export type * from '#/platform/roomDevice.types';
 
 /** Browsers bring all of it. */
 export const prepareRooms = (): void => {};

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { files } from './files';
-import { folders } from './folders';
-import { store } from './kv';
-import { saveToPhone } from './save';
+import { files } from '#/platform/files';
+import { folders } from '#/platform/folders';
+import { store } from '#/platform/kv';
+import { saveToPhone } from '#/platform/save';
 
 const URL_ = 'https://example.org/media/Photo%20of%20us.jpg?token=1';
 const written = vi.spyOn(folders, 'write');

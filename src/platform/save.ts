@@ -1,8 +1,8 @@
-import { Spoken } from './errors';
-import { files } from './files';
-import { folders } from './folders';
-import { store } from './kv';
-import { mimeOf, UNKNOWN_TYPE } from './mime';
+import { Spoken } from '#/platform/errors';
+import { files } from '#/platform/files';
+import { folders } from '#/platform/folders';
+import { store } from '#/platform/kv';
+import { mimeOf, UNKNOWN_TYPE } from '#/platform/mime';
 
 const KEY = 'save-folder-v1';
 let count = 0;

@@ -1,4 +1,4 @@
-import { copyText } from './clipboard';
+import { copyText } from '#/platform/clipboard';
 
 const PILL =
   'position:fixed;left:50%;bottom:110px;transform:translateX(-50%);z-index:9999;padding:10px 18px;white-space:nowrap;' +

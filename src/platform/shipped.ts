@@ -1,5 +1,5 @@
 import { Asset } from 'expo-asset';
-import { readAddress, readTextAt } from './disk';
+import { readAddress, readTextAt } from '#/platform/disk';
 
 async function addressOf(module: number): Promise<string> {
   const asset = await Asset.fromModule(module).downloadAsync();

@@ -1,7 +1,7 @@
-import type { AudioMode, AudioPlayer, MediaSource } from './audio.types';
-import { STILL } from './audio.types';
-import { lazy } from './device';
-import { told } from './states';
+import type { AudioMode, AudioPlayer, MediaSource } from '#/platform/audio.types';
+import { STILL } from '#/platform/audio.types';
+import { lazy } from '#/platform/device';
+import { told } from '#/platform/states';
 
 const audio = lazy('ExpoAudio', () => require('expo-audio') as typeof import('expo-audio'));
 

@@ -1,5 +1,5 @@
 import { Asset } from 'expo-asset';
-import type { MediaSource } from './audio.types';
+import type { MediaSource } from '#/platform/audio.types';
 
 /** What a browser's media element takes. */
 export function addressOf(source: MediaSource): string {

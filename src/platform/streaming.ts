@@ -1,4 +1,4 @@
-import { hasNative } from './device';
+import { hasNative } from '#/platform/device';
 
 /** A fetch whose answer can be read while it arrives, or null in a build without one. */
 export const streamFetch = (

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { checkedName, fromPage, toPage } from './toPage';
+import { checkedName, fromPage, toPage } from '#/platform/toPage';
 
 test('a value arrives in a page as it was, and never as script', () => {
   const value = {

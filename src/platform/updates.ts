@@ -1,4 +1,4 @@
-import { lazy } from './device';
+import { lazy } from '#/platform/device';
 
 const updates = lazy('ExpoUpdates', () => require('expo-updates') as typeof import('expo-updates'));
 

@@ -1,13 +1,13 @@
 import { Image } from 'expo-image';
 import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type PlayState, STILL } from './audio.types';
-import { lazy } from './device';
-import { useHushed } from './hush';
-import { told } from './states';
-import type { VideoProps } from './video.types';
+import { type PlayState, STILL } from '#/platform/audio.types';
+import { lazy } from '#/platform/device';
+import { useHushed } from '#/platform/hush';
+import { told } from '#/platform/states';
+import type { VideoProps } from '#/platform/video.types';
 
-export type { VideoHandle, VideoProps } from './video.types';
+export type { VideoHandle, VideoProps } from '#/platform/video.types';
 
 const video = lazy('ExpoVideo', () => require('expo-video') as typeof import('expo-video'));
 

@@ -1,6 +1,6 @@
 import type { Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import type { MediaSource, PlayState } from './audio.types';
+import type { MediaSource, PlayState } from '#/platform/audio.types';
 
 export interface VideoHandle {
   /** To a place in seconds. */

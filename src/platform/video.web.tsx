@@ -1,12 +1,12 @@
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { STILL } from './audio.types';
-import { useHushed } from './hush';
-import { addressOf } from './source';
-import { told } from './states';
-import type { VideoProps } from './video.types';
+import { STILL } from '#/platform/audio.types';
+import { useHushed } from '#/platform/hush';
+import { addressOf } from '#/platform/source';
+import { told } from '#/platform/states';
+import type { VideoProps } from '#/platform/video.types';
 
-export type { VideoHandle, VideoProps } from './video.types';
+export type { VideoHandle, VideoProps } from '#/platform/video.types';
 
 /** Before the first touch of a page a browser plays no sound: the pictures begin, and the sound follows at that touch. */
 function start(video: HTMLVideoElement, muted: boolean): () => void {

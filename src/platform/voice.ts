@@ -1,7 +1,7 @@
-import { hasTurbo, lazy } from './device';
-import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } from './voice.types';
+import { hasTurbo, lazy } from '#/platform/device';
+import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } from '#/platform/voice.types';
 
-export type { VoiceLine } from './voice.types';
+export type { VoiceLine } from '#/platform/voice.types';
 
 const MODULE = 'AudioAPIModule';
 const engine = lazy(

@@ -1,6 +1,6 @@
-import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } from './voice.types';
+import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } from '#/platform/voice.types';
 
-export type { VoiceLine } from './voice.types';
+export type { VoiceLine } from '#/platform/voice.types';
 
 export const canTalkLive = (): boolean => typeof AudioContext !== 'undefined' && 'mediaDevices' in navigator;
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GoTo } from '#/core/navigation';
 import type { ScreenKey } from '#/core/places';
-import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from './history';
+import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
 
 test('keeps the newest 16 places, each with its target, and goes back through them', () => {
   const keys: ScreenKey[] = ['more', 'notes'];

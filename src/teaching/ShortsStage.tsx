@@ -10,8 +10,8 @@ import { size, themed, useTheme } from '#/core/theme';
 import { ShortCard } from '#/teaching/cards/cards';
 import { type CatalogueVideo, metaLine } from '#/teaching/catalogue/video';
 import { VideoPlayer } from '#/teaching/player/VideoPlayer';
+import { shareVideo } from '#/teaching/sharing';
 import { ChannelLogo } from '#/teaching/watch/ChannelLogo';
-import { shareVideo } from './sharing';
 
 interface Props {
   cur: CatalogueVideo;

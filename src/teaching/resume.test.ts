@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { forgetSpot, rememberSpot, resumeAt } from './resume';
-import { type ResumeSpot, spotAfter, withChanges } from './spots';
+import { forgetSpot, rememberSpot, resumeAt } from '#/teaching/resume';
+import { type ResumeSpot, spotAfter, withChanges } from '#/teaching/spots';
 
 const disk = vi.hoisted(() => ({
   text: '{"old":{"t":50,"d":600,"at":1}}',

@@ -3,7 +3,7 @@ import { quietly } from '#/core/async';
 import { changeKept, readKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { onBackground } from '#/platform/appState';
-import { type ResumeSpot, spotAfter, withChanges } from './spots';
+import { type ResumeSpot, spotAfter, withChanges } from '#/teaching/spots';
 
 const EVERY = 5000;
 

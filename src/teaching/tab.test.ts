@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { layoutOf } from '#/core/layout';
 import { VIDEO_CATEGORIES } from '#/core/videos';
 import { bareVideo, type CatalogueVideo } from '#/teaching/catalogue/video';
-import { chipsOf, gridOf, listed, queueOf, shownOf } from './tab';
+import { chipsOf, gridOf, listed, queueOf, shownOf } from '#/teaching/tab';
 
 const video = (videoId: string, more: Partial<CatalogueVideo> = {}) => ({
   ...bareVideo(videoId),

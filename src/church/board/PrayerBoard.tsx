@@ -2,6 +2,8 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { messageOf, notesOf, roomHtml } from '#/church/board/board';
 import { pinNote, stampNote } from '#/church/board/data';
+import BOARD_PAGE from '#/church/board/page/built/room.html';
+import BOARD_MURALS from '#/church/board/page/built/room.murals';
 import type { BoardCalls, BoardMessage } from '#/church/board/page/protocol';
 import { markPrayed, readWall } from '#/church/wall/data';
 import type { AccountRecord } from '#/core/account';
@@ -13,8 +15,6 @@ import { WEB_ORIGIN } from '#/core/settings';
 import { size, Theme, themed } from '#/core/theme';
 import { readShipped } from '#/platform/shipped';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
-import BOARD_PAGE from './page/built/room.html';
-import BOARD_MURALS from './page/built/room.murals';
 
 const WANTED = 120;
 

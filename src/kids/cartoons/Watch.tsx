@@ -1,6 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useMemo, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { KIDS_PLAYLIST, NAMED, PREFERRED } from '#/kids/cartoons/settings';
+import { inOrder } from '#/kids/cartoons/titles';
 import { Art } from '#/kids/kit/Art';
 import { Clay, ClayText } from '#/kids/kit/Clay';
 import { K, tileColour } from '#/kids/kit/palette';
@@ -11,8 +13,6 @@ import { Thumb } from '#/teaching/cards/Thumb';
 import { usePlaylist } from '#/teaching/catalogue/useVideos';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
 import { VideoPlayer } from '#/teaching/player/VideoPlayer';
-import { KIDS_PLAYLIST, NAMED, PREFERRED } from './settings';
-import { inOrder } from './titles';
 
 /** The cartoons of the church's playlist, and one of them in the player. */
 export function Watch({ onBack }: { onBack(): void }) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { inOrder, niceTitle } from './titles';
+import { inOrder, niceTitle } from '#/kids/cartoons/titles';
 
 test.each([
   ['The King of Kings (2025) - Jesus Calms The Storm Scene 4K | Some Channel', 'Jesus Calms the Storm Scene'],

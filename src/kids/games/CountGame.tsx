@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { dealRound, pickNumber, ROUNDS } from '#/kids/games/count';
 import { Art } from '#/kids/kit/Art';
 import { Clay } from '#/kids/kit/Clay';
 import { Cheers, Done } from '#/kids/kit/Done';
@@ -9,7 +10,6 @@ import { buzz, sfx } from '#/kids/kit/sounds';
 import { after, useGame } from '#/kids/kit/useGame';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { earn, todayKey } from '#/kids/stars';
-import { dealRound, pickNumber, ROUNDS } from './count';
 
 export function CountGame({ onBack }: { onBack(): void }) {
   const game = useGame(() => dealRound());

@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Press } from '#/core/kit';
+import { allFound, type Card, dealMatch, isPair, settle, turnUp } from '#/kids/games/match';
 import { Art } from '#/kids/kit/Art';
 import { ClayText } from '#/kids/kit/Clay';
 import { Cheers, Done } from '#/kids/kit/Done';
@@ -11,7 +12,6 @@ import { buzz, sfx } from '#/kids/kit/sounds';
 import { after, useGame } from '#/kids/kit/useGame';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { earn } from '#/kids/stars';
-import { allFound, type Card, dealMatch, isPair, settle, turnUp } from './match';
 
 const EASY = 6;
 const HARDER = 8;

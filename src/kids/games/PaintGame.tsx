@@ -1,13 +1,6 @@
 import { memo, useMemo, useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Press } from '#/core/kit';
-import { Clay, ClayText } from '#/kids/kit/Clay';
-import { Cheers } from '#/kids/kit/Done';
-import { GameFrame } from '#/kids/kit/GameFrame';
-import { K } from '#/kids/kit/palette';
-import { buzz, sfx } from '#/kids/kit/sounds';
-import { useKidsWidth } from '#/kids/kit/useKidsWidth';
-import { earn } from '#/kids/stars';
 import {
   cellsUnder,
   isDone,
@@ -17,7 +10,14 @@ import {
   paint,
   SIDE,
   type Spot,
-} from './paint';
+} from '#/kids/games/paint';
+import { Clay, ClayText } from '#/kids/kit/Clay';
+import { Cheers } from '#/kids/kit/Done';
+import { GameFrame } from '#/kids/kit/GameFrame';
+import { K } from '#/kids/kit/palette';
+import { buzz, sfx } from '#/kids/kit/sounds';
+import { useKidsWidth } from '#/kids/kit/useKidsWidth';
+import { earn } from '#/kids/stars';
 
 type Status = 'painting' | 'early' | 'done';
 

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { answer, dealQuiz, earnsStar, nextQuestion, praise } from '#/kids/games/quiz';
 import { Art } from '#/kids/kit/Art';
 import { ClayText } from '#/kids/kit/Clay';
 import { Cheers, Done } from '#/kids/kit/Done';
@@ -8,7 +9,6 @@ import { K, tileColour } from '#/kids/kit/palette';
 import { buzz, sfx } from '#/kids/kit/sounds';
 import { after, useGame } from '#/kids/kit/useGame';
 import { earn, todayKey } from '#/kids/stars';
-import { answer, dealQuiz, earnsStar, nextQuestion, praise } from './quiz';
 
 export function QuizGame({ onBack }: { onBack(): void }) {
   const game = useGame(() => dealQuiz());

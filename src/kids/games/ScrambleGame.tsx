@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { again, allSpelt, dealScramble, isSpelt, nextWord, putDown, type Tile } from '#/kids/games/scramble';
 import { Art } from '#/kids/kit/Art';
 import { Clay } from '#/kids/kit/Clay';
 import { Cheers, Done } from '#/kids/kit/Done';
@@ -8,7 +9,6 @@ import { buzz, sfx } from '#/kids/kit/sounds';
 import { useFlash } from '#/kids/kit/useFlash';
 import { after, useGame } from '#/kids/kit/useGame';
 import { earn, todayKey } from '#/kids/stars';
-import { again, allSpelt, dealScramble, isSpelt, nextWord, putDown, type Tile } from './scramble';
 
 export function ScrambleGame({ onBack }: { onBack(): void }) {
   const game = useGame(() => dealScramble());

@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { Platform, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { begin, learn, nextVerse, putWord, shownText, wordsOf } from '#/kids/games/verse';
+import { VERSES, weekVerse } from '#/kids/games/verses';
 import { Art } from '#/kids/kit/Art';
 import { ClayText } from '#/kids/kit/Clay';
 import { Cheers } from '#/kids/kit/Done';
@@ -9,8 +11,6 @@ import { buzz, sfx } from '#/kids/kit/sounds';
 import { useFlash } from '#/kids/kit/useFlash';
 import { useGame } from '#/kids/kit/useGame';
 import { earn } from '#/kids/stars';
-import { begin, learn, nextVerse, putWord, shownText, wordsOf } from './verse';
-import { VERSES, weekVerse } from './verses';
 
 const GAPS = /(＿+)/;
 /** Many computers have no font with the sign of a gap, which every phone has: there it is drawn as a line. */

@@ -1,11 +1,19 @@
 import { describe, expect, test } from 'vitest';
-import { dealRound, pickNumber } from './count';
-import { allFound, dealMatch, isPair, settle, turnUp } from './match';
-import { cellsUnder, isDone, PAINT_PICTURES, type Painted, paint } from './paint';
-import { answer, dealQuiz, nextQuestion, praise } from './quiz';
-import { allSpelt, dealScramble, isSpelt, nextWord, putDown, type Scramble, scrambled } from './scramble';
-import { begin, learn, nextVerse, putWord, shownText, wordsOf } from './verse';
-import { VERSES, weekVerse } from './verses';
+import { dealRound, pickNumber } from '#/kids/games/count';
+import { allFound, dealMatch, isPair, settle, turnUp } from '#/kids/games/match';
+import { cellsUnder, isDone, PAINT_PICTURES, type Painted, paint } from '#/kids/games/paint';
+import { answer, dealQuiz, nextQuestion, praise } from '#/kids/games/quiz';
+import {
+  allSpelt,
+  dealScramble,
+  isSpelt,
+  nextWord,
+  putDown,
+  type Scramble,
+  scrambled,
+} from '#/kids/games/scramble';
+import { begin, learn, nextVerse, putWord, shownText, wordsOf } from '#/kids/games/verse';
+import { VERSES, weekVerse } from '#/kids/games/verses';
 
 describe('memory match', () => {
   test('a perfect game of six pairs takes six turns', () => {

@@ -1,6 +1,6 @@
+import { QUIZ_QUESTIONS } from '#/kids/games/quizQuestions';
 import type { ArtName } from '#/kids/kit/pictures';
 import { type Chance, shuffle } from '#/kids/kit/shuffle';
-import { QUIZ_QUESTIONS } from './quizQuestions';
 
 const ASKED = 8;
 

@@ -1,5 +1,5 @@
+import { SCRAMBLE_WORDS, type ScrambleWord } from '#/kids/games/scrambleWords';
 import { type Chance, shuffle } from '#/kids/kit/shuffle';
-import { SCRAMBLE_WORDS, type ScrambleWord } from './scrambleWords';
 
 const PLAYED = 5;
 

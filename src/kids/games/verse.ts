@@ -1,5 +1,5 @@
+import { VERSES } from '#/kids/games/verses';
 import { type Chance, shuffle } from '#/kids/kit/shuffle';
-import { VERSES } from './verses';
 
 export interface Verse {
   /** In the table of verses. */

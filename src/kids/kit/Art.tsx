@@ -1,6 +1,6 @@
 import { type ImageStyle, type StyleProp, View } from 'react-native';
 import { Picture } from '#/core/Picture';
-import { artNamed } from './pictures';
+import { artNamed } from '#/kids/kit/pictures';
 
 interface Props {
   name: string;

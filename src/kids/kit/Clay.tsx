@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { Press } from '#/core/kit';
-import { K } from './palette';
-import { buzz } from './sounds';
+import { K } from '#/kids/kit/palette';
+import { buzz } from '#/kids/kit/sounds';
 
 interface ClayProps {
   color?: string;

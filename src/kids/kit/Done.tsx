@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Art } from './Art';
-import { Burst } from './Burst';
-import { ClayText } from './Clay';
-import { K } from './palette';
-import { useKidsWidth } from './useKidsWidth';
+import { Art } from '#/kids/kit/Art';
+import { Burst } from '#/kids/kit/Burst';
+import { ClayText } from '#/kids/kit/Clay';
+import { K } from '#/kids/kit/palette';
+import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 
 interface Props {
   title: string;

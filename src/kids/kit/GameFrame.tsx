@@ -1,9 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { StarPill, TopBar } from '#/kids/kit/TopBar';
+import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { useStars } from '#/kids/stars';
-import { StarPill, TopBar } from './TopBar';
-import { useKidsWidth } from './useKidsWidth';
 
 interface Props {
   title: string;

@@ -1,8 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Sprite } from './Sprite';
-import type { ScenePage } from './sprites';
+import { Sprite } from '#/kids/kit/Sprite';
+import type { ScenePage } from '#/kids/kit/sprites';
 
 interface Props {
   page: ScenePage;

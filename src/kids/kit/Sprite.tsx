@@ -2,10 +2,10 @@ import { memo, useRef } from 'react';
 import { Animated, StyleSheet, Text } from 'react-native';
 import { Press } from '#/core/kit';
 import { NATIVE } from '#/core/motion';
+import { Art } from '#/kids/kit/Art';
+import { buzz, sfx } from '#/kids/kit/sounds';
+import { boxOf, labelOf, motionOn, type SpriteSpec } from '#/kids/kit/sprites';
 import { Moving } from '#/platform/Moving';
-import { Art } from './Art';
-import { buzz, sfx } from './sounds';
-import { boxOf, labelOf, motionOn, type SpriteSpec } from './sprites';
 
 interface Props {
   spec: SpriteSpec;

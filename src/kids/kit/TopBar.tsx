@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { Clay } from './Clay';
-import { K } from './palette';
-import { useKidsWidth } from './useKidsWidth';
+import { Clay } from '#/kids/kit/Clay';
+import { K } from '#/kids/kit/palette';
+import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 
 interface Props {
   title: string;

@@ -5,7 +5,7 @@ import { ClayText } from '#/kids/kit/Clay';
 import { K } from '#/kids/kit/palette';
 import { Scene } from '#/kids/kit/Scene';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
-import type { StoryPage } from './types';
+import type { StoryPage } from '#/kids/stories/types';
 
 /** Figures are sized by the width of their scene and placed by both: flatter than this they would meet. */
 const RATIO = 0.92;

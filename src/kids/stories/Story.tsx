@@ -7,11 +7,11 @@ import { K } from '#/kids/kit/palette';
 import { TopBar } from '#/kids/kit/TopBar';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { VOICE } from '#/kids/kit/voice';
+import { cueIndex, STORY_CUES } from '#/kids/stories/cues';
+import { Reading } from '#/kids/stories/Reading';
+import { StoryQuiz } from '#/kids/stories/StoryQuiz';
+import type { KidsStory } from '#/kids/stories/types';
 import { useAudio } from '#/platform/audio';
-import { cueIndex, STORY_CUES } from './cues';
-import { Reading } from './Reading';
-import { StoryQuiz } from './StoryQuiz';
-import type { KidsStory } from './types';
 
 const NO_CUES: readonly number[] = [];
 

@@ -6,7 +6,7 @@ import { K } from '#/kids/kit/palette';
 import { buzz, sfx } from '#/kids/kit/sounds';
 import { useKidsWidth } from '#/kids/kit/useKidsWidth';
 import { earn } from '#/kids/stars';
-import type { KidsStory } from './types';
+import type { KidsStory } from '#/kids/stories/types';
 
 const COLOURS = [K.blue, K.green, K.purple];
 

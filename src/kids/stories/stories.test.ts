@@ -4,8 +4,8 @@ import { artNamed } from '#/kids/kit/pictures';
 import { MOTIONS } from '#/kids/kit/sprites';
 import { VOICE } from '#/kids/kit/voice';
 import { BEDTIME_SCENE } from '#/kids/prayer';
-import { cueIndex, STORY_CUES } from './cues';
-import { COVERS, KIDS_STORIES } from './stories';
+import { cueIndex, STORY_CUES } from '#/kids/stories/cues';
+import { COVERS, KIDS_STORIES } from '#/kids/stories/stories';
 
 test.each(KIDS_STORIES.map((story) => [story.id, story] as const))('%s is whole', (id, story) => {
   expect(VOICE[id]).toBeDefined();

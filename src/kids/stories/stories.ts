@@ -1,26 +1,26 @@
 import type { ArtName } from '#/kids/kit/pictures';
-import { babymoses } from './babymoses';
-import { children } from './children';
-import { christmas } from './christmas';
-import { creation } from './creation';
-import { daniel } from './daniel';
-import { david } from './david';
-import { easter } from './easter';
-import { elijah } from './elijah';
-import { esther } from './esther';
-import { jericho } from './jericho';
-import { jonah } from './jonah';
-import { joseph } from './joseph';
-import { lostsheep } from './lostsheep';
-import { lunch } from './lunch';
-import { noah } from './noah';
-import { redsea } from './redsea';
-import { ruth } from './ruth';
-import { samaritan } from './samaritan';
-import { samuel } from './samuel';
-import { storm } from './storm';
-import type { KidsStory } from './types';
-import { zacchaeus } from './zacchaeus';
+import { babymoses } from '#/kids/stories/babymoses';
+import { children } from '#/kids/stories/children';
+import { christmas } from '#/kids/stories/christmas';
+import { creation } from '#/kids/stories/creation';
+import { daniel } from '#/kids/stories/daniel';
+import { david } from '#/kids/stories/david';
+import { easter } from '#/kids/stories/easter';
+import { elijah } from '#/kids/stories/elijah';
+import { esther } from '#/kids/stories/esther';
+import { jericho } from '#/kids/stories/jericho';
+import { jonah } from '#/kids/stories/jonah';
+import { joseph } from '#/kids/stories/joseph';
+import { lostsheep } from '#/kids/stories/lostsheep';
+import { lunch } from '#/kids/stories/lunch';
+import { noah } from '#/kids/stories/noah';
+import { redsea } from '#/kids/stories/redsea';
+import { ruth } from '#/kids/stories/ruth';
+import { samaritan } from '#/kids/stories/samaritan';
+import { samuel } from '#/kids/stories/samuel';
+import { storm } from '#/kids/stories/storm';
+import type { KidsStory } from '#/kids/stories/types';
+import { zacchaeus } from '#/kids/stories/zacchaeus';
 
 /** In the order of the shelves. */
 export const KIDS_STORIES: readonly KidsStory[] = [

@@ -1,4 +1,4 @@
-import type { KidsStory } from './types';
+import type { KidsStory } from '#/kids/stories/types';
 
 export const zacchaeus: KidsStory = {
   id: 'zacchaeus',

@@ -1,8 +1,8 @@
-import { BOX_COLORS } from '../blocks';
-import { icon } from './icons';
-import type { PageOptions, PageSettings } from './protocol';
-import { escaped } from './render';
-import { BOX_TITLES } from './tools';
+import { BOX_COLORS } from '#/notes/blocks';
+import { icon } from '#/notes/page/icons';
+import type { PageOptions, PageSettings } from '#/notes/page/protocol';
+import { escaped } from '#/notes/page/render';
+import { BOX_TITLES } from '#/notes/page/tools';
 
 type Tool = [key: string, caption: string, picture?: string] | null;
 

@@ -1,5 +1,5 @@
-import { withoutJoints } from '../inline';
-import { lineOf, type Surface } from './surface';
+import { withoutJoints } from '#/notes/inline';
+import { lineOf, type Surface } from '#/notes/page/surface';
 
 /** What stands around the caret, for the marks of the toolbar and the rules of typing. */
 export function around(surface: Surface) {

@@ -1,6 +1,6 @@
-import { HIGHLIGHTS, TEXT_COLORS } from '../inline';
-import type { PageTheme } from './protocol';
-import type { ColorReader } from './readDom';
+import { HIGHLIGHTS, TEXT_COLORS } from '#/notes/inline';
+import type { PageTheme } from '#/notes/page/protocol';
+import type { ColorReader } from '#/notes/page/readDom';
 
 type Rgb = [red: number, green: number, blue: number];
 

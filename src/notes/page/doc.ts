@@ -1,7 +1,7 @@
-import { type Align, type Block, type ItemKind, mapText, readBlocks } from '../blocks';
-import { blocksText } from '../blockText';
-import { type InlinePiece, inlinePieces } from '../inline';
-import { inlineText } from '../inlineText';
+import { type Align, type Block, type ItemKind, mapText, readBlocks } from '#/notes/blocks';
+import { blocksText } from '#/notes/blockText';
+import { type InlinePiece, inlinePieces } from '#/notes/inline';
+import { inlineText } from '#/notes/inlineText';
 
 /** One line of the document as the editor changes it. */
 export type Runs = InlinePiece[];

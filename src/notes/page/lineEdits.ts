@@ -1,5 +1,5 @@
-import type { Align } from '../blocks';
-import { changeRows, chosen, type Doc, isItem, isRow, type Piece, type Row } from './doc';
+import type { Align } from '#/notes/blocks';
+import { changeRows, chosen, type Doc, isItem, isRow, type Piece, type Row } from '#/notes/page/doc';
 
 export type ListKind = 'bullet' | 'number' | 'check';
 

@@ -1,15 +1,15 @@
-import { withoutJoints } from '../inline';
-import { toolbar } from './bar';
-import { colorReader, markRules, palettesOf } from './colors';
-import { docText, readDoc } from './doc';
-import type { PageCalls, PageMessage, PageOptions, PageSettings, PageTheme } from './protocol';
-import { linkify, unlink } from './refs';
-import { docHtml } from './render';
-import { keepOnLines } from './ruled';
-import { surface as makeSurface } from './surface';
-import { followTaps } from './taps';
-import { activeTools, toolRunner } from './tools';
-import { followTyping } from './typing';
+import { withoutJoints } from '#/notes/inline';
+import { toolbar } from '#/notes/page/bar';
+import { colorReader, markRules, palettesOf } from '#/notes/page/colors';
+import { docText, readDoc } from '#/notes/page/doc';
+import type { PageCalls, PageMessage, PageOptions, PageSettings, PageTheme } from '#/notes/page/protocol';
+import { linkify, unlink } from '#/notes/page/refs';
+import { docHtml } from '#/notes/page/render';
+import { keepOnLines } from '#/notes/page/ruled';
+import { surface as makeSurface } from '#/notes/page/surface';
+import { followTaps } from '#/notes/page/taps';
+import { activeTools, toolRunner } from '#/notes/page/tools';
+import { followTyping } from '#/notes/page/typing';
 
 declare global {
   interface Window {

@@ -1,6 +1,6 @@
-import { type Align, BOX_COLORS, type Item } from '../blocks';
-import { type Style, withoutJoints } from '../inline';
-import { type Doc, docOf, type Row, type Runs, rowsOf } from './doc';
+import { type Align, BOX_COLORS, type Item } from '#/notes/blocks';
+import { type Style, withoutJoints } from '#/notes/inline';
+import { type Doc, docOf, type Row, type Runs, rowsOf } from '#/notes/page/doc';
 
 /** Tells the key of the nearest colour; null for none. */
 export interface ColorReader {

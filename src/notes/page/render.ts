@@ -1,7 +1,7 @@
-import type { Block, Item } from '../blocks';
-import type { InlinePiece } from '../inline';
-import type { Doc, Runs } from './doc';
-import { type ListKind, listKind } from './lineEdits';
+import type { Block, Item } from '#/notes/blocks';
+import type { InlinePiece } from '#/notes/inline';
+import type { Doc, Runs } from '#/notes/page/doc';
+import { type ListKind, listKind } from '#/notes/page/lineEdits';
 
 /** The colours that marked text has under the page's theme, by key. */
 export interface Palettes {

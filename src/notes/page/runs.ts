@@ -1,5 +1,5 @@
-import { type InlinePiece, JOINT, type Style } from '../inline';
-import { bare, FROM, plain, type Runs, SIGNS, TO } from './doc';
+import { type InlinePiece, JOINT, type Style } from '#/notes/inline';
+import { bare, FROM, plain, type Runs, SIGNS, TO } from '#/notes/page/doc';
 
 /** The words on both sides of a sign, which goes. */
 export function splitAt(runs: Runs, sign: string): [before: Runs, after: Runs] {

@@ -1,7 +1,7 @@
-import { mapText } from '../blocks';
-import type { Style } from '../inline';
-import { type Doc, FROM, holds, type Runs, TO } from './doc';
-import { looks, restyle, widened } from './runs';
+import { mapText } from '#/notes/blocks';
+import type { Style } from '#/notes/inline';
+import { type Doc, FROM, holds, type Runs, TO } from '#/notes/page/doc';
+import { looks, restyle, widened } from '#/notes/page/runs';
 
 const eachChosen = (doc: Doc, change: (runs: Runs, inside: boolean) => Runs): Doc => {
   let inside = false;

@@ -1,9 +1,9 @@
-import { JOINT } from '../inline';
-import { type Doc, docOf, FROM, isRow, readDoc, rowsOf, TO } from './doc';
-import { history, type Place } from './history';
-import { type ColorReader, readDom } from './readDom';
-import { unlink } from './refs';
-import { docHtml, type Palettes } from './render';
+import { JOINT } from '#/notes/inline';
+import { type Doc, docOf, FROM, isRow, readDoc, rowsOf, TO } from '#/notes/page/doc';
+import { history, type Place } from '#/notes/page/history';
+import { type ColorReader, readDom } from '#/notes/page/readDom';
+import { unlink } from '#/notes/page/refs';
+import { docHtml, type Palettes } from '#/notes/page/render';
 
 /** Between the caret and the edge that it came from. */
 const ROOM = 10;

@@ -1,6 +1,6 @@
-import type { Block } from '../blocks';
-import { changeRows, type Doc, FROM, holds, isRow, line, type Piece, type Runs } from './doc';
-import { caretAt, unsigned } from './runs';
+import type { Block } from '#/notes/blocks';
+import { changeRows, type Doc, FROM, holds, isRow, line, type Piece, type Runs } from '#/notes/page/doc';
+import { caretAt, unsigned } from '#/notes/page/runs';
 
 type Table = Extract<Block<Runs>, { kind: 'table' }>;
 

@@ -1,4 +1,4 @@
-import type { PageMessage } from './protocol';
+import type { PageMessage } from '#/notes/page/protocol';
 
 interface Rules {
   isEditing(): boolean;

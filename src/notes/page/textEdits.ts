@@ -14,9 +14,9 @@ import {
   type Runs,
   rowsOf,
   TO,
-} from './doc';
-import { shift } from './lineEdits';
-import { caretAt, splitAt, unsigned, withoutStart } from './runs';
+} from '#/notes/page/doc';
+import { shift } from '#/notes/page/lineEdits';
+import { caretAt, splitAt, unsigned, withoutStart } from '#/notes/page/runs';
 
 const emptyRow = (text: Runs = []): Row => ({ kind: 'line', level: 0, text });
 const textsOf = (piece: Piece): Runs[] => {

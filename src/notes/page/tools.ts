@@ -1,12 +1,12 @@
-import { BOX_COLORS, type BoxColor } from '../blocks';
-import { around } from './caret';
-import { caret, type Doc, line, readDoc } from './doc';
-import { makeList, setAlign, setHeading, shift, toggleQuote } from './lineEdits';
-import type { PageOptions, PageSettings, ToolKey } from './protocol';
-import { clearStyle, onWord, setColor, setLink, setSize, toggleMark } from './styleEdits';
-import type { Surface } from './surface';
-import { addColumn, addRow, removeColumn, removeRow } from './tableEdits';
-import { insertBlocks, insertWords } from './textEdits';
+import { BOX_COLORS, type BoxColor } from '#/notes/blocks';
+import { around } from '#/notes/page/caret';
+import { caret, type Doc, line, readDoc } from '#/notes/page/doc';
+import { makeList, setAlign, setHeading, shift, toggleQuote } from '#/notes/page/lineEdits';
+import type { PageOptions, PageSettings, ToolKey } from '#/notes/page/protocol';
+import { clearStyle, onWord, setColor, setLink, setSize, toggleMark } from '#/notes/page/styleEdits';
+import type { Surface } from '#/notes/page/surface';
+import { addColumn, addRow, removeColumn, removeRow } from '#/notes/page/tableEdits';
+import { insertBlocks, insertWords } from '#/notes/page/textEdits';
 
 export const BOX_TITLES: Record<BoxColor, string> = {
   gold: 'Key point',

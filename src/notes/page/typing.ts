@@ -1,8 +1,8 @@
-import { around } from './caret';
-import type { Doc } from './doc';
-import { makeList, setHeading, toggleQuote } from './lineEdits';
-import type { Surface } from './surface';
-import { dropStart, enter, erase, insertWords, joinAfter, joinBefore } from './textEdits';
+import { around } from '#/notes/page/caret';
+import type { Doc } from '#/notes/page/doc';
+import { makeList, setHeading, toggleQuote } from '#/notes/page/lineEdits';
+import type { Surface } from '#/notes/page/surface';
+import { dropStart, enter, erase, insertWords, joinAfter, joinBefore } from '#/notes/page/textEdits';
 
 /** Typed at the start of a line, with a blank behind it. */
 const SHORTCUTS: [RegExp, (doc: Doc) => Doc][] = [

@@ -1,8 +1,8 @@
-import { openLine } from './line';
-import { ownMedia } from './own';
-import { connectPeer, type Peer } from './peer';
-import type { ChatLine, Hear, Participant, RoomClient, RoomOptions, RoomState } from './types';
-import type { FromRoom, Media, Seat, Source } from './wire';
+import { openLine } from '#/platform/room/line';
+import { ownMedia } from '#/platform/room/own';
+import { connectPeer, type Peer } from '#/platform/room/peer';
+import type { ChatLine, Hear, Participant, RoomClient, RoomOptions, RoomState } from '#/platform/room/types';
+import type { FromRoom, Media, Seat, Source } from '#/platform/room/wire';
 
 const LISTEN = 400;
 /** People pause between words. */

@@ -1,4 +1,4 @@
-import type { Ending, FromPhone, FromRoom } from './wire';
+import type { Ending, FromPhone, FromRoom } from '#/platform/room/wire';
 
 const PING = 2000;
 /** A mobile network that is gone says nothing; only silence tells. */

@@ -17,7 +17,7 @@ import type {
   RoomEnd,
   RoomOptions,
   RoomState,
-} from './types';
+} from '#/platform/room/types';
 
 const REASONS: Partial<Record<DisconnectReason, RoomEnd>> = {
   [DisconnectReason.CLIENT_INITIATED]: 'own',

@@ -1,5 +1,5 @@
-import type { Facing } from './types';
-import type { Source } from './wire';
+import type { Facing } from '#/platform/room/types';
+import type { Source } from '#/platform/room/wire';
 
 /** Every phone sends its pictures once to each other one: the more there may be, the smaller. */
 const CAMERA = {

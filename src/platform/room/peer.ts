@@ -1,4 +1,4 @@
-import type { Signal, Source } from './wire';
+import type { Signal, Source } from '#/platform/room/wire';
 
 /** In this order on every connection, so that both sides know which track is which. */
 const SOURCES: [Source, 'audio' | 'video'][] = [

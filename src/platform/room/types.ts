@@ -1,7 +1,7 @@
 import type { TrackPublication } from 'livekit-client';
-import type { Source } from './wire';
+import type { Source } from '#/platform/room/wire';
 
-export type { Source } from './wire';
+export type { Source } from '#/platform/room/wire';
 
 /** Moving pictures that `RoomVideo` can draw. */
 export interface Picture {

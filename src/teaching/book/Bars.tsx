@@ -3,8 +3,8 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import type { Store } from '#/core/store';
-import { minutesOf, nameOf, shareRead } from './book';
-import type { ReadingProps } from './reading.types';
+import { minutesOf, nameOf, shareRead } from '#/teaching/book/book';
+import type { ReadingProps } from '#/teaching/book/reading.types';
 
 interface BarProps {
   /** 1 in its place, 0 out of sight. */

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { type LayoutChangeEvent, Pressable, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { menuKey } from '#/platform/focus';
-import type { BookBlock, TextRun } from './book';
-import { LIT, type PageLook } from './looks';
-import { cutLead, isCapitals, plainOf } from './words';
+import type { BookBlock, TextRun } from '#/teaching/book/book';
+import { LIT, type PageLook } from '#/teaching/book/looks';
+import { cutLead, isCapitals, plainOf } from '#/teaching/book/words';
 
 interface Props {
   block: BookBlock;

@@ -4,9 +4,9 @@ import { Animated, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { Press } from '#/core/kit';
 import { Picture } from '#/core/Picture';
+import type { BuiltinBook } from '#/teaching/book/book';
+import { useTurning } from '#/teaching/book/useTurning';
 import emblem from '../../../assets/emblem.png';
-import type { BuiltinBook } from './book';
-import { useTurning } from './useTurning';
 
 type Move = NonNullable<Exclude<ViewStyle['transform'], string>>[number];
 type Shown = Animated.Value | Animated.AnimatedInterpolation<number>;

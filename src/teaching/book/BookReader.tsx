@@ -12,13 +12,19 @@ import { GOLD, Theme } from '#/core/theme';
 import { isForeground } from '#/platform/appState';
 import { useFocusInside } from '#/platform/focus';
 import { DarkBar, LightBar } from '#/platform/statusBar';
-import { type BookData, type BookProgress, type BuiltinBook, placeOfVoice, placeToRead } from './book';
-import { Contents } from './Contents';
-import { CoverScreen, NIGHT } from './Cover';
-import { createListen } from './listen';
-import { lettersOf, READER_THEMES, type ReaderSettings } from './looks';
-import { Reading } from './Reading';
-import { Settings } from './Settings';
+import {
+  type BookData,
+  type BookProgress,
+  type BuiltinBook,
+  placeOfVoice,
+  placeToRead,
+} from '#/teaching/book/book';
+import { Contents } from '#/teaching/book/Contents';
+import { CoverScreen, NIGHT } from '#/teaching/book/Cover';
+import { createListen } from '#/teaching/book/listen';
+import { lettersOf, READER_THEMES, type ReaderSettings } from '#/teaching/book/looks';
+import { Reading } from '#/teaching/book/Reading';
+import { Settings } from '#/teaching/book/Settings';
 
 interface Props {
   book: BuiltinBook;

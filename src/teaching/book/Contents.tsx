@@ -2,9 +2,9 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { type BookPart, INTRODUCTION, minutesOf } from './book';
-import type { ReaderPalette } from './looks';
-import { calm } from './words';
+import { type BookPart, INTRODUCTION, minutesOf } from '#/teaching/book/book';
+import type { ReaderPalette } from '#/teaching/book/looks';
+import { calm } from '#/teaching/book/words';
 
 interface Props {
   parts: readonly BookPart[];

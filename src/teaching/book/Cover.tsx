@@ -9,9 +9,16 @@ import { ease, useTrack } from '#/core/motion';
 import { Picture } from '#/core/Picture';
 import { GOLD, Theme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import { Book3D } from './Book3D';
-import { type BookData, type BookProgress, type BuiltinBook, chaptersOf, readingTime, wordsOf } from './book';
-import { Sparks } from './Sparks';
+import { Book3D } from '#/teaching/book/Book3D';
+import {
+  type BookData,
+  type BookProgress,
+  type BuiltinBook,
+  chaptersOf,
+  readingTime,
+  wordsOf,
+} from '#/teaching/book/book';
+import { Sparks } from '#/teaching/book/Sparks';
 
 export const NIGHT = '#140C0B';
 

@@ -2,10 +2,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
 import { shareText } from '#/platform/share';
-import { type BookPart, nameOf } from './book';
-import type { PageLook } from './looks';
-import type { ReadingProps } from './reading.types';
-import { finishedText } from './words';
+import { type BookPart, nameOf } from '#/teaching/book/book';
+import type { PageLook } from '#/teaching/book/looks';
+import type { ReadingProps } from '#/teaching/book/reading.types';
+import { finishedText } from '#/teaching/book/words';
 
 type Props = Pick<ReadingProps, 'book' | 'parts' | 'ch' | 'look' | 'onGo'>;
 

@@ -9,7 +9,7 @@ import { useIsActive } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import type { BuiltinBook } from './book';
+import type { BuiltinBook } from '#/teaching/book/book';
 
 /** A built-in book in the library. */
 export function FeaturedBook({ book, onOpen }: { book: BuiltinBook; onOpen(): void }) {

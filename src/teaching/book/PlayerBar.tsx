@@ -5,7 +5,7 @@ import { Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { GOLD } from '#/core/theme';
 import { FitText } from '#/platform/FitText';
-import type { Listen } from './listen';
+import type { Listen } from '#/teaching/book/listen';
 
 /** Over the page while the voice reads. */
 export function PlayerBar({ listen, night }: { listen: Listen; night: boolean }) {

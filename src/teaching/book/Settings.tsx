@@ -3,7 +3,7 @@ import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { type PageLook, READER_THEMES, type ReaderSettings } from './looks';
+import { type PageLook, READER_THEMES, type ReaderSettings } from '#/teaching/book/looks';
 
 const LEAST = 14;
 const MOST = 28;

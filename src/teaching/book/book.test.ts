@@ -10,10 +10,10 @@ import {
   readingTime,
   shareRead,
   wordsOf,
-} from './book';
-import { BUILTIN_BOOKS } from './books';
-import { blockAt, NARRATION, nextSpeed, segmentAt, startAt, stepFrom } from './timing';
-import { cutLead, leadOf, plainOf, quoteText } from './words';
+} from '#/teaching/book/book';
+import { BUILTIN_BOOKS } from '#/teaching/book/books';
+import { blockAt, NARRATION, nextSpeed, segmentAt, startAt, stepFrom } from '#/teaching/book/timing';
+import { cutLead, leadOf, plainOf, quoteText } from '#/teaching/book/words';
 
 const part = (words: number, more: Partial<BookPart> = {}): BookPart => ({
   n: null,

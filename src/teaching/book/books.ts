@@ -1,8 +1,8 @@
+import type { BookData, BuiltinBook } from '#/teaching/book/book';
 import author from '../../../assets/books/born-at-night-author.webp';
 import back from '../../../assets/books/born-at-night-back.webp';
 import cover from '../../../assets/books/born-at-night-cover.webp';
 import spine from '../../../assets/books/born-at-night-spine.webp';
-import type { BookData, BuiltinBook } from './book';
 
 export const BUILTIN_BOOKS: readonly BuiltinBook[] = [
   {
@@ -14,7 +14,7 @@ export const BUILTIN_BOOKS: readonly BuiltinBook[] = [
     back,
     spine,
     author,
-    data: async () => (await import('./bornAtNight.json')).default as unknown as BookData,
+    data: async () => (await import('#/teaching/book/bornAtNight.json')).default as unknown as BookData,
     tint: ['#2B2540', '#14101F'],
   },
 ];

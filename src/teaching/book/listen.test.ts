@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type PlayState, STILL } from '#/platform/audio.types';
-import type { BookPart, BuiltinBook } from './book';
-import { createListen } from './listen';
+import type { BookPart, BuiltinBook } from '#/teaching/book/book';
+import { createListen } from '#/teaching/book/listen';
 
 /** A phone's one player, as the test moves it. */
 const phone = vi.hoisted(() => ({

@@ -1,9 +1,16 @@
 import { playing } from '#/core/busy';
 import { createStore, type Store } from '#/core/store';
 import { type AudioPlayer, createPlayer, type PlayState, setAudioMode } from '#/platform/audio';
-import { type BookPart, type BuiltinBook, nameOf } from './book';
-import { getTiming, recordingOf } from './recordings';
-import { blockAt, type NarrationTiming, nextSpeed, segmentAt, startAt, stepFrom } from './timing';
+import { type BookPart, type BuiltinBook, nameOf } from '#/teaching/book/book';
+import { getTiming, recordingOf } from '#/teaching/book/recordings';
+import {
+  blockAt,
+  type NarrationTiming,
+  nextSpeed,
+  segmentAt,
+  startAt,
+  stepFrom,
+} from '#/teaching/book/timing';
 
 interface Heard {
   /** A part is being read aloud, or paused. */

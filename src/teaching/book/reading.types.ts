@@ -1,6 +1,6 @@
-import type { BookPart, BookProgress, BuiltinBook } from './book';
-import type { Listen } from './listen';
-import type { PageLook } from './looks';
+import type { BookPart, BookProgress, BuiltinBook } from '#/teaching/book/book';
+import type { Listen } from '#/teaching/book/listen';
+import type { PageLook } from '#/teaching/book/looks';
 
 export interface ReadingProps {
   book: BuiltinBook;

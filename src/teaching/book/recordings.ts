@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { publicUrl } from '#/core/uploads';
-import { NARRATION, type NarrationTiming } from './timing';
+import { NARRATION, type NarrationTiming } from '#/teaching/book/timing';
 
 const addressOf = (book: string, file: string) => publicUrl('app-updates', `book-audio/${book}/${file}`)!;
 

@@ -1,5 +1,5 @@
 import { clip } from '#/core/format';
-import type { BookBlock, BookPart, BuiltinBook } from './book';
+import type { BookBlock, BookPart, BuiltinBook } from '#/teaching/book/book';
 
 export const plainOf = ({ r }: BookBlock): string => r.map(([text]) => text).join('');
 

@@ -3,7 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { size, themed, useTheme } from '#/core/theme';
-import { LiveDot } from './Thumb';
+import { LiveDot } from '#/teaching/cards/Thumb';
 
 interface Props {
   title: string;

@@ -5,9 +5,9 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import { size, themed, useTheme } from '#/core/theme';
+import { Badges, Thumb } from '#/teaching/cards/Thumb';
 import { type CatalogueVideo, metaLine } from '#/teaching/catalogue/video';
 import logo from '../../../assets/logo.png';
-import { Badges, Thumb } from './Thumb';
 
 interface CardProps {
   video: CatalogueVideo;

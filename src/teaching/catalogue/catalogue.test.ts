@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { ago, viewsText } from './counts';
-import { parseFeed } from './feed';
-import { categorize } from './load';
-import { parseChannelPage } from './page';
-import { bareVideo, type CatalogueVideo, metaLine } from './video';
+import { ago, viewsText } from '#/teaching/catalogue/counts';
+import { parseFeed } from '#/teaching/catalogue/feed';
+import { categorize } from '#/teaching/catalogue/load';
+import { parseChannelPage } from '#/teaching/catalogue/page';
+import { bareVideo, type CatalogueVideo, metaLine } from '#/teaching/catalogue/video';
 
 const NOW = Date.parse('2026-03-01T12:00:00Z');
 const MINUTE = 60_000;

@@ -1,4 +1,4 @@
-import type { CatalogueVideo } from './video';
+import type { CatalogueVideo } from '#/teaching/catalogue/video';
 
 export type FeedVideo = Pick<
   CatalogueVideo,

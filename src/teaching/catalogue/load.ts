@@ -1,10 +1,10 @@
 import { CHURCH } from '#/core/church';
 import { VIDEO_CATEGORIES } from '#/core/videos';
-import { type FeedVideo, parseFeed } from './feed';
-import { parseChannelPage } from './page';
-import { readSite } from './readSite';
-import { PAGES } from './site';
-import { bareVideo, type CatalogueVideo } from './video';
+import { type FeedVideo, parseFeed } from '#/teaching/catalogue/feed';
+import { parseChannelPage } from '#/teaching/catalogue/page';
+import { readSite } from '#/teaching/catalogue/readSite';
+import { PAGES } from '#/teaching/catalogue/site';
+import { bareVideo, type CatalogueVideo } from '#/teaching/catalogue/video';
 
 export type CatalogueCategory = (typeof VIDEO_CATEGORIES)[number] & { items: CatalogueVideo[] };
 

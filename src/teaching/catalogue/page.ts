@@ -1,4 +1,4 @@
-import { bareVideo, type CatalogueVideo } from './video';
+import { bareVideo, type CatalogueVideo } from '#/teaching/catalogue/video';
 
 type Fields = Record<string, unknown>;
 

@@ -1,4 +1,4 @@
-import { VIDEO_SITE } from './site';
+import { VIDEO_SITE } from '#/teaching/catalogue/site';
 
 const LONGEST = 30_000;
 // The site answers a phone's own name with a page of another form.

@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { useIsActive } from '#/core/navigation';
 import { createStore } from '#/core/store';
 import { onForeground } from '#/platform/appState';
-import { loadAll, loadPlaylist, type VideoCatalogue } from './load';
-import type { CatalogueVideo } from './video';
+import { loadAll, loadPlaylist, type VideoCatalogue } from '#/teaching/catalogue/load';
+import type { CatalogueVideo } from '#/teaching/catalogue/video';
 
 interface Held<Value> {
   status: 'loading' | 'ready' | 'error';

@@ -1,5 +1,5 @@
 import { CHURCH } from '#/core/church';
-import { ago, viewsText } from './counts';
+import { ago, viewsText } from '#/teaching/catalogue/counts';
 
 /** One video of the church's channel. What the site doesn't say is empty. */
 export interface CatalogueVideo {

@@ -7,7 +7,7 @@ import { refreshRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 import { pickDocuments } from '#/platform/documents';
 import { addTeaching } from '#/teaching/data';
-import { checked, EMPTY, FORMS, LONGEST, type TeachingKind, withFile } from './draft';
+import { checked, EMPTY, FORMS, LONGEST, type TeachingKind, withFile } from '#/teaching/library/draft';
 
 interface Props {
   kind: TeachingKind;

@@ -6,12 +6,12 @@ import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { size, themed, useTheme } from '#/core/theme';
 import type { TeachingRow } from '#/teaching/data';
-import { AddTeaching } from './AddTeaching';
-import { AudioPlayerCard } from './AudioPlayerCard';
-import { Header } from './Header';
-import { type OfflineCopy, useOffline } from './offline';
-import { SaveBtn } from './SaveBtn';
-import { bySpeaker, found, ListState, useGradually, useTeachings } from './useTeachings';
+import { AddTeaching } from '#/teaching/library/AddTeaching';
+import { AudioPlayerCard } from '#/teaching/library/AudioPlayerCard';
+import { Header } from '#/teaching/library/Header';
+import { type OfflineCopy, useOffline } from '#/teaching/library/offline';
+import { SaveBtn } from '#/teaching/library/SaveBtn';
+import { bySpeaker, found, ListState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
 
 const TEXTS = {
   audio: {

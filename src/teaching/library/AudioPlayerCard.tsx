@@ -9,9 +9,9 @@ import { IconButton, Press } from '#/core/kit';
 import { GOLD, Theme, themed, useTheme } from '#/core/theme';
 import { setAudioMode, useAudio } from '#/platform/audio';
 import type { TeachingRow } from '#/teaching/data';
+import { saveOffline, sourceOf, useOffline, useSaving } from '#/teaching/library/offline';
 import { rememberSpot, resumeAt } from '#/teaching/resume';
 import { SeekBar } from '#/teaching/SeekBar';
-import { saveOffline, sourceOf, useOffline, useSaving } from './offline';
 
 const SPEEDS = [1, 1.25, 1.5, 2, 0.75];
 const OPTIONS = { everyMs: 500 };

@@ -12,11 +12,11 @@ import type { BuiltinBook } from '#/teaching/book/book';
 import { BUILTIN_BOOKS } from '#/teaching/book/books';
 import { FeaturedBook } from '#/teaching/book/FeaturedBook';
 import { coverOf, type TeachingRow } from '#/teaching/data';
-import { AddTeaching } from './AddTeaching';
-import { Header } from './Header';
-import { Reader } from './Reader';
-import { RemoveBtn } from './RemoveBtn';
-import { bySpeaker, found, ListState, useGradually, useTeachings } from './useTeachings';
+import { AddTeaching } from '#/teaching/library/AddTeaching';
+import { Header } from '#/teaching/library/Header';
+import { Reader } from '#/teaching/library/Reader';
+import { RemoveBtn } from '#/teaching/library/RemoveBtn';
+import { bySpeaker, found, ListState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
 
 /** The book that ships with the app, then those of the church, and at the foot the way to the sermon notes. */
 export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {

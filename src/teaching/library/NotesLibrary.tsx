@@ -7,11 +7,11 @@ import { Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import { themed, useTheme } from '#/core/theme';
 import { coverOf, fileOf, type TeachingRow } from '#/teaching/data';
-import { AddTeaching } from './AddTeaching';
-import { Header } from './Header';
-import { Reader } from './Reader';
-import { RemoveBtn } from './RemoveBtn';
-import { found, ListState, useGradually, useTeachings } from './useTeachings';
+import { AddTeaching } from '#/teaching/library/AddTeaching';
+import { Header } from '#/teaching/library/Header';
+import { Reader } from '#/teaching/library/Reader';
+import { RemoveBtn } from '#/teaching/library/RemoveBtn';
+import { found, ListState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
 
 /** The notes of the services. */
 export function NotesLibrary({ q }: { q: string }) {

@@ -4,7 +4,13 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import type { TeachingRow } from '#/teaching/data';
-import { type OfflineCopy, removeOffline, saveOffline, sizeText, useSaving } from './offline';
+import {
+  type OfflineCopy,
+  removeOffline,
+  saveOffline,
+  sizeText,
+  useSaving,
+} from '#/teaching/library/offline';
 
 interface Props {
   item: TeachingRow;

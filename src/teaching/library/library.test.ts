@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { PickedFile } from '#/platform/documents';
-import { checked, EMPTY, LARGEST, withFile } from './draft';
-import { pathOf, sizeText } from './offline';
-import { bySpeaker, found } from './useTeachings';
+import { checked, EMPTY, LARGEST, withFile } from '#/teaching/library/draft';
+import { pathOf, sizeText } from '#/teaching/library/offline';
+import { bySpeaker, found } from '#/teaching/library/useTeachings';
 
 const file = (more: Partial<PickedFile>): PickedFile => ({
   uri: 'file:x',

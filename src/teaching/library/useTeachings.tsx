@@ -4,7 +4,7 @@ import { Button, Card, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
 import { useTheme } from '#/core/theme';
 import { readTeachings, type TeachingRow } from '#/teaching/data';
-import type { TeachingKind } from './draft';
+import type { TeachingKind } from '#/teaching/library/draft';
 
 /** The uploads of one kind; the phone keeps the list for times without a network. */
 export const useTeachings = (kind: TeachingKind) =>

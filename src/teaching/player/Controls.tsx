@@ -9,8 +9,7 @@ import { useTrack } from '#/core/motion';
 import { GOLD, themed } from '#/core/theme';
 import { LiveDot } from '#/teaching/cards/Thumb';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
-import { SeekBar } from '#/teaching/SeekBar';
-import { SettingsPane } from './SettingsPane';
+import { SettingsPane } from '#/teaching/player/SettingsPane';
 import {
   isDouble,
   jumped,
@@ -20,7 +19,8 @@ import {
   qualityTag,
   type Side,
   type Tap,
-} from './state';
+} from '#/teaching/player/state';
+import { SeekBar } from '#/teaching/SeekBar';
 
 /** How the member likes videos. */
 export interface Prefs {

@@ -2,7 +2,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { Button } from '#/core/kit';
 import { themed } from '#/core/theme';
-import { QUALITY_CHOICES, qualityLabel, qualityOf, SPEEDS } from './state';
+import { QUALITY_CHOICES, qualityLabel, qualityOf, SPEEDS } from '#/teaching/player/state';
 
 interface Props {
   /** The site's name of the quality that shows now. */

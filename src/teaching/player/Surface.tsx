@@ -12,9 +12,9 @@ import { useHushed } from '#/platform/hush';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
 import { VIDEO_SITE, watchUrl } from '#/teaching/catalogue/site';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
-import { Controls, type Prefs, type Ways } from './Controls';
-import { playerPage } from './playerPage';
-import { firstState, heard, type PlayerState, qualityOf, type Told } from './state';
+import { Controls, type Prefs, type Ways } from '#/teaching/player/Controls';
+import { playerPage } from '#/teaching/player/playerPage';
+import { firstState, heard, type PlayerState, qualityOf, type Told } from '#/teaching/player/state';
 
 interface Props extends Ways {
   video: CatalogueVideo;

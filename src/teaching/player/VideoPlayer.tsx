@@ -8,10 +8,10 @@ import { useWide } from '#/core/layout';
 import { lockLandscape, restoreOrientation } from '#/platform/orientation';
 import { HiddenBar } from '#/platform/statusBar';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
+import type { Ways } from '#/teaching/player/Controls';
+import { Surface } from '#/teaching/player/Surface';
+import { boxOf, PLAYS, type PlayerState } from '#/teaching/player/state';
 import { forgetSpot, rememberSpot, resumeAt } from '#/teaching/resume';
-import type { Ways } from './Controls';
-import { Surface } from './Surface';
-import { boxOf, PLAYS, type PlayerState } from './state';
 
 interface Props extends Ways {
   video: CatalogueVideo;

@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest';
-import { boxOf, firstState, heard, isDouble, jumped, qualityOf, qualityTag, type Tap } from './state';
+import {
+  boxOf,
+  firstState,
+  heard,
+  isDouble,
+  jumped,
+  qualityOf,
+  qualityTag,
+  type Tap,
+} from '#/teaching/player/state';
 
 const tap = (side: Tap['side'], at: number): Tap => ({ side, at });
 

@@ -4,7 +4,7 @@ import { Press } from '#/core/kit';
 import { size, themed, useTheme } from '#/core/theme';
 import { Badges, Thumb } from '#/teaching/cards/Thumb';
 import { type CatalogueVideo, metaLine } from '#/teaching/catalogue/video';
-import { Bars } from './Bars';
+import { Bars } from '#/teaching/watch/Bars';
 
 interface Props {
   video: CatalogueVideo;

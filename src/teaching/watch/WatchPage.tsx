@@ -12,8 +12,8 @@ import { metaLine } from '#/teaching/catalogue/video';
 import { VideoPlayer } from '#/teaching/player/VideoPlayer';
 import { shareVideo } from '#/teaching/sharing';
 import type { ListedVideo } from '#/teaching/tab';
-import { ChannelLogo } from './ChannelLogo';
-import { PITCH, UpNextCard } from './UpNextCard';
+import { ChannelLogo } from '#/teaching/watch/ChannelLogo';
+import { PITCH, UpNextCard } from '#/teaching/watch/UpNextCard';
 
 interface Props {
   cur: ListedVideo;

@@ -1,7 +1,7 @@
-import { freePlaces } from './notes';
-import { byId, say } from './overlay';
-import { BOARD, EYE, PAPER, TABLE } from './places';
-import { isFree, type Visit } from './visit';
+import { freePlaces } from '#/church/board/page/notes';
+import { byId, say } from '#/church/board/page/overlay';
+import { BOARD, EYE, PAPER, TABLE } from '#/church/board/page/places';
+import { isFree, type Visit } from '#/church/board/page/visit';
 
 const BEFORE_BOARD = 3.1;
 

@@ -6,7 +6,7 @@ import {
   PointsMaterial,
   type Texture,
 } from 'three';
-import { any } from './painting';
+import { any } from '#/church/board/page/painting';
 
 const MOTES = 140;
 

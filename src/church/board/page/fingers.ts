@@ -1,5 +1,5 @@
-import { pushOf } from './moving';
-import type { Viewer } from './viewer';
+import { pushOf } from '#/church/board/page/moving';
+import type { Viewer } from '#/church/board/page/viewer';
 
 const DRAG = 7;
 const KNOB = 32;

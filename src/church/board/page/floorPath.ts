@@ -1,7 +1,7 @@
 import { AdditiveBlending, type BufferGeometry, Group, Mesh, MeshBasicMaterial, PlaneGeometry } from 'three';
-import { arrows } from './moving';
-import { painted } from './painting';
-import type { Spot } from './places';
+import { arrows } from '#/church/board/page/moving';
+import { painted } from '#/church/board/page/painting';
+import type { Spot } from '#/church/board/page/places';
 
 type Arrow = Mesh<BufferGeometry, MeshBasicMaterial>;
 

@@ -24,9 +24,9 @@ import {
   type Texture,
   Vector3,
 } from 'three';
-import { any, fill, oneOf, painted } from './painting';
-import { ROOM, WINDOW } from './places';
-import { melted, tinted } from './solids';
+import { any, fill, oneOf, painted } from '#/church/board/page/painting';
+import { ROOM, WINDOW } from '#/church/board/page/places';
+import { melted, tinted } from '#/church/board/page/solids';
 
 const GROUND = -0.6;
 /** So far beyond the wall. */

@@ -1,5 +1,5 @@
 import { AmbientLight, DirectionalLight, HemisphereLight, PointLight, type Scene, SpotLight } from 'three';
-import { BOARD, ROOM, TABLE, WINDOW } from './places';
+import { BOARD, ROOM, TABLE, WINDOW } from '#/church/board/page/places';
 
 /** Warm light from the lamps, and the day's as far as the window stands open. */
 export function light(scene: Scene): (now: number, open: number) => void {

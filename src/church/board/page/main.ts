@@ -1,6 +1,6 @@
-import { openRoom } from './openRoom';
-import { byId, tell } from './overlay';
-import type { BoardInit, Murals } from './protocol';
+import { openRoom } from '#/church/board/page/openRoom';
+import { byId, tell } from '#/church/board/page/overlay';
+import type { BoardInit, Murals } from '#/church/board/page/protocol';
 
 declare global {
   interface Window {

@@ -1,4 +1,4 @@
-import { type Point, type Pose, ROOM, type Spot, TABLE } from './places';
+import { type Point, type Pose, ROOM, type Spot, TABLE } from '#/church/board/page/places';
 
 export const clamp = (value: number, least: number, most: number): number =>
   Math.min(most, Math.max(least, value));

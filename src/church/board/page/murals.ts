@@ -1,7 +1,7 @@
 import { Group, Mesh, MeshStandardMaterial, PlaneGeometry, Texture } from 'three';
-import { dressed, painted } from './painting';
-import { MURALS, ROOM } from './places';
-import type { Murals } from './protocol';
+import { dressed, painted } from '#/church/board/page/painting';
+import { MURALS, ROOM } from '#/church/board/page/places';
+import type { Murals } from '#/church/board/page/protocol';
 
 const OFF = 0.012;
 const WALLS = {

@@ -1,5 +1,5 @@
-import { BOARD } from './places';
-import { type BoardNote, COLUMNS, KINDS, type Kind, PLACES, ROWS } from './protocol';
+import { BOARD } from '#/church/board/page/places';
+import { type BoardNote, COLUMNS, KINDS, type Kind, PLACES, ROWS } from '#/church/board/page/protocol';
 
 interface Look {
   label: string;

@@ -1,6 +1,6 @@
-import { countLine } from './notes';
-import { BOARD, type Point } from './places';
-import type { BoardMessage, BoardNote } from './protocol';
+import { countLine } from '#/church/board/page/notes';
+import { BOARD, type Point } from '#/church/board/page/places';
+import type { BoardMessage, BoardNote } from '#/church/board/page/protocol';
 
 declare global {
   interface Window {

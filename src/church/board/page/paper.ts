@@ -6,10 +6,10 @@ import {
   MeshStandardMaterial,
   PlaneGeometry,
 } from 'three';
-import { layOut, lookOf, signed } from './notes';
-import { canvas, dressed, fill, type Pen, specks } from './painting';
-import { PAPER } from './places';
-import type { BoardNote } from './protocol';
+import { layOut, lookOf, signed } from '#/church/board/page/notes';
+import { canvas, dressed, fill, type Pen, specks } from '#/church/board/page/painting';
+import { PAPER } from '#/church/board/page/places';
+import type { BoardNote } from '#/church/board/page/protocol';
 
 const SIDE = 512;
 const LEFT = 36;

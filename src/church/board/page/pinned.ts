@@ -1,11 +1,11 @@
 import { AdditiveBlending, Group, Mesh, MeshBasicMaterial, PlaneGeometry } from 'three';
-import { clamp, ease } from './moving';
-import { freePlaces, placeOf } from './notes';
-import { any, painted } from './painting';
-import { makePaper, type Paper } from './paper';
-import { makePin } from './pins';
-import { BOARD, PAPER, type Point } from './places';
-import { type BoardNote, PLACES } from './protocol';
+import { clamp, ease } from '#/church/board/page/moving';
+import { freePlaces, placeOf } from '#/church/board/page/notes';
+import { any, painted } from '#/church/board/page/painting';
+import { makePaper, type Paper } from '#/church/board/page/paper';
+import { makePin } from '#/church/board/page/pins';
+import { BOARD, PAPER, type Point } from '#/church/board/page/places';
+import { type BoardNote, PLACES } from '#/church/board/page/protocol';
 
 interface Pinned {
   note: BoardNote;

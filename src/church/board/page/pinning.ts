@@ -1,13 +1,13 @@
 import { Quaternion, Vector3 } from 'three';
-import { clamp, ease } from './moving';
-import { freePlaces, LOOKS, oldest } from './notes';
-import { clearOf, count, mark, say, tell } from './overlay';
-import { any } from './painting';
-import { makePaper, type Paper } from './paper';
-import { BOARD, EYE, PAPER } from './places';
-import type { BoardNote, Kind } from './protocol';
-import { writeSheet } from './sheets';
-import type { Visit } from './visit';
+import { clamp, ease } from '#/church/board/page/moving';
+import { freePlaces, LOOKS, oldest } from '#/church/board/page/notes';
+import { clearOf, count, mark, say, tell } from '#/church/board/page/overlay';
+import { any } from '#/church/board/page/painting';
+import { makePaper, type Paper } from '#/church/board/page/paper';
+import { BOARD, EYE, PAPER } from '#/church/board/page/places';
+import type { BoardNote, Kind } from '#/church/board/page/protocol';
+import { writeSheet } from '#/church/board/page/sheets';
+import type { Visit } from '#/church/board/page/visit';
 
 /** Held before the eyes: how far ahead and how small. */
 const HELD = { ahead: 0.62, size: 1 / 3 };

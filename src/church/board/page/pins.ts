@@ -1,5 +1,5 @@
 import { type BufferGeometry, CylinderGeometry, Mesh, MeshStandardMaterial, SphereGeometry } from 'three';
-import { melted, tinted } from './solids';
+import { melted, tinted } from '#/church/board/page/solids';
 
 export const PIN_COLORS = ['#d23a3a', '#e9b23c', '#3a7bd2', '#2e9e6b', '#b04ad2'];
 

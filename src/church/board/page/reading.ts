@@ -1,10 +1,10 @@
-import { clamp } from './moving';
-import { clearOf, count, say, tell } from './overlay';
-import { BOARD, PAPER } from './places';
-import type { BoardNote } from './protocol';
-import { readSheet } from './sheets';
-import { makeStamp } from './stamp';
-import type { Visit } from './visit';
+import { clamp } from '#/church/board/page/moving';
+import { clearOf, count, say, tell } from '#/church/board/page/overlay';
+import { BOARD, PAPER } from '#/church/board/page/places';
+import type { BoardNote } from '#/church/board/page/protocol';
+import { readSheet } from '#/church/board/page/sheets';
+import { makeStamp } from '#/church/board/page/stamp';
+import type { Visit } from '#/church/board/page/visit';
 
 /** A note in front of the board, with what can be done for it: pray, and stamp it answered. */
 export function makeReading(visit: Visit) {

@@ -8,10 +8,10 @@ import {
   PlaneGeometry,
   SphereGeometry,
 } from 'three';
-import { cork, fill, painted, wood } from './painting';
-import { BOARD, ROOM, TABLE } from './places';
-import { melted, type Plank, planks } from './solids';
-import { buildFloor, buildWalls } from './walls';
+import { cork, fill, painted, wood } from '#/church/board/page/painting';
+import { BOARD, ROOM, TABLE } from '#/church/board/page/places';
+import { melted, type Plank, planks } from '#/church/board/page/solids';
+import { buildFloor, buildWalls } from '#/church/board/page/walls';
 
 function plaque(): Mesh {
   const map = painted(1024, 150, (pen) => {

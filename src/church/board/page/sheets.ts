@@ -1,6 +1,6 @@
-import { LOOKS, lookOf, signed } from './notes';
-import { busy, byId, mark, say, slide } from './overlay';
-import { type BoardNote, KINDS } from './protocol';
+import { LOOKS, lookOf, signed } from '#/church/board/page/notes';
+import { busy, byId, mark, say, slide } from '#/church/board/page/overlay';
+import { type BoardNote, KINDS } from '#/church/board/page/protocol';
 
 interface Writing {
   /** The draft has changed. */

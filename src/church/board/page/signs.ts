@@ -1,5 +1,5 @@
 import { Sprite, SpriteMaterial } from 'three';
-import { label } from './painting';
+import { label } from '#/church/board/page/painting';
 
 /** A floating sign, drawn over everything that stands before it. */
 export function sign(text: string, wide: number, high: number): Sprite {

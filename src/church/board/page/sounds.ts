@@ -1,4 +1,4 @@
-import { any } from './painting';
+import { any } from '#/church/board/page/painting';
 
 /** All sounds are made up here. They start with the first touch; a phone that refuses them stays silent. */
 export function makeSounds() {

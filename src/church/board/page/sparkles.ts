@@ -7,8 +7,8 @@ import {
   PointsMaterial,
   type Texture,
 } from 'three';
-import { any } from './painting';
-import type { Point } from './places';
+import { any } from '#/church/board/page/painting';
+import type { Point } from '#/church/board/page/places';
 
 interface Burst {
   points: Points<BufferGeometry, PointsMaterial>;

@@ -1,6 +1,6 @@
 import { BoxGeometry, CylinderGeometry, Group, Mesh, MeshStandardMaterial, SphereGeometry } from 'three';
-import type { Point } from './places';
-import { melted, tinted } from './solids';
+import type { Point } from '#/church/board/page/places';
+import { melted, tinted } from '#/church/board/page/solids';
 
 const STRIKE = 0.35;
 const RISE = 0.4;

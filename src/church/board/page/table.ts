@@ -7,14 +7,14 @@ import {
   MeshStandardMaterial,
   PlaneGeometry,
 } from 'three';
-import { clamp } from './moving';
-import { LOOKS } from './notes';
-import { any, fill, painted } from './painting';
-import { makePin } from './pins';
-import { type Spot, TABLE } from './places';
-import { KINDS, type Kind } from './protocol';
-import { sign } from './signs';
-import { melted } from './solids';
+import { clamp } from '#/church/board/page/moving';
+import { LOOKS } from '#/church/board/page/notes';
+import { any, fill, painted } from '#/church/board/page/painting';
+import { makePin } from '#/church/board/page/pins';
+import { type Spot, TABLE } from '#/church/board/page/places';
+import { KINDS, type Kind } from '#/church/board/page/protocol';
+import { sign } from '#/church/board/page/signs';
+import { melted } from '#/church/board/page/solids';
 
 const { x, z, top } = TABLE;
 const SIGN = { wide: 0.6, high: 0.19 };

@@ -1,11 +1,11 @@
 import { type Mesh, type Object3D, Raycaster, Vector2 } from 'three';
-import { say } from './overlay';
-import type { makePinning } from './pinning';
-import { BOARD, TABLE } from './places';
-import { KINDS } from './protocol';
-import type { makeReading } from './reading';
-import { isFree, type Visit } from './visit';
-import type { Window } from './window';
+import { say } from '#/church/board/page/overlay';
+import type { makePinning } from '#/church/board/page/pinning';
+import { BOARD, TABLE } from '#/church/board/page/places';
+import { KINDS } from '#/church/board/page/protocol';
+import type { makeReading } from '#/church/board/page/reading';
+import { isFree, type Visit } from '#/church/board/page/visit';
+import type { Window } from '#/church/board/page/window';
 
 /** How near a thing must be to be reached; one that is farther is walked to. */
 const REACH = { window: 7, stack: 4.2, note: 5.5 };

@@ -1,5 +1,5 @@
-import { between, clamp, inside, lookingAt, type Push, walked } from './moving';
-import { EYE, type Point, type Pose, type Spot } from './places';
+import { between, clamp, inside, lookingAt, type Push, walked } from '#/church/board/page/moving';
+import { EYE, type Point, type Pose, type Spot } from '#/church/board/page/places';
 
 interface Flight {
   from: Pose;

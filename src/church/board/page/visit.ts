@@ -1,12 +1,12 @@
-import type { makeFloorPath } from './floorPath';
-import type { Places } from './pinned';
-import type { BoardInit } from './protocol';
-import type { Sounds } from './sounds';
-import type { Sparkles } from './sparkles';
-import type { setStage } from './stage';
-import type { layTable } from './table';
-import type { makeTweens } from './tweens';
-import type { Viewer } from './viewer';
+import type { makeFloorPath } from '#/church/board/page/floorPath';
+import type { Places } from '#/church/board/page/pinned';
+import type { BoardInit } from '#/church/board/page/protocol';
+import type { Sounds } from '#/church/board/page/sounds';
+import type { Sparkles } from '#/church/board/page/sparkles';
+import type { setStage } from '#/church/board/page/stage';
+import type { layTable } from '#/church/board/page/table';
+import type { makeTweens } from '#/church/board/page/tweens';
+import type { Viewer } from '#/church/board/page/viewer';
 
 /** What the member is doing: only "free" and "holding" let them look round and walk. */
 export type Mode = 'free' | 'holding' | 'writing' | 'reading';

@@ -9,9 +9,9 @@ import {
   MeshStandardMaterial,
   PlaneGeometry,
 } from 'three';
-import { floorBoards, plaster, wood } from './painting';
-import { MURALS, ROOM, TABLE, WINDOW } from './places';
-import { melted, type Plank, planks, tinted } from './solids';
+import { floorBoards, plaster, wood } from '#/church/board/page/painting';
+import { MURALS, ROOM, TABLE, WINDOW } from '#/church/board/page/places';
+import { melted, type Plank, planks, tinted } from '#/church/board/page/solids';
 
 const WIDE = ROOM.right - ROOM.left;
 const DEEP = ROOM.back - ROOM.front;

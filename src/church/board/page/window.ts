@@ -8,10 +8,10 @@ import {
   PlaneGeometry,
   SphereGeometry,
 } from 'three';
-import { painted, wood } from './painting';
-import { ROOM, WINDOW } from './places';
-import { sign } from './signs';
-import { type Plank, planks } from './solids';
+import { painted, wood } from '#/church/board/page/painting';
+import { ROOM, WINDOW } from '#/church/board/page/places';
+import { sign } from '#/church/board/page/signs';
+import { type Plank, planks } from '#/church/board/page/solids';
 
 const { z, y, width, height } = WINDOW;
 const WALL = 0.36;
