@@ -27,7 +27,7 @@ const OPEN = new Set([
   'notes/inline',
   'teaching/cards/Rail',
   'teaching/cards/Thumb',
-  'teaching/cards/cards',
+  'teaching/cards/videoCards',
   'teaching/catalogue/useVideos',
   'teaching/catalogue/video',
   'teaching/player/VideoPlayer',

@@ -1,9 +1,13 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
+import { Backdrop, Waiting } from '#/calls/Backdrop';
 import type { CallSession, CallState } from '#/calls/call';
+import { callStyles } from '#/calls/callStyles';
 import { answerCall, callFailed, declineCall, endCall, hideRinging, useCallState } from '#/calls/calls';
 import { DEPTH, EDGE, GREEN, RED } from '#/calls/look';
-import { Backdrop, styles as looks, Portrait, Private, Round, Waiting } from '#/calls/pieces';
+import { Portrait } from '#/calls/Portrait';
+import { Private } from '#/calls/Private';
+import { Round } from '#/calls/Round';
 import { useCallWatch } from '#/calls/watch';
 import { Avatar } from '#/core/Avatar';
 import { quietly } from '#/core/async';
@@ -83,9 +87,9 @@ function Cover({ label, children }: { label: string; children: ReactNode }) {
     return () => quietly(restoreOrientation);
   }, []);
   return (
-    <Animated.View style={[looks.fill, styles.cover, { opacity: shown }]}>
+    <Animated.View style={[callStyles.fill, styles.cover, { opacity: shown }]}>
       <LightBar />
-      <View ref={inside} role="dialog" aria-modal aria-label={label} style={looks.fill}>
+      <View ref={inside} role="dialog" aria-modal aria-label={label} style={callStyles.fill}>
         {children}
       </View>
     </Animated.View>
@@ -97,8 +101,8 @@ function Ended({ state: { partner, ended } }: { state: CallState }) {
     <Backdrop>
       <View role="status" aria-live="assertive" style={styles.centre}>
         <Avatar path={partner.avatar_path} name={partner.name} size={96} />
-        <Text style={looks.name}>{partner.name}</Text>
-        <Text style={[looks.line, styles.reason]}>{ended}</Text>
+        <Text style={callStyles.name}>{partner.name}</Text>
+        <Text style={[callStyles.line, styles.reason]}>{ended}</Text>
       </View>
     </Backdrop>
   );
@@ -110,7 +114,7 @@ function Connecting({ state: { partner } }: { state: CallState }) {
     <Backdrop>
       <View style={styles.centre}>
         <Portrait partner={partner} pulse>
-          <Text style={looks.line}>Connecting…</Text>
+          <Text style={callStyles.line}>Connecting…</Text>
         </Portrait>
       </View>
       <View style={[styles.buttons, { paddingBottom: bottom + 44 }]}>
@@ -137,7 +141,7 @@ function Ringing({ state: { partner, video } }: { state: CallState }) {
       </View>
       <View style={styles.centre}>
         <Portrait partner={partner} pulse>
-          <Text style={looks.line}>{incoming(video)}</Text>
+          <Text style={callStyles.line}>{incoming(video)}</Text>
         </Portrait>
       </View>
       <View style={[styles.buttons, { paddingBottom: bottom + 44 }]}>

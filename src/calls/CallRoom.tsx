@@ -1,12 +1,16 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Backdrop, Waiting } from '#/calls/Backdrop';
 import type { CallSession, CallState } from '#/calls/call';
+import { callStyles } from '#/calls/callStyles';
 import { callFailed, endCall, markAnswered } from '#/calls/calls';
 import { writeTo } from '#/calls/data';
 import { EDGE, RED } from '#/calls/look';
 import { MessageBox } from '#/calls/MessageBox';
-import { Backdrop, styles as looks, Portrait, Private, Round, Waiting } from '#/calls/pieces';
+import { Portrait } from '#/calls/Portrait';
+import { Private } from '#/calls/Private';
+import { Round } from '#/calls/Round';
 import { notStarted, type Stay, useMissing, useRoom, useRoomState } from '#/calls/useRoom';
 import { quietly } from '#/core/async';
 import { useBusy } from '#/core/busy';
@@ -134,7 +138,7 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
     <Backdrop>
       {main && (
         <>
-          <RoomVideo picture={main} fit={other?.screen ? 'contain' : 'cover'} style={looks.fill} />
+          <RoomVideo picture={main} fit={other?.screen ? 'contain' : 'cover'} style={callStyles.fill} />
           <LinearGradient colors={SHADE} style={[styles.shade, { top: 0 }]} />
           <LinearGradient colors={SHADE} start={[0, 1]} end={[0, 0]} style={[styles.shade, { bottom: 0 }]} />
         </>
@@ -183,8 +187,8 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
         {!main && me?.camera && <View style={styles.below} />}
         {!main && (
           <Portrait partner={partner} pulse={seconds === null}>
-            <Text style={looks.line}>{status}</Text>
-            {video && seconds !== null && <Text style={looks.line}>{name}’s camera is off</Text>}
+            <Text style={callStyles.line}>{status}</Text>
+            {video && seconds !== null && <Text style={callStyles.line}>{name}’s camera is off</Text>}
           </Portrait>
         )}
       </View>

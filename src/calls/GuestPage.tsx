@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { Wishes } from '#/calls/meet/pieces';
+import { Backdrop } from '#/calls/Backdrop';
+import { Wishes } from '#/calls/meet/Wishes';
 import { joinAsGuest, lookAtMeeting } from '#/calls/meetingData';
 import type { MeetingSession } from '#/calls/meetings';
-import { Backdrop } from '#/calls/pieces';
 import { MeetRoom } from '#/calls/room/MeetRoom';
 import { useAction, useLoad } from '#/core/async';
 import { CHURCH } from '#/core/church';

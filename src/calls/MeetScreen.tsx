@@ -1,9 +1,11 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, TextInput, View } from 'react-native';
-import { LiveCard, PlannedCard } from '#/calls/meet/cards';
+import { BusyButton } from '#/calls/meet/BusyButton';
+import { Hero } from '#/calls/meet/Hero';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
-import { BusyButton, Hero, Wishes } from '#/calls/meet/pieces';
+import { LiveCard, PlannedCard } from '#/calls/meet/meetingCards';
 import { ScheduleForm } from '#/calls/meet/ScheduleForm';
+import { Wishes } from '#/calls/meet/Wishes';
 import {
   cancelMeeting,
   joinMeeting,

@@ -1,5 +1,5 @@
 import { type ReactNode, useDeferredValue, useEffect, useState } from 'react';
-import { ActivityIndicator, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BirthdayCard, useBirthdays } from '#/church/birthdays/BirthdayCard';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
@@ -11,14 +11,14 @@ import { useMember } from '#/core/kept';
 import { useWide } from '#/core/layout';
 import { type GoTo, useIsActive } from '#/core/navigation';
 import { Page } from '#/core/Page';
-import { themed, useTheme } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { gatheringInfo } from '#/home/banner/deck';
 import { WelcomeVideo } from '#/home/banner/WelcomeVideo';
 import { CommunityCard } from '#/home/cards/CommunityCard';
 import { KidsCard } from '#/home/cards/KidsCard';
 import { isToday } from '#/home/devotion/calendar';
 import { DevotionCard } from '#/home/devotion/DevotionCard';
-import { readToday, useToday } from '#/home/devotion/texts';
+import { readToday, useToday } from '#/home/devotion/devotions';
 import { GatheringRow } from '#/home/GatheringRow';
 import { Greeting } from '#/home/Greeting';
 import { QuickRow } from '#/home/QuickRow';
@@ -58,7 +58,6 @@ function useWhole(ready: boolean): boolean {
 
 /** The home tab: what the day brings, and the ways into the app. */
 export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) {
-  const styles = useStyles();
   const { colors } = useTheme();
   const [account] = useAccount();
   const [member] = useMember();
@@ -140,10 +139,10 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   top: { flexDirection: 'row', gap: 20 },
   film: { flex: 1.45 },
   side: { flex: 1, gap: 14 },
   pair: { flexDirection: 'row', gap: 16 },
   half: { flex: 1 },
-}));
+});

@@ -5,10 +5,10 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import type { GoTo } from '#/core/navigation';
-import { radius, size, themed } from '#/core/theme';
-import { HeroCard, RailCard, ShortCard } from '#/teaching/cards/cards';
+import { radius, size } from '#/core/theme';
 import { Rail } from '#/teaching/cards/Rail';
 import { LiveDot } from '#/teaching/cards/Thumb';
+import { HeroCard, RailCard, ShortCard } from '#/teaching/cards/videoCards';
 import type { CatalogueCategory } from '#/teaching/catalogue/load';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
 
@@ -19,7 +19,6 @@ export const liveOf = (categories: CatalogueCategory[]): CatalogueVideo | undefi
 
 /** The church is on air now. */
 export function LiveBanner({ video, goTo }: { video: CatalogueVideo; goTo: GoTo }) {
-  const styles = useStyles();
   return (
     <Press onPress={() => goTo('sermons', { play: video.videoId })} style={styles.live} held={styles.held}>
       <LinearGradient
@@ -69,7 +68,7 @@ export const Rails = memo(({ categories, goTo }: { categories: CatalogueCategory
   ));
 });
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   live: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -90,4 +89,4 @@ const useStyles = themed(() => ({
   words: { flex: 1 },
   kicker: { color: '#FFFFFF', fontSize: size.tiny, fontWeight: '900', letterSpacing: 1.4 },
   title: { color: '#FFFFFF', fontSize: size.body, fontWeight: '700' },
-}));
+});

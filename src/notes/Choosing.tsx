@@ -1,13 +1,14 @@
 import { useState } from 'react';
-import { ScrollView, Text, TextInput, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { themed, useTheme } from '#/core/theme';
-import { ColourSwatches, FolderRows } from '#/notes/choices';
+import { useTheme } from '#/core/theme';
+import { ColourSwatches } from '#/notes/ColourSwatches';
 import { type Note, plainText } from '#/notes/note';
 import { notebook } from '#/notes/notebook';
+import { FolderRows } from '#/notes/sheetRows';
 import { shareText } from '#/platform/share';
 
 const LONGEST = 90;
@@ -32,7 +33,6 @@ function Action({
   onPress(): void;
   danger?: boolean;
 }) {
-  const styles = useStyles();
   const color = danger ? '#FF7A7E' : '#FFFFFF';
   return (
     <Press onPress={onPress} style={styles.action} held={styles.held}>
@@ -44,7 +44,6 @@ function Action({
 
 /** The bars that lie over the list while notes are being chosen. */
 export function Choosing({ chosen, visible, view, onChoose }: Props) {
-  const styles = useStyles();
   const [sheet, setSheet] = useState<Sheet | null>(null);
   const end = () => {
     setSheet(null);
@@ -149,7 +148,6 @@ interface TaglineProps {
 
 function TaglineSheet({ notes, onClose, onSave }: TaglineProps) {
   const ui = useUi();
-  const styles = useStyles();
   const { colors } = useTheme();
   const [text, setText] = useState(notes.length === 1 ? (notes[0]!.tagline ?? '') : '');
   const whose = notes.length > 1 ? ` of all ${notes.length} notes` : '';
@@ -175,7 +173,7 @@ function TaglineSheet({ notes, onClose, onSave }: TaglineProps) {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   bar: {
     position: 'absolute',
     left: 12,
@@ -211,4 +209,4 @@ const useStyles = themed(() => ({
   actionText: { fontSize: 11.5, lineHeight: 15, fontWeight: '700' },
   held: { opacity: 0.6 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-}));
+});

@@ -12,7 +12,7 @@ import { addPictures, copyFiles, dropFile, pictureError } from '#/notes/attachme
 import { BackgroundSheet } from '#/notes/BackgroundSheet';
 import { backgroundFile, type Tone } from '#/notes/backgrounds';
 import { FORMAT_VERSION } from '#/notes/blocks';
-import { ColourSwatches, FolderRows } from '#/notes/choices';
+import { ColourSwatches } from '#/notes/ColourSwatches';
 import { createDraft } from '#/notes/draft';
 import { EditorBar, type EditorSheet } from '#/notes/EditorBar';
 import { EditorHead } from '#/notes/EditorHead';
@@ -23,6 +23,7 @@ import { type Attachment, type Note, plainText, tintOf, titleOf } from '#/notes/
 import { notebook } from '#/notes/notebook';
 import type { PageMessage } from '#/notes/page/protocol';
 import { optionsFor, type Reference, referencesOf } from '#/notes/pageOptions';
+import { FolderRows } from '#/notes/sheetRows';
 import { newNote } from '#/notes/templates';
 import { VerseSheet } from '#/notes/VerseSheet';
 import { onBackground, onForeground } from '#/platform/appState';

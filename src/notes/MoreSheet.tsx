@@ -1,6 +1,6 @@
 import { BottomSheet } from '#/core/sheets';
-import { SheetRow } from '#/notes/choices';
 import { type Note, titleOf } from '#/notes/note';
+import { SheetRow } from '#/notes/sheetRows';
 
 interface Props {
   note: Note;

@@ -3,7 +3,7 @@ import { type AccountRecord, accountKnown } from '#/core/account';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
 import type { GoTo } from '#/core/navigation';
-import { type NotificationData, routeOfNotice } from '#/notices/taps';
+import { type NotificationData, routeOfNotice } from '#/notices/noticeRoute';
 import { onForeground } from '#/platform/appState';
 import {
   askPermission,

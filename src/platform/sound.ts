@@ -1,7 +1,7 @@
 import type { AudioMode, AudioPlayer, MediaSource } from '#/platform/audio.types';
 import { STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
-import { told } from '#/platform/states';
+import { told } from '#/platform/told';
 
 const audio = lazy('ExpoAudio', () => require('expo-audio') as typeof import('expo-audio'));
 

@@ -1,7 +1,7 @@
 import type { AudioMode, AudioPlayer, MediaSource } from '#/platform/audio.types';
 import { STILL } from '#/platform/audio.types';
 import { addressOf } from '#/platform/source';
-import { told } from '#/platform/states';
+import { told } from '#/platform/told';
 
 export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?: number } = {}): AudioPlayer {
   const state = told(STILL);

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { type PlayState, STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
 import { useHushed } from '#/platform/hush';
-import { told } from '#/platform/states';
+import { told } from '#/platform/told';
 import type { VideoProps } from '#/platform/video.types';
 
 export type { VideoHandle, VideoProps } from '#/platform/video.types';

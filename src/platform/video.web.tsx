@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { STILL } from '#/platform/audio.types';
 import { useHushed } from '#/platform/hush';
 import { addressOf } from '#/platform/source';
-import { told } from '#/platform/states';
+import { told } from '#/platform/told';
 import type { VideoProps } from '#/platform/video.types';
 
 export type { VideoHandle, VideoProps } from '#/platform/video.types';

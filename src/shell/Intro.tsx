@@ -5,7 +5,7 @@ import { Layer, LEVELS } from '#/core/Layer';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
 import { Artwork, GROUND, LEAD, StillArtwork } from '#/shell/intro/Artwork';
-import { scaleFor } from '#/shell/intro/pieces';
+import { scaleFor } from '#/shell/intro/logoPieces';
 
 /** From the first picture to the fade. */
 const PLAYS = 4500;

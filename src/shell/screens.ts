@@ -43,7 +43,7 @@ export const SCREENS: Record<ScreenKey, ScreenEntry> = {
   },
   devotion: {
     load: async () => {
-      const { readDevotions } = await import('#/home/devotion/texts');
+      const { readDevotions } = await import('#/home/devotion/devotions');
       const [{ DevotionalsScreen }] = await Promise.all([
         import('#/home/devotion/DevotionalsScreen'),
         readDevotions(),

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useLayoutEffect, useMemo, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -8,13 +8,15 @@ import { ActiveContext, useArrival, useIsActive } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
 import { useRows } from '#/core/rows';
 import { rightsOf, useStanding } from '#/core/standing';
-import { GOLD, size, themed } from '#/core/theme';
+import { GOLD, size } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { type Area, type Sheet, shareArea, type TabKey, useSharedArea } from '#/shepherds/area';
 import { areaChanged, readArea, readReport } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Header } from '#/shepherds/kit/Header';
-import { Nothing, Panel, Problem } from '#/shepherds/kit/pieces';
+import { Nothing } from '#/shepherds/kit/Nothing';
+import { Panel } from '#/shepherds/kit/Panel';
+import { Problem } from '#/shepherds/kit/Problem';
 import { TabPage } from '#/shepherds/kit/TabPage';
 import { FiguresAhead } from '#/shepherds/overview/useFigures';
 import { roleTitle } from '#/shepherds/roles';
@@ -29,7 +31,6 @@ interface Props {
 
 /** The leaders' administration: lets in who has a role, and hosts its tabs and sheets. */
 export function ShepherdsCorner({ target, leave }: Props) {
-  const styles = useStyles();
   const standing = useStanding();
   const { account, role, known, error, reload } = standing;
   const me = account?.user.id ?? '';
@@ -200,7 +201,6 @@ interface FrameProps {
 }
 
 function Frame({ onBack, badge, tabs, children }: FrameProps) {
-  const styles = useStyles();
   const role = badge && (
     <View style={styles.badge}>
       <Icon name="shield-checkmark" size={14} color={GOLD} />
@@ -220,7 +220,6 @@ function Frame({ onBack, badge, tabs, children }: FrameProps) {
 }
 
 function TabBar({ tab, onTab }: { tab: TabKey; onTab(key: TabKey): void }) {
-  const styles = useStyles();
   return (
     <View role="tablist" style={styles.bar}>
       {TABS.map(({ key, label, icon }) => {
@@ -242,7 +241,6 @@ function TabBar({ tab, onTab }: { tab: TabKey; onTab(key: TabKey): void }) {
 /** Keeps its state while another tab is in front. */
 function Tab({ shown, children }: { shown: boolean; children: ReactNode }) {
   const active = useIsActive();
-  const styles = useStyles();
   return (
     <ActiveContext.Provider value={active && shown}>
       <View style={shown ? styles.frame : styles.hidden}>{children}</View>
@@ -251,7 +249,6 @@ function Tab({ shown, children }: { shown: boolean; children: ReactNode }) {
 }
 
 function Waiting({ error, onRetry }: { error: string | null; onRetry(): void }) {
-  const styles = useStyles();
   return (
     <View style={styles.waiting}>
       {error ? (
@@ -267,7 +264,7 @@ function Waiting({ error, onRetry }: { error: string | null; onRetry(): void }) 
 
 const DIM = 'rgba(255,255,255,0.7)';
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   frame: { flex: 1 },
   hidden: { display: 'none' },
   badge: { flexDirection: 'row', alignItems: 'center', gap: 5 },
@@ -279,4 +276,4 @@ const useStyles = themed(() => ({
   line: { width: 26, height: 3, marginTop: 'auto', borderTopLeftRadius: 2, borderTopRightRadius: 2 },
   under: { backgroundColor: GOLD },
   waiting: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 28 },
-}));
+});

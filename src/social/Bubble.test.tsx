@@ -2,7 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Bubble, type BubbleProps, type BubbleRow } from '#/social/Bubble';
-import { tapped } from '#/social/bubble/taps';
+import { tapped } from '#/social/bubble/doubleTap';
 import { isFewEmojis, webParts } from '#/social/bubble/textParts';
 import { callParts, isCallLog } from '#/social/players/calls';
 import { extOf, fileTypeOf, previewPage, savedAs } from '#/social/players/fileTypes';

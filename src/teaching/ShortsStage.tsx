@@ -7,7 +7,7 @@ import { IconButton, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { useBackLayer } from '#/core/navigation';
 import { size, themed, useTheme } from '#/core/theme';
-import { ShortCard } from '#/teaching/cards/cards';
+import { ShortCard } from '#/teaching/cards/videoCards';
 import { type CatalogueVideo, metaLine } from '#/teaching/catalogue/video';
 import { VideoPlayer } from '#/teaching/player/VideoPlayer';
 import { shareVideo } from '#/teaching/sharing';

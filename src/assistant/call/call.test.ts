@@ -5,7 +5,7 @@ import { listenOn, newEar } from '#/assistant/call/speechEnd';
 import { type CallView, type CallWorld, turnCall } from '#/assistant/call/turnCall';
 import { pcm16b64 } from '#/core/bytes';
 import { STILL } from '#/platform/audio.types';
-import { told } from '#/platform/states';
+import { told } from '#/platform/told';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());

@@ -1,11 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
-import { RoundIcon } from '#/bible/widgets/pieces';
+import { StyleSheet, Text, View } from 'react-native';
+import { RoundIcon } from '#/bible/widgets/RoundIcon';
 import { SideRow } from '#/bible/widgets/SideRow';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton } from '#/core/kit';
-import { GOLD, themed } from '#/core/theme';
+import { GOLD } from '#/core/theme';
 
 export interface Action {
   label: string;
@@ -26,7 +26,6 @@ interface ActionBarProps {
 
 /** A card that floats over the text while something in it is chosen. */
 export function ActionBar({ title, icon, closeLabel, onClose, actions, children }: ActionBarProps) {
-  const styles = useStyles();
   return (
     <View style={styles.place}>
       <LinearGradient colors={['#4A1250', '#22042A']} start={[0, 0]} end={[1, 1]} style={styles.card}>
@@ -56,7 +55,7 @@ export function ActionBar({ title, icon, closeLabel, onClose, actions, children 
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   place: {
     position: 'absolute',
     left: 14,
@@ -87,4 +86,4 @@ const useStyles = themed(() => ({
   },
   wide: { marginHorizontal: -14 },
   actions: { flexGrow: 1, justifyContent: 'space-between', gap: 4, paddingHorizontal: 10 },
-}));
+});

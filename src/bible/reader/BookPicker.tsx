@@ -9,7 +9,7 @@ import { chapterName } from '#/bible/reader/references';
 import { loadBook, useBible } from '#/bible/text';
 import { BookGrid } from '#/bible/widgets/BookGrid';
 import { FullPage } from '#/bible/widgets/FullPage';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { BOOKS } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';

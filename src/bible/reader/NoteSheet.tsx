@@ -4,7 +4,7 @@ import { colorOf, live, useMarks } from '#/bible/marks';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { verseName } from '#/bible/reader/references';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { Icon } from '#/core/Icon';
 import { Button } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';

@@ -7,7 +7,7 @@ import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { chapterName } from '#/bible/reader/references';
 import type { NoteOffer } from '#/bible/reader/state';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import type { CitingNote } from '#/core/citing';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';

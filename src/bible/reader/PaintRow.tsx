@@ -1,13 +1,12 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { ON_GOLD } from '#/bible/constants';
 import { COLORS, colorOf, useRecentColors } from '#/bible/marks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
-import { Swatch } from '#/bible/widgets/pieces';
 import { SideRow } from '#/bible/widgets/SideRow';
+import { Swatch } from '#/bible/widgets/Swatch';
 import { WheelButton } from '#/bible/widgets/WheelButton';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
 interface PaintRowProps {
@@ -20,7 +19,6 @@ interface PaintRowProps {
 
 /** How and in which colour to mark: behind the text or under it. */
 export function PaintRow({ current, removeLabel, onPaint, onWheel }: PaintRowProps) {
-  const styles = useStyles();
   const underline = useReaderState((now) => now.underline);
   const recent = useRecentColors().slice(0, 3);
   const swatch = (key: string, label: string) => (
@@ -58,7 +56,6 @@ export function PaintRow({ current, removeLabel, onPaint, onWheel }: PaintRowPro
 }
 
 function StyleButton({ line, label }: { line: boolean; label: string }) {
-  const styles = useStyles();
   const { put } = useReader();
   const on = useReaderState((now) => now.underline === line);
   const ink = on ? ON_GOLD : '#FFFFFF';
@@ -81,7 +78,6 @@ function StyleButton({ line, label }: { line: boolean; label: string }) {
 
 /** The icon font has no sign for it. */
 function UnderlineSign({ color }: { color: string }) {
-  const styles = useStyles();
   return (
     <View aria-hidden style={styles.underlined}>
       <Text allowFontScaling={false} selectable={false} style={[styles.letter, { color }]}>
@@ -92,7 +88,7 @@ function UnderlineSign({ color }: { color: string }) {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   styles: { flexDirection: 'row', padding: 3, borderRadius: 20, backgroundColor: 'rgba(255,255,255,0.13)' },
   style: { width: 38, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 17 },
@@ -113,4 +109,4 @@ const useStyles = themed(() => ({
     borderWidth: 1.5,
     borderColor: 'rgba(255,255,255,0.5)',
   },
-}));
+});

@@ -3,7 +3,7 @@ import { accentOf, SERIF, SIZE } from '#/bible/constants';
 import { letteringOf } from '#/bible/reader/looks';
 import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { SizeSlider } from '#/bible/widgets/SizeSlider';
 import { Press, useUi } from '#/core/kit';
 import { Switch } from '#/core/Switch';

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { Text } from 'react-native';
-import { pieceList } from '#/bible/reader/pieces';
 import type { HeldCharacter, VerseWordsProps } from '#/bible/reader/VerseWords.types';
+import { pieceList } from '#/bible/reader/versePieces';
 
 /** The words of a verse inside its paragraph. */
 export function VerseWords({

@@ -1,6 +1,6 @@
 import type { GestureResponderEvent, Text, TextStyle } from 'react-native';
 import type { MarkSpan, OldSpan } from '#/bible/markTypes';
-import type { Piece } from '#/bible/reader/pieces';
+import type { Piece } from '#/bible/reader/versePieces';
 
 export interface VerseWordsProps {
   text: string;

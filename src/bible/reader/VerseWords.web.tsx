@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { Text } from 'react-native';
-import { joinPieces, pieceList } from '#/bible/reader/pieces';
 import type { HeldCharacter, VerseWordsProps } from '#/bible/reader/VerseWords.types';
+import { joinPieces, pieceList } from '#/bible/reader/versePieces';
 
 /** A browser tells which character lies under a finger, so words need no element of their own. */
 export function VerseWords({

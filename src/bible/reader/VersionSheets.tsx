@@ -5,7 +5,7 @@ import { ReaderSheet } from '#/bible/reader/ReaderSheet';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { PRINTED_INTERLINEAR, WORD_DATA } from '#/bible/sources';
 import { isInBuild } from '#/bible/text';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { VERSIONS, type Version } from '#/core/books';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';

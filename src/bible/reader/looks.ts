@@ -2,8 +2,8 @@ import { Platform, type TextStyle, type ViewStyle } from 'react-native';
 import { accentOf, SERIF } from '#/bible/constants';
 import { colorOf } from '#/bible/marks';
 import type { MarkColour } from '#/bible/markTypes';
-import type { Piece } from '#/bible/reader/pieces';
 import type { ReaderSettings } from '#/bible/reader/state';
+import type { Piece } from '#/bible/reader/versePieces';
 import { useTheme } from '#/core/theme';
 
 /** Text as wide as a line can be read with ease. */

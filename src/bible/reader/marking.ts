@@ -1,9 +1,9 @@
 import { live, restoreMarks, snapshotMarks, updateMarks } from '#/bible/marks';
 import { type LiveMark, type Marks, markKey } from '#/bible/markTypes';
-import { wordsOf } from '#/bible/reader/pieces';
 import { verseName } from '#/bible/reader/references';
 import { paintSpan } from '#/bible/reader/spans';
 import { changes, type Editor, NOTHING_CHOSEN, type ReaderState } from '#/bible/reader/state';
+import { wordsOf } from '#/bible/reader/versePieces';
 import type { Store } from '#/core/store';
 import { success, tick } from '#/platform/haptics';
 

@@ -1,5 +1,5 @@
 import type { MarkSpan, MarkStyle, OldSpan } from '#/bible/markTypes';
-import { spanChars } from '#/bible/reader/pieces';
+import { spanChars } from '#/bible/reader/versePieces';
 
 /** Paints a stretch of a verse, or clears it without a colour. What other spans hold outside of it stays theirs. */
 export function paintSpan(

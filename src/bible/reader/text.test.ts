@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { joinPieces, pieceList, spanChars, wordAt, wordsOf } from '#/bible/reader/pieces';
 import { paintSpan } from '#/bible/reader/spans';
+import { joinPieces, pieceList, spanChars, wordAt, wordsOf } from '#/bible/reader/versePieces';
 
 const fill = { color: 'gold', style: 'fill' } as const;
 const line = { color: 'sky', style: 'line' } as const;

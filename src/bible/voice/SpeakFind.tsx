@@ -4,7 +4,7 @@ import { accentOf, ON_GOLD, SERIF } from '#/bible/constants';
 import { search, warmUp } from '#/bible/voice/finder';
 import { createListening, IDLE, type Listening } from '#/bible/voice/listening';
 import type { VerseMatch } from '#/bible/voice/match';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
 import { quietly } from '#/core/async';
 import { BOOKS } from '#/core/books';

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { bookRows, isFilter, type Testament, testamentOf } from '#/bible/widgets/bookList';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { BOOKS } from '#/core/books';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';

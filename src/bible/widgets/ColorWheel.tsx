@@ -2,7 +2,7 @@ import { memo, useCallback, useState } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
 import { accentOf, ON_GOLD, SERIF } from '#/bible/constants';
 import { addRecentColor, hsl, useRecentColors } from '#/bible/marks';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { Sheet } from '#/bible/widgets/Sheet';
 import { DOTS, type Dot, SHADES } from '#/bible/widgets/wheel';
 import { IconButton, Press } from '#/core/kit';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
 import { quietly } from '#/core/async';
 import { clip } from '#/core/format';

@@ -3,7 +3,7 @@ import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { CROSS_REFERENCE_DATA } from '#/bible/sources';
 import { getVersesAsync, isInBuild, notInBuild } from '#/bible/text';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { Sheet } from '#/bible/widgets/Sheet';
 import { type CrossRef, longRef } from '#/bible/xref';
 import { BOOKS } from '#/core/books';

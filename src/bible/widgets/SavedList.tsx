@@ -5,9 +5,9 @@ import { verseText } from '#/bible/library';
 import { colorOf } from '#/bible/marks';
 import type { LiveMark, Marks } from '#/bible/markTypes';
 import { pieceStyle, toneOf } from '#/bible/reader/looks';
-import { joinPieces, pieceList } from '#/bible/reader/pieces';
+import { joinPieces, pieceList } from '#/bible/reader/versePieces';
 import { loadBook, useBible } from '#/bible/text';
-import { Chip } from '#/bible/widgets/pieces';
+import { Chip } from '#/bible/widgets/Chip';
 import { SideRow } from '#/bible/widgets/SideRow';
 import {
   coloursIn,

@@ -3,7 +3,7 @@ import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { createSearch, type Hit, MOST_HITS, needleOf, plain, type Scope, SHORTEST } from '#/bible/search';
 import { isInBuild, loadBookAsync, notInBuild } from '#/bible/text';
-import { Chip } from '#/bible/widgets/pieces';
+import { Chip } from '#/bible/widgets/Chip';
 import { BOOKS } from '#/core/books';
 import { plural } from '#/core/format';
 import { Press } from '#/core/kit';

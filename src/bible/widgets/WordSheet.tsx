@@ -6,7 +6,7 @@ import { grammar } from '#/bible/grammar';
 import { type LexiconEntry, lookupStrong, strongLabel, type Word } from '#/bible/interlinear';
 import { WORD_DATA } from '#/bible/sources';
 import { useHebrewFace } from '#/bible/widgets/hebrewFace';
-import { Kicker } from '#/bible/widgets/pieces';
+import { Kicker } from '#/bible/widgets/Kicker';
 import { Sheet } from '#/bible/widgets/Sheet';
 import { useUi } from '#/core/kit';
 import { size, themed } from '#/core/theme';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
+import { BusyButton } from '#/calls/meet/BusyButton';
 import { MemberPicker } from '#/calls/meet/MemberPicker';
-import { BusyButton } from '#/calls/meet/pieces';
 import { dayParts, type ScheduleRequest, scheduleRequest } from '#/calls/meetings';
 import { Chips } from '#/core/Choice';
 import { addDays, dayKey, parseDay } from '#/core/format';

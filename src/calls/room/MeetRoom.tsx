@@ -1,8 +1,9 @@
 import { useEffect } from 'react';
 import { Animated, View } from 'react-native';
+import { Waiting } from '#/calls/Backdrop';
+import { callStyles } from '#/calls/callStyles';
 import { DEPTH } from '#/calls/look';
 import type { MeetingSession } from '#/calls/meetings';
-import { styles as looks, Waiting } from '#/calls/pieces';
 import { Room } from '#/calls/room/Room';
 import { useRoom } from '#/calls/useRoom';
 import { quietly } from '#/core/async';
@@ -67,14 +68,14 @@ function Cover({ session, startMic, startCam, onLeave }: Props) {
   });
   const rise = shown.interpolate({ inputRange: [0, 1], outputRange: [60, 0] });
   return (
-    <Animated.View style={[looks.fill, { opacity: shown, transform: [{ translateY: rise }] }]}>
+    <Animated.View style={[callStyles.fill, { opacity: shown, transform: [{ translateY: rise }] }]}>
       <LightBar />
       <View
         ref={inside}
         role="dialog"
         aria-modal
         aria-label={session.meeting.title}
-        style={[looks.fill, { backgroundColor: DEPTH }]}
+        style={[callStyles.fill, { backgroundColor: DEPTH }]}
       >
         {room ? <Room room={room} missing={missing} session={session} onLeave={onLeave} /> : <Waiting />}
       </View>

@@ -3,8 +3,8 @@ import { plainError } from '#/core/errors';
 import { addNoteFromText } from '#/notes/fromText';
 import { copyText as toClipboard } from '#/platform/clipboard';
 import { wordsOf } from '#/social/message';
+import { patchRow } from '#/social/talk/mergeRows';
 import type { TalkRow } from '#/social/talk/room';
-import { patchRow } from '#/social/talk/rows';
 import type { Talk } from '#/social/talk/talk';
 
 type NameOf = (row: TalkRow) => string;

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import { Button, useUi } from '#/core/kit';
-import { FootBar } from '#/social/talk/bars';
+import { FootBar } from '#/social/talk/FootBar';
 
 /** In place of the field while the member blocks the partner. */
 export function BlockedBar({ first, onUnblock }: { first: string; onUnblock(): void }) {

@@ -13,10 +13,11 @@ import { Avatar } from '#/core/Avatar';
 import type { Person } from '#/core/people';
 import { openTalk, recountPrivate } from '#/notices/unread';
 import { useSeen } from '#/social/presence';
-import { Hello, TopBar } from '#/social/talk/bars';
+import { Hello } from '#/social/talk/Hello';
+import { patchRow } from '#/social/talk/mergeRows';
 import type { TalkRow } from '#/social/talk/room';
-import { patchRow } from '#/social/talk/rows';
 import { Talk } from '#/social/talk/Talk';
+import { TopBar } from '#/social/talk/TopBar';
 import { useRoom } from '#/social/talk/useRoom';
 import { useTyping } from '#/social/typing';
 

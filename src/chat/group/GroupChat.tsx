@@ -13,9 +13,11 @@ import { PopMenu } from '#/core/PopMenu';
 import { themed, useTheme } from '#/core/theme';
 import type { Author } from '#/social/bubble/Face';
 import { authorOf } from '#/social/message';
-import { FootBar, Hello, TopBar } from '#/social/talk/bars';
+import { FootBar } from '#/social/talk/FootBar';
+import { Hello } from '#/social/talk/Hello';
 import type { TalkRow } from '#/social/talk/room';
 import { Talk } from '#/social/talk/Talk';
+import { TopBar } from '#/social/talk/TopBar';
 import { useRoom } from '#/social/talk/useRoom';
 
 const NAMED = 4;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { sendRequest } from '#/church/requests/data';
-import { messageOf, requestOf } from '#/church/requests/words';
+import { messageOf, requestOf } from '#/church/requests/request';
 import { useDetails } from '#/church/useDetails';
 import { quietly, useAction } from '#/core/async';
 import { Tick } from '#/core/Choice';
@@ -13,13 +13,12 @@ import { member } from '#/core/keys';
 import { Button, Card, Field, H, Press, useUi } from '#/core/kit';
 import { Answer } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
-import { themed, useTheme } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 /** A request that only the pastors read, and the member's own copies of earlier ones. */
 export function PrivateRequest() {
-  const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const me = useDetails();
@@ -110,8 +109,8 @@ export function PrivateRequest() {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   note: { flexDirection: 'row', gap: 14 },
   words: { flex: 1, gap: 4 },
   drop: { alignSelf: 'flex-start', justifyContent: 'center', minHeight: 44 },
-}));
+});

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { markPrayedFor, type Request, readRequests } from '#/church/requests/data';
-import { senderOf } from '#/church/requests/words';
+import { senderOf } from '#/church/requests/request';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Press, useUi } from '#/core/kit';

@@ -16,7 +16,7 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { createStore } from '#/core/store';
 import type { VideoHandle } from '#/platform/video';
-import { postUrl, thumbOf } from '#/social/posts/texts';
+import { postUrl, thumbOf } from '#/social/posts/mediaUrls';
 
 interface Props {
   post: FeedItem;

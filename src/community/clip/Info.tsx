@@ -4,13 +4,13 @@ import type { ClipActions } from '#/community/clip/actions';
 import { OVER_VIDEO } from '#/community/clip/look';
 import { VerseSpotlight } from '#/community/clip/VerseSpotlight';
 import { type FeedItem, folded } from '#/community/feed/post';
+import { ago, short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ScriptureText } from '#/core/ScriptureText';
 import { GOLD } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Moving } from '#/platform/Moving';
-import { ago, short } from '#/social/posts/texts';
 
 const WALK = [
   { to: 1, ms: 7000, wait: 800 },

@@ -5,12 +5,13 @@ import { OVER_VIDEO, ROSE } from '#/community/clip/look';
 import { ReactionPicker } from '#/community/clip/ReactionPicker';
 import type { FeedItem } from '#/community/feed/post';
 import { Avatar } from '#/core/Avatar';
+import { short } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { NATIVE } from '#/core/motion';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import { emojiOf, type ReactionKey, short } from '#/social/posts/texts';
+import { emojiOf, type ReactionKey } from '#/social/posts/reactions';
 import { StoryRing } from '#/social/StoryRing';
 
 interface RailBtnProps {

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Press } from '#/core/kit';
 import { FadeLayer } from '#/core/sheets';
 import { useFocusInside } from '#/platform/focus';
-import { REACTIONS, type ReactionKey } from '#/social/posts/texts';
+import { REACTIONS, type ReactionKey } from '#/social/posts/reactions';
 
 interface Props {
   mine: string | null;

@@ -1,5 +1,5 @@
 import type { FeedItem } from '#/community/feed/post';
-import type { ReactionKey } from '#/social/posts/texts';
+import type { ReactionKey } from '#/social/posts/reactions';
 
 /** What a clip asks of the screen that it stands on. One object for all clips, which stays the same. */
 export interface ClipActions {

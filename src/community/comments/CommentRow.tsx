@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { ROSE } from '#/community/clip/look';
 import { Avatar } from '#/core/Avatar';
+import { ago } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Picture } from '#/core/Picture';
@@ -10,7 +11,7 @@ import { publicUrl } from '#/core/uploads';
 import { parseSticker } from '#/social/bodies';
 import { Track } from '#/social/players/Track';
 import type { PostComment } from '#/social/posts/comments';
-import { ago, postUrl } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 import { Sticker } from '#/social/Sticker';
 
 const UNSAID = '📷 Picture';

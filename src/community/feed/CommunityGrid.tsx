@@ -5,10 +5,10 @@ import { useMarked } from '#/community/feed/marks';
 import { PostTile, Views } from '#/community/feed/PostTile';
 import type { FeedItem } from '#/community/feed/post';
 import { Avatar } from '#/core/Avatar';
+import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Theme, themed, useTheme } from '#/core/theme';
-import { short } from '#/social/posts/texts';
 
 /** Every third tile is taller, whichever column it falls into. */
 export const tileHeight = (index: number, width: number): number =>

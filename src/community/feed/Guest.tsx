@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { Dock, Header } from '#/community/feed/bars';
+import { Dock } from '#/community/feed/Dock';
 import { FeedEmpty } from '#/community/feed/FeedEmpty';
+import { Header } from '#/community/feed/Header';
 import { useBack } from '#/community/feed/useBack';
 import type { GoTo } from '#/core/navigation';
 import { GOLD } from '#/core/theme';

@@ -1,10 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Picture } from '#/core/Picture';
 import type { FeedPost } from '#/social/posts/data';
-import { postUrl, short, thumbOf } from '#/social/posts/texts';
+import { postUrl, thumbOf } from '#/social/posts/mediaUrls';
 
 interface Props {
   post: Pick<FeedPost, 'kind' | 'media_path' | 'thumb_path'>;

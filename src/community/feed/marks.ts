@@ -4,7 +4,7 @@ import { quietly } from '#/core/async';
 import { createStore } from '#/core/store';
 import { setFollow } from '#/social/people/follows';
 import { type FeedPost, react, setLike, setSave } from '#/social/posts/data';
-import type { ReactionKey } from '#/social/posts/texts';
+import type { ReactionKey } from '#/social/posts/reactions';
 
 /** What the member chose, not what was counted then: each post counts it from the numbers that it was read with. */
 interface Change extends Partial<Pick<FeedItem, 'my_reaction' | 'saved' | 'following' | 'comments'>> {

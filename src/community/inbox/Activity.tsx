@@ -4,13 +4,14 @@ import { setFollowing } from '#/community/feed/marks';
 import { deedOf } from '#/community/inbox/news';
 import { Avatar } from '#/core/Avatar';
 import { Chips } from '#/core/Choice';
+import { ago } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import { FullSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import type { ActivityItem } from '#/social/people/messages';
-import { ago, thumbOf } from '#/social/posts/texts';
+import { thumbOf } from '#/social/posts/mediaUrls';
 
 const KINDS = [
   { key: 'all', label: 'All' },

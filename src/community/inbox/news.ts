@@ -1,3 +1,4 @@
+import { ago } from '#/core/format';
 import { readKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { parseSticker } from '#/social/bodies';
@@ -8,7 +9,7 @@ import {
   communityInbox,
   type SocialInboxRow,
 } from '#/social/people/messages';
-import { ago, emojiOf } from '#/social/posts/texts';
+import { emojiOf } from '#/social/posts/reactions';
 
 /** How much happened since the member last looked. */
 export const newSince = (activity: Pick<ActivityItem, 'at'>[], seenAt: number): number =>

@@ -11,13 +11,14 @@ import {
 } from 'react-native';
 import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
 import { useJoined, usePictures } from '#/community/live/company';
+import { EndCard } from '#/community/live/EndCard';
 import { Floater } from '#/community/live/Hearts';
 import { HEART, type LiveRoomSession, linesOf, PRAYER } from '#/community/live/live';
 import { Round } from '#/community/live/Round';
-import { EndCard, Viewers } from '#/community/live/sheets';
 import { Talk } from '#/community/live/Talk';
 import { Top } from '#/community/live/Top';
 import { useHearts } from '#/community/live/useHearts';
+import { Viewers } from '#/community/live/Viewers';
 import { Avatar } from '#/core/Avatar';
 import { quietly } from '#/core/async';
 import { Press } from '#/core/kit';

@@ -3,13 +3,14 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useMarked } from '#/community/feed/marks';
 import { PostTile } from '#/community/feed/PostTile';
+import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { MONTHS } from '#/core/months';
 import { Picture } from '#/core/Picture';
 import type { FeedPost } from '#/social/posts/data';
-import { postUrl, short } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 import { gradientOf, type Story } from '#/social/stories/looks';
 
 const GAP = 2;

@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
+import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ease, useLoop } from '#/core/motion';
@@ -10,7 +11,6 @@ import { Picture } from '#/core/Picture';
 import type { MemberCard } from '#/core/people';
 import { GOLD, radius, size, themed, useTheme } from '#/core/theme';
 import { avatarUrl } from '#/core/uploads';
-import { short } from '#/social/posts/texts';
 import { StoryRing } from '#/social/StoryRing';
 
 export type OwnPicture = 'cover' | 'avatar';

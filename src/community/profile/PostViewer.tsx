@@ -4,6 +4,7 @@ import { Comments } from '#/community/comments/Comments';
 import { setComments, toggleLike, useMarked } from '#/community/feed/marks';
 import { savePost } from '#/community/share/data';
 import { quietly, useAction } from '#/core/async';
+import { ago, short } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
@@ -15,7 +16,7 @@ import { cached } from '#/core/videos';
 import { useFocusInside } from '#/platform/focus';
 import { VideoView } from '#/platform/video';
 import { type FeedPost, removePost } from '#/social/posts/data';
-import { ago, postUrl, short } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 
 interface Props {
   post: FeedPost;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { birthdayOf, birthdayText } from '#/community/profile/birthday';
 import { findMe, shownPosts, verseLine } from '#/community/profile/page';
-import { COMMENTS, labelOf, versionLine } from '#/community/settings/choices';
+import { COMMENTS, labelOf, versionLine } from '#/community/settings/settingTexts';
 
 test.each([
   [3, '7', '03-07'],

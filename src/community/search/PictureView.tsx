@@ -6,7 +6,7 @@ import { Picture } from '#/core/Picture';
 import { FadeLayer } from '#/core/sheets';
 import { useFocusInside } from '#/platform/focus';
 import type { FeedPost } from '#/social/posts/data';
-import { postUrl } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 
 interface Props {
   post: FeedPost;

@@ -9,10 +9,11 @@ import {
   View,
 } from 'react-native';
 import type { FeedItem } from '#/community/feed/post';
+import { FeedbackSheet } from '#/community/search/FeedbackSheet';
+import { FiltersSheet, NO_FILTERS } from '#/community/search/FiltersSheet';
 import { filtered, soundsIn, tagsIn } from '#/community/search/found';
 import { PictureView } from '#/community/search/PictureView';
-import { Card, LiveRow, Person, SoundRow, TagRow } from '#/community/search/rows';
-import { FeedbackSheet, FiltersSheet, NO_FILTERS } from '#/community/search/sheets';
+import { Card, LiveRow, Person, SoundRow, TagRow } from '#/community/search/results';
 import { useSearch } from '#/community/search/useSearch';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';

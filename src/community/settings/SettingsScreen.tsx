@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { findMe } from '#/community/profile/page';
 import { BlockedSheet } from '#/community/settings/BlockedSheet';
+import { DeleteSheet } from '#/community/settings/DeleteSheet';
 import {
   COMMENTS,
   GUIDELINES,
@@ -10,8 +11,7 @@ import {
   NOTICES,
   RESTS,
   versionLine,
-} from '#/community/settings/choices';
-import { DeleteSheet } from '#/community/settings/DeleteSheet';
+} from '#/community/settings/settingTexts';
 import { useChoices } from '#/community/settings/useChoices';
 import { Avatar } from '#/core/Avatar';
 import { type AccountRecord, useAccount } from '#/core/account';

@@ -3,7 +3,7 @@ import { ActivityIndicator, Platform, ScrollView, Text, TextInput, View } from '
 import { useMarked } from '#/community/feed/marks';
 import type { FeedItem } from '#/community/feed/post';
 import { reportPost, savePost } from '#/community/share/data';
-import { linksOf, shareWords, storyWords } from '#/community/share/texts';
+import { linksOf, shareWords, storyWords } from '#/community/share/shareTexts';
 import { Avatar } from '#/core/Avatar';
 import { useLoad } from '#/core/async';
 import { Icon, type IconName } from '#/core/Icon';
@@ -17,7 +17,7 @@ import { openUrl } from '#/platform/links';
 import { shareText } from '#/platform/share';
 import { sendTargets } from '#/social/people/find';
 import { sendPostTo } from '#/social/people/messages';
-import { postUrl } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 import { addStory } from '#/social/stories/data';
 
 interface RoundProps {

@@ -1,10 +1,10 @@
-import { fileName } from '#/community/share/texts';
+import { fileName } from '#/community/share/shareTexts';
 import { backend, done, rows } from '#/core/backend';
 import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
 import { saveToPhone } from '#/platform/save';
 import type { FeedPost } from '#/social/posts/data';
-import { postUrl } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 
 async function allowsDownloads(author: string): Promise<boolean> {
   const card = backend().from('member_cards').select('allow_downloads').eq('id', author).limit(1);

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, Text, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, FlatList, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { PostTile, Views } from '#/community/feed/PostTile';
 import { type FeedItem, withExtras } from '#/community/feed/post';
 import { Avatar } from '#/core/Avatar';
@@ -11,12 +11,12 @@ import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { Picture } from '#/core/Picture';
 import { SlidePage } from '#/core/sheets';
-import { Theme, themed } from '#/core/theme';
+import { Theme } from '#/core/theme';
 import { useAudio } from '#/platform/audio';
 import { Moving } from '#/platform/Moving';
 import { shareText } from '#/platform/share';
 import { extras, type SoundInfo, soundInfo, soundsReady } from '#/social/posts/data';
-import { postUrl, thumbOf } from '#/social/posts/texts';
+import { postUrl, thumbOf } from '#/social/posts/mediaUrls';
 
 const ROUND = [
   { to: 1, ms: 3500 },
@@ -57,7 +57,6 @@ export const countLine = (count: number, seconds: number | null): string =>
   plural(count, 'video') + (seconds ? ` · ${mmss(seconds)}` : '');
 
 function Disc({ sound: { origin, who }, covered }: { sound: Sound; covered: boolean }) {
-  const styles = useStyles();
   const { player } = useAudio(postUrl(origin.media_path));
   const [playing, setPlaying] = useState(false);
   const thumb = thumbOf(origin);
@@ -101,7 +100,6 @@ function Page({
   onSave,
   leave,
 }: SoundPageProps & { leave(): void }) {
-  const styles = useStyles();
   const ui = useUi();
   const { top, bottom } = useInsets();
   const width = Math.min(useWindowDimensions().width, 760);
@@ -203,7 +201,7 @@ export const SoundPage = (props: SoundPageProps) => (
   </Theme>
 );
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   head: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 10, paddingBottom: 14 },
   wait: { marginTop: 40, paddingHorizontal: 24 },
   about: { alignItems: 'center', gap: 8, paddingBottom: 22 },
@@ -266,4 +264,4 @@ const useStyles = themed(() => ({
     borderRadius: 26,
   },
   useText: { color: '#FFFFFF', fontSize: 16.5, lineHeight: 22, fontWeight: '800' },
-}));
+});

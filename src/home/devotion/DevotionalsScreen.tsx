@@ -13,12 +13,12 @@ import { size, themed, useTheme } from '#/core/theme';
 import { Browse } from '#/home/devotion/Browse';
 import { CalendarSheet } from '#/home/devotion/CalendarSheet';
 import { type Calendar, type DevotionDay, isToday, todayIndex, weekOf } from '#/home/devotion/calendar';
+import { useDevotions } from '#/home/devotion/devotions';
 import { Section } from '#/home/devotion/Section';
 import { StepsMap } from '#/home/devotion/StepsMap';
 import { sharedText } from '#/home/devotion/share';
 import { type SectionKey, STEPS } from '#/home/devotion/steps';
 import { markDevotionRead } from '#/home/devotion/streak';
-import { useDevotions } from '#/home/devotion/texts';
 import { onForeground } from '#/platform/appState';
 import { shareText } from '#/platform/share';
 

@@ -2,12 +2,12 @@ import { withoutJoints } from '#/notes/inline';
 import { toolbar } from '#/notes/page/bar';
 import { colorReader, markRules, palettesOf } from '#/notes/page/colors';
 import { docText, readDoc } from '#/notes/page/doc';
+import { followTaps } from '#/notes/page/followTaps';
 import type { PageCalls, PageMessage, PageOptions, PageSettings, PageTheme } from '#/notes/page/protocol';
 import { linkify, unlink } from '#/notes/page/refs';
 import { docHtml } from '#/notes/page/render';
 import { keepOnLines } from '#/notes/page/ruled';
 import { surface as makeSurface } from '#/notes/page/surface';
-import { followTaps } from '#/notes/page/taps';
 import { activeTools, toolRunner } from '#/notes/page/tools';
 import { followTyping } from '#/notes/page/typing';
 

@@ -2,7 +2,7 @@ import { Image, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
 import type { Ramp, Step } from '#/platform/moving.types';
-import { DOTS, FELLOW, HALVO, HEART, ORVANE, type Piece, RING, RING_C, SIZE } from '#/shell/intro/pieces';
+import { DOTS, FELLOW, HALVO, HEART, ORVANE, type Piece, RING, RING_C, SIZE } from '#/shell/intro/logoPieces';
 
 /** The colour behind the artwork, and so also of what still hides the ring. */
 export const GROUND = '#2C072F';

@@ -15,8 +15,11 @@ import { CELEBRATED, readCelebrated, readLive, showLive, unpublish } from '#/she
 import { Hero } from '#/shepherds/celebrating/Hero';
 import { Milestones } from '#/shepherds/celebrating/Milestones';
 import { Btn } from '#/shepherds/kit/Btn';
-import { PeriodPicker } from '#/shepherds/kit/dates';
-import { Nothing, Panel, Problem, SkeletonRows } from '#/shepherds/kit/pieces';
+import { Nothing } from '#/shepherds/kit/Nothing';
+import { Panel } from '#/shepherds/kit/Panel';
+import { PeriodPicker } from '#/shepherds/kit/PeriodPicker';
+import { Problem } from '#/shepherds/kit/Problem';
+import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { lastMonth } from '#/shepherds/periods';
 import { longDate, shortDate, shortTime } from '#/shepherds/words';
 

@@ -9,7 +9,10 @@ import { type Milestone, mayShare, milestoneOf } from '#/shepherds/celebrating/c
 import { publishMilestone, removeMilestone } from '#/shepherds/celebrating/data';
 import { ProposeMilestone } from '#/shepherds/celebrating/ProposeMilestone';
 import { Btn } from '#/shepherds/kit/Btn';
-import { goldInk, Label, Panel, Problem } from '#/shepherds/kit/pieces';
+import { goldInk } from '#/shepherds/kit/goldInk';
+import { Label } from '#/shepherds/kit/Label';
+import { Panel } from '#/shepherds/kit/Panel';
+import { Problem } from '#/shepherds/kit/Problem';
 import { fmt, longDate } from '#/shepherds/words';
 
 /** What the church celebrates, and for senior leadership what waits to be shown. */

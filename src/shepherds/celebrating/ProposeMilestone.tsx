@@ -9,7 +9,7 @@ import { MILESTONES, type MilestoneKind } from '#/shepherds/celebrating/celebrat
 import { propose } from '#/shepherds/celebrating/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
-import { Problem } from '#/shepherds/kit/pieces';
+import { Problem } from '#/shepherds/kit/Problem';
 import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { digits } from '#/shepherds/words';
 

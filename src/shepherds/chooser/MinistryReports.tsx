@@ -11,8 +11,12 @@ import { DOORS, institutions, nameOfKind, OTHERS, unitsFor } from '#/shepherds/c
 import { ShepherdHero } from '#/shepherds/chooser/Hero';
 import { KINDS, type Kind } from '#/shepherds/kinds';
 import { Header } from '#/shepherds/kit/Header';
-import { KindTile, Label, Nothing, Panel, StatusPill } from '#/shepherds/kit/pieces';
+import { KindTile } from '#/shepherds/kit/KindTile';
+import { Label } from '#/shepherds/kit/Label';
+import { Nothing } from '#/shepherds/kit/Nothing';
+import { Panel } from '#/shepherds/kit/Panel';
 import { SearchBox } from '#/shepherds/kit/SearchBox';
+import { StatusPill } from '#/shepherds/kit/StatusPill';
 import { TabList, TabPage } from '#/shepherds/kit/TabPage';
 import { ours, type Unit } from '#/shepherds/types';
 import { shortDate } from '#/shepherds/words';

@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Press, useUi } from '#/core/kit';
-import { themed } from '#/core/theme';
 import { Btn } from '#/shepherds/kit/Btn';
-import { Problem } from '#/shepherds/kit/pieces';
+import { Problem } from '#/shepherds/kit/Problem';
 
 interface Props {
   /** The link that asks: "Delete report". */
@@ -18,7 +17,6 @@ interface Props {
 
 /** Something that can't be taken back: a link that turns into a question. */
 export function ConfirmInPlace({ title, question, keep = 'Keep it', yes = 'Delete', run }: Props) {
-  const styles = useStyles();
   const ui = useUi();
   const [asks, setAsks] = useState(false);
   const { busy, error, go, clear } = useAction(run);
@@ -61,10 +59,10 @@ export function ConfirmInPlace({ title, question, keep = 'Keep it', yes = 'Delet
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   link: { alignSelf: 'center', minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
   box: { gap: 10 },
   question: { textAlign: 'center' },
   row: { flexDirection: 'row', gap: 10 },
   half: { flex: 1 },
-}));
+});

@@ -1,16 +1,16 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Field, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { themed } from '#/core/theme';
 import { areaChanged } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
+import { Label } from '#/shepherds/kit/Label';
 import { LeaderField } from '#/shepherds/kit/leaders';
-import { Label, Problem } from '#/shepherds/kit/pieces';
+import { Problem } from '#/shepherds/kit/Problem';
 import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { appoint } from '#/shepherds/leaders/data';
 import type { Appointment } from '#/shepherds/leaders/directory';
@@ -27,7 +27,6 @@ interface Props {
 
 /** Appoints a leader, or changes what they lead. */
 export function Appoint({ leader, listed, onClose }: Props) {
-  const styles = useStyles();
   const ui = useUi();
   const [draft, setDraft] = useState(leader);
   const change = (more: Partial<Appointment>) => setDraft((before) => ({ ...before, ...more }));
@@ -90,7 +89,7 @@ export function Appoint({ leader, listed, onClose }: Props) {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   name: { flex: 1 },
-}));
+});

@@ -5,7 +5,7 @@ import { Field, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { useTheme } from '#/core/theme';
 import { Btn } from '#/shepherds/kit/Btn';
-import { Problem } from '#/shepherds/kit/pieces';
+import { Problem } from '#/shepherds/kit/Problem';
 import { publish } from '#/shepherds/overview/data';
 import type { Days } from '#/shepherds/periods';
 

@@ -9,7 +9,7 @@ import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { Btn } from '#/shepherds/kit/Btn';
 import { LeaderField } from '#/shepherds/kit/leaders';
-import { Problem } from '#/shepherds/kit/pieces';
+import { Problem } from '#/shepherds/kit/Problem';
 import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { addCare } from '#/shepherds/people/data';
 import { CARE_KIND, type CareKind, isConfidential, type PersonRow } from '#/shepherds/people/person';

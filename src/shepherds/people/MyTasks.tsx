@@ -1,18 +1,17 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { dayKey } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
-import { themed, useTheme } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
-import { Label } from '#/shepherds/kit/pieces';
+import { Label } from '#/shepherds/kit/Label';
 import { readMyTasks } from '#/shepherds/people/data';
 import { careOf, type Person } from '#/shepherds/people/person';
 import { shortDate } from '#/shepherds/words';
 
 /** The care that the member has still to give, whatever group the person is in; nothing when there is none. */
 export function MyTasks({ onOpen }: { onOpen(person: Person): void }) {
-  const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const { me } = useArea();
@@ -43,7 +42,7 @@ export function MyTasks({ onOpen }: { onOpen(person: Person): void }) {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 48 },
   words: { flex: 1, minWidth: 0 },
-}));
+});

@@ -9,11 +9,15 @@ import { useRows } from '#/core/rows';
 import { GOLD, themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { Btn } from '#/shepherds/kit/Btn';
-import { Nothing, Panel, Problem, SkeletonRows } from '#/shepherds/kit/pieces';
+import { Nothing } from '#/shepherds/kit/Nothing';
+import { Panel } from '#/shepherds/kit/Panel';
+import { Problem } from '#/shepherds/kit/Problem';
 import { SearchBox } from '#/shepherds/kit/SearchBox';
+import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { TabList } from '#/shepherds/kit/TabPage';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
 import { PAGE, peopleChanged, readPeople } from '#/shepherds/people/data';
+import { Initials } from '#/shepherds/people/Initials';
 import { MyTasks } from '#/shepherds/people/MyTasks';
 import { PersonEditor } from '#/shepherds/people/PersonEditor';
 import { PersonSheet } from '#/shepherds/people/PersonSheet';
@@ -26,7 +30,7 @@ import {
   type Person,
   type Wanted,
 } from '#/shepherds/people/person';
-import { Initials, Standing } from '#/shepherds/people/pieces';
+import { Standing } from '#/shepherds/people/Standing';
 import { ours, type Unit } from '#/shepherds/types';
 import { fmt } from '#/shepherds/words';
 

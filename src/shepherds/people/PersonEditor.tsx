@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips, Tick } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { Field } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { themed } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
-import { Label, Problem } from '#/shepherds/kit/pieces';
+import { Label } from '#/shepherds/kit/Label';
+import { Problem } from '#/shepherds/kit/Problem';
 import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
 import { addPerson, changePerson, similarPeople } from '#/shepherds/people/data';
@@ -43,7 +43,6 @@ interface Props {
 
 /** Adds somebody to the people of a unit, or changes what is known of them. */
 export function PersonEditor({ units, person, onClose, onSaved }: Props) {
-  const styles = useStyles();
   const [draft, setDraft] = useState<PersonDraft>(person ?? newPerson(units[0]!.id));
   const [warned, setWarned] = useState(false);
   const change = (more: Partial<PersonDraft>) => setDraft((before) => ({ ...before, ...more }));
@@ -153,6 +152,6 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
-}));
+});

@@ -12,7 +12,7 @@ import { GOLD, themed, useTheme } from '#/core/theme';
 import { type Sheet, useArea } from '#/shepherds/area';
 import { canReview } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
-import { Problem } from '#/shepherds/kit/pieces';
+import { Problem } from '#/shepherds/kit/Problem';
 import { type Draft, draftFor, newDraft, pagesOf, withUnit } from '#/shepherds/report/draft';
 import { dropDraft, keepDraft, keepingFails } from '#/shepherds/report/drafts';
 import { PageBody } from '#/shepherds/report/PageBody';

@@ -1,8 +1,7 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Field, useUi } from '#/core/kit';
-import { themed } from '#/core/theme';
 import { filledFields, missingFields } from '#/shepherds/forms';
-import { Panel } from '#/shepherds/kit/pieces';
+import { Panel } from '#/shepherds/kit/Panel';
 import type { Draft, Page } from '#/shepherds/report/draft';
 
 interface Props {
@@ -15,7 +14,6 @@ interface Props {
 
 /** All that was filled in, before it is sent. */
 export function ReviewPage({ pages, draft, asksReason, onReason }: Props) {
-  const styles = useStyles();
   const ui = useUi();
   const form = pages.filter(({ special }) => !special);
   const missing = missingFields(form, draft.figures);
@@ -56,8 +54,8 @@ export function ReviewPage({ pages, draft, asksReason, onReason }: Props) {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   line: { flexDirection: 'row', gap: 14 },
   label: { flex: 1 },
   value: { flex: 1, textAlign: 'right', fontWeight: '600' },
-}));
+});

@@ -1,11 +1,10 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { dayKey } from '#/core/format';
 import { Field, useUi } from '#/core/kit';
-import { themed } from '#/core/theme';
 import { activitiesOf, kindOf } from '#/shepherds/kinds';
-import { DateStepper } from '#/shepherds/kit/dates';
-import { Label } from '#/shepherds/kit/pieces';
+import { DateStepper } from '#/shepherds/kit/DateStepper';
+import { Label } from '#/shepherds/kit/Label';
 import { type Draft, typeOf } from '#/shepherds/report/draft';
 import type { Unit } from '#/shepherds/types';
 import { niceDate } from '#/shepherds/words';
@@ -20,7 +19,6 @@ interface Props {
 
 /** What the report is about. A stored report keeps its unit, activity and day: they name it. */
 export function Subject({ draft, unit, units, onChange, onUnit }: Props) {
-  const styles = useStyles();
   const ui = useUi();
   const isNew = draft.report === null;
   const activities = Object.entries(activitiesOf(unit?.kind ?? '')).map(([key, label]) => ({ key, label }));
@@ -83,7 +81,7 @@ export function Subject({ draft, unit, units, onChange, onUnit }: Props) {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   grow: { flex: 1 },
   times: { flexDirection: 'row', gap: 12 },
-}));
+});

@@ -10,7 +10,7 @@ import { themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { activityLabel, kindOf } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
-import { KindTile } from '#/shepherds/kit/pieces';
+import { KindTile } from '#/shepherds/kit/KindTile';
 import { KeyTotals } from '#/shepherds/report/KeyTotals';
 import type { Report } from '#/shepherds/types';
 import { niceDate } from '#/shepherds/words';

@@ -23,7 +23,9 @@ import { collectionSum, FINANCE, FINANCE_LINES, filledFields, formOf } from '#/s
 import { activityLabel } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { ConfirmInPlace } from '#/shepherds/kit/ConfirmInPlace';
-import { Label, Problem, StatusPill } from '#/shepherds/kit/pieces';
+import { Label } from '#/shepherds/kit/Label';
+import { Problem } from '#/shepherds/kit/Problem';
+import { StatusPill } from '#/shepherds/kit/StatusPill';
 import { KeyTotals } from '#/shepherds/report/KeyTotals';
 import { changesOf, stepName } from '#/shepherds/reports/history';
 import { Late } from '#/shepherds/reports/ReportList';

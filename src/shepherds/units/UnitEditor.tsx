@@ -1,12 +1,11 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { dayKey } from '#/core/format';
 import { Field, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { useStanding } from '#/core/standing';
-import { themed } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
 import { useArea } from '#/shepherds/area';
 import { areaChanged } from '#/shepherds/data';
@@ -14,9 +13,10 @@ import { KIND_ORDER, KINDS, type Kind } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
 import { ConfirmInPlace } from '#/shepherds/kit/ConfirmInPlace';
-import { DateStepper } from '#/shepherds/kit/dates';
+import { DateStepper } from '#/shepherds/kit/DateStepper';
+import { Label } from '#/shepherds/kit/Label';
 import { LeaderField } from '#/shepherds/kit/leaders';
-import { Label, Problem } from '#/shepherds/kit/pieces';
+import { Problem } from '#/shepherds/kit/Problem';
 import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
 import { oversees } from '#/shepherds/roles';
@@ -43,7 +43,6 @@ interface Props {
 }
 
 export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
-  const styles = useStyles();
   const ui = useUi();
   const { units, rights, close } = useArea();
   const { role } = useStanding();
@@ -209,7 +208,7 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   );
 }
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   launch: { gap: 10 },
   left: { alignSelf: 'flex-start' },
-}));
+});

@@ -6,8 +6,8 @@ import { cardsOf, type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import type { PickedMedia } from '#/social/posts/media';
+import type { ReactionKey } from '#/social/posts/reactions';
 import { sendFiles } from '#/social/posts/send';
-import type { ReactionKey } from '#/social/posts/texts';
 
 type Row = Database['public']['CompositeTypes']['feed_post'];
 

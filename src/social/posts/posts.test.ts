@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { ago, short } from '#/core/format';
 import { MAX_POST_MB, videoProblem } from '#/social/posts/media';
-import { ago, emojiOf, short, thumbOf } from '#/social/posts/texts';
+import { thumbOf } from '#/social/posts/mediaUrls';
+import { emojiOf } from '#/social/posts/reactions';
 
 test.each([
   [-5, 'now'],

@@ -4,7 +4,7 @@ import { ScriptureText } from '#/core/ScriptureText';
 import { cached } from '#/core/videos';
 import type { PlayState } from '#/platform/audio.types';
 import { VideoView } from '#/platform/video';
-import { postUrl } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 import { Backdrop } from '#/social/stories/Backdrop';
 import { gradientOf, type Story, wordsSize } from '#/social/stories/looks';
 

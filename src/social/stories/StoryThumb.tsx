@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Picture } from '#/core/Picture';
 import { cached } from '#/core/videos';
 import { VideoView } from '#/platform/video';
-import { postUrl } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 import { gradientOf, type Story } from '#/social/stories/looks';
 
 interface Props {

@@ -13,7 +13,7 @@ import { atNight, GOLD } from '#/core/theme';
 import { useToast } from '#/core/toast';
 import type { PlayState } from '#/platform/audio.types';
 import { useFocusInside } from '#/platform/focus';
-import { postUrl } from '#/social/posts/texts';
+import { postUrl } from '#/social/posts/mediaUrls';
 import { useSegment } from '#/social/songs/useSegment';
 import { markSeen, removeStory, replyToStory } from '#/social/stories/data';
 import { Head } from '#/social/stories/Head';

@@ -7,13 +7,14 @@ import { Composer } from '#/social/Composer';
 import { authorOf, follows } from '#/social/message';
 import { usePending } from '#/social/outbox/outbox';
 import { Viewer } from '#/social/players/Viewer';
-import { Hello, UnreadLine } from '#/social/talk/bars';
 import { chosenRows } from '#/social/talk/choosing';
+import { Hello } from '#/social/talk/Hello';
 import { type MessageHandlers, MessageItem } from '#/social/talk/MessageItem';
 import { MessageList, TALK_WIDTH } from '#/social/talk/MessageList';
 import type { TalkRow } from '#/social/talk/room';
 import { shownRows, withPending } from '#/social/talk/shown';
 import { TalkContext, type Talk as TalkObject } from '#/social/talk/talk';
+import { UnreadLine } from '#/social/talk/UnreadLine';
 import { useTalkStyles } from '#/social/talkStyles';
 
 /** How a conversation looks and answers touches, apart from its messages. */

@@ -3,9 +3,9 @@ import type { RowChange } from '#/core/channel';
 import { isNetworkError, plainError } from '#/core/errors';
 import { readCache, writeCache } from '#/core/listCache';
 import type { MessageTable } from '#/social/outbox/queue';
+import { dropRows, firstAnswer, mergeRows, patchRow } from '#/social/talk/mergeRows';
 import type { Notice } from '#/social/talk/notice';
 import type { Room, TalkRow } from '#/social/talk/room';
-import { dropRows, firstAnswer, mergeRows, patchRow } from '#/social/talk/rows';
 import type { Source } from '#/social/talk/source';
 import { put, type TalkState, type TalkStore } from '#/social/talk/state';
 

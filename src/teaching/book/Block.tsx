@@ -2,8 +2,8 @@ import { memo } from 'react';
 import { type LayoutChangeEvent, Pressable, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { menuKey } from '#/platform/focus';
 import type { BookBlock, TextRun } from '#/teaching/book/book';
+import { cutLead, isCapitals, plainOf } from '#/teaching/book/bookText';
 import { LIT, type PageLook } from '#/teaching/book/looks';
-import { cutLead, isCapitals, plainOf } from '#/teaching/book/words';
 
 interface Props {
   block: BookBlock;

@@ -3,8 +3,8 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { type BookPart, INTRODUCTION, minutesOf } from '#/teaching/book/book';
+import { calm } from '#/teaching/book/bookText';
 import type { ReaderPalette } from '#/teaching/book/looks';
-import { calm } from '#/teaching/book/words';
 
 interface Props {
   parts: readonly BookPart[];

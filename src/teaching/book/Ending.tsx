@@ -3,9 +3,9 @@ import { Icon } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
 import { shareText } from '#/platform/share';
 import { type BookPart, nameOf } from '#/teaching/book/book';
+import { finishedText } from '#/teaching/book/bookText';
 import type { PageLook } from '#/teaching/book/looks';
 import type { ReadingProps } from '#/teaching/book/reading.types';
-import { finishedText } from '#/teaching/book/words';
 
 type Props = Pick<ReadingProps, 'book' | 'parts' | 'ch' | 'look' | 'onGo'>;
 

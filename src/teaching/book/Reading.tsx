@@ -4,15 +4,15 @@ import { useInsets } from '#/core/layout';
 import { useTrack } from '#/core/motion';
 import { createStore } from '#/core/store';
 import { shareText } from '#/platform/share';
-import { BottomBar, TopBar } from '#/teaching/book/Bars';
 import { Block } from '#/teaching/book/Block';
 import { type BookPart, type BookProgress, minutesOf, nameOf, shareRead } from '#/teaching/book/book';
+import { leadOf, quoteText } from '#/teaching/book/bookText';
 import { Ending, PreviousPart } from '#/teaching/book/Ending';
 import type { Listen } from '#/teaching/book/listen';
 import type { PageLook } from '#/teaching/book/looks';
 import { Note, PlayerBar } from '#/teaching/book/PlayerBar';
+import { BottomBar, TopBar } from '#/teaching/book/ReaderBars';
 import type { ReadingProps } from '#/teaching/book/reading.types';
-import { leadOf, quoteText } from '#/teaching/book/words';
 
 /** The line of the screen, below the top bar, on which the member is taken to read. */
 const EYES = 160;

@@ -12,8 +12,8 @@ import {
   wordsOf,
 } from '#/teaching/book/book';
 import { BUILTIN_BOOKS } from '#/teaching/book/books';
+import { cutLead, leadOf, plainOf, quoteText } from '#/teaching/book/bookText';
 import { blockAt, NARRATION, nextSpeed, segmentAt, startAt, stepFrom } from '#/teaching/book/timing';
-import { cutLead, leadOf, plainOf, quoteText } from '#/teaching/book/words';
 
 const part = (words: number, more: Partial<BookPart> = {}): BookPart => ({
   n: null,

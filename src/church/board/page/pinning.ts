@@ -6,8 +6,8 @@ import { any } from '#/church/board/page/painting';
 import { makePaper, type Paper } from '#/church/board/page/paper';
 import { BOARD, EYE, PAPER } from '#/church/board/page/places';
 import type { BoardNote, Kind } from '#/church/board/page/protocol';
-import { writeSheet } from '#/church/board/page/sheets';
 import type { Visit } from '#/church/board/page/visit';
+import { writeSheet } from '#/church/board/page/writeSheet';
 
 /** Held before the eyes: how far ahead and how small. */
 const HELD = { ahead: 0.62, size: 1 / 3 };

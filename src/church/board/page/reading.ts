@@ -2,7 +2,7 @@ import { clamp } from '#/church/board/page/moving';
 import { clearOf, count, say, tell } from '#/church/board/page/overlay';
 import { BOARD, PAPER } from '#/church/board/page/places';
 import type { BoardNote } from '#/church/board/page/protocol';
-import { readSheet } from '#/church/board/page/sheets';
+import { readSheet } from '#/church/board/page/readSheet';
 import { makeStamp } from '#/church/board/page/stamp';
 import type { Visit } from '#/church/board/page/visit';
 
