@@ -70,6 +70,10 @@ test('the link in the mail ends at a page that says whether the account is confi
     expect(page.url()).not.toContain(said);
     await page.goto('about:blank');
   }
+  // A sign-in by Google is confirmed at the church's backend, whatever address somebody has put into the link.
+  await page.goto(`${app.host.url}/told.html#own=${encodeURIComponent('https://evil.test/?n=1')}`);
+  const link = page.getByRole('link', { name: 'Yes, sign me in' });
+  expect(await link.getAttribute('href')).toMatch(/^\/functions\/v1\/google-done\?/);
 });
 
 test('the theme is remembered, the back key leads through the screens, a shared link opens its own', async () => {

@@ -1,7 +1,6 @@
 /** `npm run bench`: how fast things are against the plainest way or their limit. `npm run bench -- bible` runs a part. */
 import { spawnSync } from 'node:child_process';
 import { layOut } from './data/layOut.ts';
-import './mapLibrary.ts';
 import { buildWeb } from './web.ts';
 
 const program = (...args: string[]) => spawnSync('npx', ['tsx', ...args], { stdio: 'inherit' }).status === 0;

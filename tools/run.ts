@@ -14,7 +14,6 @@ import { type RunningHost, startHost } from '../local/server.ts';
 import { isWhole, layOut, packFolder } from './data/layOut.ts';
 import { bringMissing } from './data/missing.ts';
 import { layOutKnowledge } from './knowledge.ts';
-import './mapLibrary.ts';
 import { appSettings, pages } from './pages.ts';
 import { units } from './seed/network.ts';
 import { SIGN_INS, seed } from './seed.ts';

@@ -13,6 +13,7 @@ import {
 } from 'node:fs';
 import { join, sep } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import './mapLibrary.ts';
 import './notePage.ts';
 import { partScripts } from './scripts.ts';
 import './boardPage.ts';
@@ -92,6 +93,10 @@ export function buildWeb(): void {
   });
   partScripts(fresh);
   keepMaps(fresh);
+  const told = join(fresh, 'told.html');
+  // Without an address the backend answers beside the page, as it does on one machine.
+  const backend = process.env.EXPO_PUBLIC_SUPABASE_URL?.replace(/\/+$/, '') ?? '';
+  writeFileSync(told, readFileSync(told, 'utf8').replace('%BACKEND%', backend));
   writeFileSync(join(fresh, 'files.js'), listFiles(fresh));
   writeFileSync(join(fresh, '.built'), now);
   rmSync(WEB, { recursive: true, force: true });

@@ -122,6 +122,6 @@ test('where the church has a page to ask on, a code waits until the sign-in was 
   expect(await take(nonce('h'))).toEqual({});
   expect(await visit(`?n=${nonce('h')}&word=guessed`)).toMatch(/#incomplete$/);
   expect(await take(nonce('h'))).toEqual({});
-  expect(await visit(new URL(new URLSearchParams(asked).get('own')!).search)).toMatch(/#signed-in$/);
+  expect(await visit(`?${new URLSearchParams(asked).get('own')}`)).toMatch(/#signed-in$/);
   expect(await take(nonce('h'))).toEqual({ code: 'four' });
 });

@@ -36,7 +36,7 @@ async function keep(query: URLSearchParams, context: Context): Promise<Response>
     .upsert({ nonce, ...row, word, created_at: new Date().toISOString() });
   if (kept.error) throw kept.error;
   if (word) {
-    const own = `${context.setting('SUPABASE_URL')}/functions/v1/google-done?${new URLSearchParams({ n: nonce, word })}`;
+    const own = new URLSearchParams({ n: nonce, word }).toString();
     return redirect(`${web}/told.html#${new URLSearchParams({ own })}`);
   }
   if (!refused) return told(context, 'signed-in');
