@@ -92,7 +92,7 @@ test.skipIf(missing)(
     expect(psql(who, 'select name from profiles')).toBe('');
     psql('supabase_auth_admin', 'update auth.users set email_confirmed_at = now()');
     expect(psql(who, 'select name from profiles')).toBe('Ann\n');
-    await run(`update supabase_migrations.schema_migrations set sum = 'another' where name = 'chat'`);
+    await run(`update supabase_migrations.schema_migrations set sum = 'another' where name = 'foundation'`);
     await expect(migrate(run, read)).rejects.toThrow('another version');
   },
   60_000,

@@ -99,9 +99,9 @@ export type Tables = {
   >;
   chat_group_members: Table<
     {
-      group_id: string; user_id: string; role: string; joined_at: string; last_read_at: string; id: string;
+      id: string; group_id: string; user_id: string; role: string; joined_at: string; last_read_at: string;
     },
-    'role' | 'joined_at' | 'last_read_at' | 'id',
+    'id' | 'role' | 'joined_at' | 'last_read_at',
     never,
     [
       Link<'chat_group_members_group_id_fkey', ['group_id'], 'chat_groups', ['id'], false>,
@@ -238,19 +238,19 @@ export type Tables = {
     {
       id: string; tx_ref: string; user_id: string | null; amount: number; currency: string;
       reason: string | null; method: string | null; status: string; name: string | null; email: string | null;
-      phone: string | null; tracking_id: string | null; created_at: string; paid_at: string | null;
-      reversed_at: string | null; asked_at: string;
+      phone: string | null; tracking_id: string | null; created_at: string; asked_at: string;
+      paid_at: string | null; reversed_at: string | null;
     },
     'id' | 'user_id' | 'currency' | 'reason' | 'method' | 'status' | 'name' | 'email' | 'phone' |
-    'tracking_id' | 'created_at' | 'paid_at' | 'reversed_at' | 'asked_at',
+    'tracking_id' | 'created_at' | 'asked_at' | 'paid_at' | 'reversed_at',
     never,
     [Link<'gifts_user_id_fkey', ['user_id'], 'profiles', ['id'], false>]
   >;
   google_codes: Table<
     {
-      nonce: string; code: string | null; error: string | null; created_at: string; word: string | null;
+      nonce: string; code: string | null; error: string | null; word: string | null; created_at: string;
     },
-    'code' | 'error' | 'created_at' | 'word',
+    'code' | 'error' | 'word' | 'created_at',
     never,
     []
   >;
@@ -421,11 +421,11 @@ export type Tables = {
   >;
   private_prayers: Table<
     {
-      id: string; user_id: string | null; anon: boolean; body: string; name: string | null;
-      phone: string | null; prayed_by: string | null; prayed_at: string | null; created_at: string;
-      from_member: boolean;
+      id: string; user_id: string | null; from_member: boolean; anon: boolean; body: string;
+      name: string | null; phone: string | null; prayed_by: string | null; prayed_at: string | null;
+      created_at: string;
     },
-    'id' | 'user_id' | 'anon' | 'name' | 'phone' | 'prayed_by' | 'prayed_at' | 'created_at' | 'from_member',
+    'id' | 'user_id' | 'from_member' | 'anon' | 'name' | 'phone' | 'prayed_by' | 'prayed_at' | 'created_at',
     never,
     [
       Link<'private_prayers_prayed_by_fkey', ['prayed_by'], 'profiles', ['id'], false>,

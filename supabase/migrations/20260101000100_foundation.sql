@@ -228,6 +228,15 @@ begin
 end
 $$;
 
+-- Whether a file stands in the caller's own folder. "../" leads out of it as soon as the name becomes part of an
+-- address, and others ask for such addresses: the media worker, which may read everything, and a leader's phone with
+-- the leader's sign-in.
+create function private.is_own_file(path text) returns boolean
+language sql stable set search_path = '' as $$
+  select starts_with(path, auth.uid() || '/') and strpos(path, '..') = 0
+$$;
+grant execute on function private.is_own_file to authenticated;
+
 
 -- Crash reports, which phones also send signed out
 
@@ -312,12 +321,15 @@ create table public.push_deliveries (
 create index push_deliveries_token on public.push_deliveries (token, id);
 
 
--- Google sign-in through a browser: the code waits here for the phone that asked for it
+-- Google sign-in through a browser: the code waits here for the phone that asked for it.
+-- Whoever sends somebody else the link of a sign-in must not get their code: it is handed over once the one who chose
+-- the Google account has said that the sign-in is their own, by a word that only their browser knows.
 
 create table public.google_codes (
   nonce      text primary key check (nonce ~ '^[A-Za-z0-9_-]{48}$'),
   code       text,
   error      text,
+  word       text,
   created_at timestamptz not null default now()
 );
 

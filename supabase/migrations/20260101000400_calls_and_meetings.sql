@@ -102,12 +102,12 @@ alter table public.meetings enable row level security;
 alter table public.meeting_invites enable row level security;
 alter table public.meeting_removed enable row level security;
 grant select on public.meetings to authenticated;
+-- A live is its host's own, like a post: who was blocked neither finds it nor writes to it. A meeting is everybody's.
 create policy read on public.meetings for select to authenticated
   using (
-    invite_all
-    or host_id = (select auth.uid())
+    host_id = (select auth.uid())
     or (select public.is_admin())
-    or id in (select private.my_invitations()));
+    or (invite_all or id in (select private.my_invitations())) and (kind = 'meeting' or not private.blocked(host_id)));
 
 -- What a member is in a meeting or live: its host, a church leader, a member, or null for somebody who may not come in
 create function public.meeting_role(meeting uuid, member uuid) returns text
@@ -117,6 +117,7 @@ language sql stable security definer set search_path = '' as $$
       select from public.meeting_removed r where r.meeting_id = m.id and r.identity = member::text) then null
     when m.host_id = member then 'host'
     when p.is_admin and not p.banned then 'leader'
+    when m.kind = 'live' and public.blocked_between(m.host_id, member) then null
     when m.invite_all or exists (
       select from public.meeting_invites i where i.meeting_id = m.id and i.user_id = member) then 'member'
   end

@@ -8,7 +8,7 @@ create table public.teachings (
   description text check (char_length(description) <= 600),
   file_path   text not null check (char_length(file_path) <= 300),
   cover_path  text check (char_length(cover_path) <= 300),
-  seconds     integer,
+  seconds     integer constraint seconds_of_a_recording check (seconds > 0),  -- measured by the phone that uploads it
   created_at  timestamptz not null default now()
 );
 create index teachings_kind on public.teachings (kind, created_at desc);
@@ -18,7 +18,7 @@ create trigger remove before delete on public.teachings
 
 alter table public.teachings enable row level security;
 grant select on public.teachings to anon, authenticated;
-grant delete, insert (kind, title, speaker, description, file_path, cover_path)
+grant delete, insert (kind, title, speaker, description, file_path, cover_path, seconds)
   on public.teachings to authenticated;
 create policy read on public.teachings for select to anon, authenticated using (true);
 create policy add on public.teachings for insert to authenticated with check ((select public.is_admin()));
@@ -26,6 +26,8 @@ create policy remove on public.teachings for delete to authenticated using (true
 
 
 -- Gifts. The server function "give" alone writes them, and calls one paid only when the provider says so.
+-- A notice of the provider can get lost: gifts that stay pending are asked for again, the longest waiting first.
+-- One whose money the provider has sent back to its giver counts no more, whatever a late answer says.
 
 create table public.gifts (
   id          uuid primary key default gen_random_uuid(),
@@ -41,11 +43,16 @@ create table public.gifts (
   phone       text check (char_length(phone) <= 200),
   tracking_id text unique check (char_length(tracking_id) <= 200),
   created_at  timestamptz not null default now(),
-  paid_at     timestamptz
+  asked_at    timestamptz not null default now(),
+  paid_at     timestamptz,
+  reversed_at timestamptz
 );
 comment on column public.gifts.user_id is 'Null for a guest''s gift.';
 comment on column public.gifts.tracking_id is 'The payment provider''s own id of the order.';
+comment on column public.gifts.asked_at is 'When the provider was last asked for a gift that nobody else asked for.';
+comment on column public.gifts.reversed_at is 'Set when the provider gave the money back.';
 create index gifts_user on public.gifts (user_id, created_at desc);
+create index gifts_pending on public.gifts (asked_at) where status = 'pending';
 
 alter table public.gifts enable row level security;
 grant select on public.gifts to authenticated;

@@ -1,4 +1,4 @@
--- The short-video feed: posts, comments, stories and the feed's own private messages
+-- The short-video feed: posts, what others do with them, and what its screens read
 
 
 -- Posts
@@ -72,7 +72,7 @@ create policy add on public.posts for insert to authenticated
   with check (
     user_id = (select auth.uid())
     -- The media worker reads and replaces this file: it must be the author's own.
-    and starts_with(media_path, user_id || '/')
+    and private.is_own_file(media_path)
     and case
       when sound_pending then kind = 'video' and private.may_use_sound(user_id, sound_of)
       else sound_of is null
@@ -89,6 +89,7 @@ create table private.media_worker (
 );
 
 -- What waits for it. A sound that may no longer be used is missing: its video goes out silent.
+-- Members take turns: one with many posts whose files never came would keep everybody else's waiting.
 create function public.media_work() returns table (
   id uuid, user_id uuid, kind text, media_path text, wants_sound boolean, sound_path text, community boolean
 )
@@ -101,7 +102,7 @@ language sql security definer set search_path = '' as $$
   from public.posts p
   left join public.posts sound on sound.id = p.sound_of and private.may_use_sound(p.user_id, p.sound_of)
   where p.sound_pending or p.thumb_path is null
-  order by p.created_at desc
+  order by row_number() over (partition by p.user_id order by p.created_at desc), p.created_at desc
   limit 50
 $$;
 comment on function public.media_work is 'May be null: sound_path.';
@@ -212,8 +213,9 @@ alter table public.post_comment_likes enable row level security;
 grant select, delete, insert (post_id, kind, body, media_path, seconds, reply_to)
   on public.post_comments to authenticated;
 grant select, delete, insert (comment_id) on public.post_comment_likes to authenticated;
+-- Whoever was blocked neither reads, likes nor answers them.
 create policy read on public.post_comments for select to authenticated
-  using (exists (select from public.posts p where p.id = post_id));
+  using (exists (select from public.posts p where p.id = post_id) and not private.blocked(user_id));
 create policy add on public.post_comments for insert to authenticated
   with check (
     user_id = (select auth.uid())
@@ -225,152 +227,6 @@ create policy own on public.post_comment_likes for all to authenticated
   using (user_id = (select auth.uid()))
   with check (
     user_id = (select auth.uid()) and exists (select from public.post_comments c where c.id = comment_id));
-
-
--- Stories: others see them for a day, their author for ever
-
-create table public.stories (
-  id            uuid primary key default gen_random_uuid(),
-  user_id       uuid not null default auth.uid() references public.profiles (id) on delete cascade,
-  kind          text not null check (kind in ('text', 'image', 'video')),
-  media_path    text check (char_length(media_path) <= 300),
-  caption       text check (char_length(caption) <= 300),
-  bg            text check (char_length(bg) <= 20),
-  seconds       integer,
-  music_path    text check (char_length(music_path) <= 300),
-  music_name    text check (char_length(music_name) <= 120),
-  music_start   double precision,
-  music_seconds integer,
-  created_at    timestamptz not null default now()
-);
-create index stories_user on public.stories (user_id, created_at desc);
-create index stories_newest on public.stories (created_at desc);
-
-create table public.story_views (
-  story_id uuid not null references public.stories (id) on delete cascade,
-  user_id  uuid not null default auth.uid() references public.profiles (id) on delete cascade,
-  seen_at  timestamptz not null default now(),
-  primary key (story_id, user_id)
-);
-create index story_views_user on public.story_views (user_id);
-
-create trigger guard before insert on public.stories
-  for each row execute function private.guard_writer();
-create trigger remove before delete on public.stories
-  for each row execute function private.guard_delete('user_id', 'leader');
-
-alter table public.stories enable row level security;
-alter table public.story_views enable row level security;
-grant select, delete on public.stories to authenticated;
-grant insert (kind, media_path, caption, bg, seconds, music_path, music_name, music_start, music_seconds)
-  on public.stories to authenticated;
-grant select, insert (story_id) on public.story_views to authenticated;
-create policy read on public.stories for select to authenticated
-  using (
-    user_id = (select auth.uid())
-    or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
-create policy add on public.stories for insert to authenticated
-  with check (
-    user_id = (select auth.uid())
-    and starts_with(coalesce(media_path, user_id || '/'), user_id || '/')
-    and starts_with(coalesce(music_path, user_id || '/'), user_id || '/'));
-create policy remove on public.stories for delete to authenticated
-  using (
-    user_id = (select auth.uid())
-    or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
-create policy read on public.story_views for select to authenticated
-  using (
-    user_id = (select auth.uid())
-    or exists (select from public.stories s where s.id = story_id and s.user_id = (select auth.uid())));
-create policy add on public.story_views for insert to authenticated
-  with check (user_id = (select auth.uid()) and exists (select from public.stories s where s.id = story_id));
-
--- Answers to a story are direct messages to its author, which show what they answer.
-alter table public.direct_messages
-  add foreign key (story_id) references public.stories (id) on delete set null;
-
-create function private.fill_story_answer() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  select s.id, s.caption, case when s.kind = 'image' then s.media_path end
-  into new.story_id, new.story_preview, new.story_thumb
-  from public.stories s
-  where s.id = new.story_id and s.user_id = new.recipient and s.created_at > now() - interval '1 day'
-    and s.user_id not in (select private.hidden_people());
-  return new;
-end
-$$;
-create trigger c_story before insert on public.direct_messages
-  for each row when (new.story_id is not null) execute function private.fill_story_answer();
-
-
--- The feed's private messages, apart from the chat's
-
-create table public.community_messages (
-  id            uuid primary key default gen_random_uuid(),
-  sender        uuid not null default auth.uid() references public.profiles (id) on delete cascade,
-  recipient     uuid not null references public.profiles (id) on delete cascade,
-  kind          text not null default 'text' check (kind in ('text', 'image', 'video', 'post')),
-  body          text not null check (char_length(body) <= 2000),
-  post_id       uuid,
-  media_path    text check (char_length(media_path) <= 300),
-  reply_to      uuid references public.community_messages (id) on delete set null,
-  reply_name    text check (char_length(reply_name) <= 80),
-  reply_preview text check (char_length(reply_preview) <= 200),
-  read_at       timestamptz,
-  created_at    timestamptz not null default now()
-);
-comment on column public.community_messages.post_id is
-  'No foreign key: the thread tells of a shared video that was removed.';
-create index community_messages_pair on public.community_messages (sender, recipient, created_at desc, id desc);
-create index community_messages_sender on public.community_messages (sender, created_at);
-create index community_messages_heard on public.community_messages (recipient, sender, created_at desc, id desc);
-create index community_messages_unread on public.community_messages (recipient, sender) where read_at is null;
-create index community_messages_reply on public.community_messages (reply_to) where reply_to is not null;
-
-create function private.may_write_to(who uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select not private.blocked(who) and exists (
-    select from public.profiles p
-    where p.id = who and (
-      p.allow_messages = 'everyone'
-      or p.allow_messages = 'following' and private.follows(who, auth.uid())))
-$$;
-grant execute on function private.may_write_to to authenticated;
-
--- The words of a quote come from the quoted message, or they could be put into anybody's mouth.
-create function private.fill_community_message() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  select m.id, p.name, case
-    when m.kind = 'image' then 'Photo'
-    when m.kind = 'video' then 'Video'
-    when m.kind = 'post' then 'Shared video'
-    when btrim(m.body) ~ '^\[\[sticker:[a-z]+\]\]$' then 'Sticker'
-    else left(m.body, 200) end
-  into new.reply_to, new.reply_name, new.reply_preview
-  from public.community_messages m join public.profiles p on p.id = m.sender
-  where m.id = new.reply_to
-    and (m.sender, m.recipient) in ((new.sender, new.recipient), (new.recipient, new.sender));
-  return new;
-end
-$$;
-
-create trigger a_guard before insert on public.community_messages
-  for each row execute function private.guard_writer();
-create trigger b_fill before insert on public.community_messages
-  for each row execute function private.fill_community_message();
-
-alter table public.community_messages enable row level security;
-grant select, update (read_at) on public.community_messages to authenticated;
-grant insert (id, recipient, kind, body, post_id, media_path, reply_to, reply_name, reply_preview)
-  on public.community_messages to authenticated;
-create policy read on public.community_messages for select to authenticated
-  using ((select auth.uid()) in (sender, recipient));
-create policy add on public.community_messages for insert to authenticated
-  with check (sender = (select auth.uid()) and private.may_write_to(recipient));
-create policy change on public.community_messages for update to authenticated
-  using ((select auth.uid()) in (sender, recipient)) with check (recipient = (select auth.uid()));
 
 
 -- What the feed's screens read
@@ -556,49 +412,6 @@ $$;
 comment on function public.post_comments_of is
   'May be null: media_path, seconds, reply_to, username, avatar_path.';
 
-create function public.community_inbox() returns table (
-  partner uuid, name text, avatar_path text, is_verified boolean, has_story boolean, unread bigint,
-  last_body text, last_kind text, last_mine boolean, last_at timestamptz
-)
-language sql stable security definer set search_path = '' as $$
-  -- From partner to partner in the indexes, like private.my_partners.
-  with recursive told (who) as (
-    (select m.recipient from public.community_messages m where m.sender = auth.uid() order by m.recipient limit 1)
-    union all
-    select (
-      select m.recipient from public.community_messages m
-      where m.sender = auth.uid() and m.recipient > t.who
-      order by m.recipient limit 1)
-    from told t where t.who is not null
-  ), heard (who) as (
-    (select m.sender from public.community_messages m where m.recipient = auth.uid() order by m.sender limit 1)
-    union all
-    select (
-      select m.sender from public.community_messages m
-      where m.recipient = auth.uid() and m.sender > h.who
-      order by m.sender limit 1)
-    from heard h where h.who is not null
-  )
-  select p.id, p.name, p.avatar_path, p.is_verified,
-    exists (select from public.stories s where s.user_id = p.id and s.created_at > now() - interval '1 day')
-      and p.id not in (select private.hidden_people()),
-    (select count(*) from public.community_messages m
-      where m.recipient = auth.uid() and m.sender = p.id and m.read_at is null),
-    newest.body, newest.kind, newest.sender = auth.uid(), newest.created_at
-  from (select t.who from told t union select h.who from heard h) partner
-  join public.profiles p on p.id = partner.who
-  cross join lateral (
-    (select m.* from public.community_messages m
-      where m.sender = auth.uid() and m.recipient = p.id order by m.created_at desc, m.id desc limit 1)
-    union all
-    (select m.* from public.community_messages m
-      where m.sender = p.id and m.recipient = auth.uid() order by m.created_at desc, m.id desc limit 1)
-    order by created_at desc, id desc limit 1
-  ) newest
-  order by newest.created_at desc
-$$;
-comment on function public.community_inbox is 'May be null: avatar_path.';
-
 -- What others did with the caller's posts, and who follows them
 create function public.community_activity(lim integer default 80) returns table (
   kind text, who uuid, name text, avatar_path text, detail text, post_id uuid, thumb_path text, at timestamptz
@@ -630,24 +443,5 @@ language sql stable security definer set search_path = '' as $$
 $$;
 comment on function public.community_activity is 'May be null: avatar_path, detail, post_id, thumb_path.';
 
--- People with a story of the last day: the caller first, then whoever has something new
-create function public.story_rail() returns table (
-  user_id uuid, name text, username text, avatar_path text, unseen bigint
-)
-language sql stable security definer set search_path = '' as $$
-  select p.id, p.name, p.username, p.avatar_path,
-    count(*) filter (where p.id <> auth.uid() and v.story_id is null) as unseen
-  from public.stories s
-  join public.profiles p on p.id = s.user_id
-  left join public.story_views v on v.story_id = s.id and v.user_id = auth.uid()
-  where s.created_at > now() - interval '1 day'
-    and s.user_id not in (select private.hidden_people())
-  group by p.id
-  order by p.id = auth.uid() desc, count(*) filter (where p.id <> auth.uid() and v.story_id is null) = 0,
-    max(s.created_at) desc
-$$;
-comment on function public.story_rail is 'May be null: username, avatar_path.';
-
 grant execute on function public.posts_by_ids, public.post_feed2, public.post_search, public.post_extras,
-  public.post_viewed, public.post_comments_of, public.community_inbox, public.community_activity,
-  public.story_rail to authenticated;
+  public.post_viewed, public.post_comments_of, public.community_activity to authenticated;

@@ -1,3 +1,21 @@
+-- Rows that phones hear of while they change. Row rights decide who hears what;
+-- a deletion names only the primary key, which is all that the app reads of it.
+
+alter publication supabase_realtime add table
+  public.messages,
+  public.message_reactions,
+  public.direct_messages,
+  public.dm_reactions,
+  public.chat_group_members,  -- whoever is taken into a group sees it at once, not only after its next message
+  public.chat_group_messages,
+  public.live_locations,
+  public.community_messages,
+  public.calls,
+  public.meetings,
+  public.events,
+  public.updates;
+
+
 -- Who types in the church chat concerns members only. In a private conversation it concerns the two, whose ids are in
 -- the channel's name, and nobody once one has blocked the other.
 create function private.is_my_talk(topic text) returns boolean

@@ -19,11 +19,12 @@ insert into storage.buckets (id, name, public, file_size_limit, allowed_mime_typ
 on conflict (id) do nothing;
 
 -- bibles and app-updates have no rule: only the church's own scripts fill them.
+-- A sign-in holds for a while after its account was deleted: what is stored then would stay for ever.
 create policy "members add files to their own folder" on storage.objects for insert to authenticated
   with check (
     bucket_id in ('avatars', 'posts', 'chat-media', 'voice-notes', 'reports')
     and (storage.foldername(name))[1] = (select auth.uid())::text
-    and not (select private.is_stopped()));
+    and (select exists (select from public.profiles p where p.id = auth.uid() and not p.banned)));
 create policy "reporters and leaders see pictures of problems" on storage.objects for select to authenticated
   using (
     bucket_id = 'reports'
@@ -31,20 +32,3 @@ create policy "reporters and leaders see pictures of problems" on storage.object
 create policy "leaders keep the teachings" on storage.objects for all to authenticated
   using (bucket_id = 'teachings' and (select public.is_admin()))
   with check (bucket_id = 'teachings' and (select public.is_admin()));
-
-
--- Rows that phones hear of while they change. Row rights decide who hears what;
--- a deletion names only the primary key, which is all that the app reads of it.
-
-alter publication supabase_realtime add table
-  public.messages,
-  public.message_reactions,
-  public.direct_messages,
-  public.dm_reactions,
-  public.chat_group_messages,
-  public.live_locations,
-  public.community_messages,
-  public.calls,
-  public.meetings,
-  public.events,
-  public.updates;

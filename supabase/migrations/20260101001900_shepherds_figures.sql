@@ -1,6 +1,12 @@
--- The figures of a church with many years of reports: each report of the asked days is read once, and no other.
+-- The overview of the leaders' administration. A church has many years of reports: each one of the asked days is read
+-- once, and no other.
 
-create index sc_reports_sent on public.sc_reports (submitted_at, unit_id);
+-- A count that is missing or can't be read is 0.
+create function private.sc_number(value jsonb) returns numeric
+language sql immutable set search_path = '' as $$
+  select case when value #>> '{}' ~ '^\d{1,12}(\.\d+)?$' then (value #>> '{}')::numeric else 0 end
+$$;
+grant execute on function private.sc_number to authenticated;
 
 -- Written figures are numbers already; only a text has to be looked at.
 create function private.sc_count(data jsonb, key text) returns numeric
@@ -23,7 +29,7 @@ $$;
 grant execute on function private.sc_came to authenticated;
 
 -- Runs with the caller's own rights, which narrows it to what the caller may read.
-create or replace function public.sc_dashboard(p_from date, p_to date, p_kind text default null) returns jsonb
+create function public.sc_dashboard(p_from date, p_to date, p_kind text default null) returns jsonb
 language sql stable set search_path = '' as $$
   with units as materialized (
     select * from public.sc_units u
@@ -114,23 +120,64 @@ language sql stable set search_path = '' as $$
       from money m) end,
     'collections_unverified', (select count(*) from money m where m.verified_at is null))
 $$;
+grant execute on function public.sc_dashboard to authenticated;
 
-create or replace function private.sc_public_figures(first_day date, last_day date) returns jsonb
+-- Every leader, with what they serve and have reported
+create function public.sc_directory() returns table (
+  user_id uuid, name text, avatar_path text, role text, title text, ministry text, supervisor_id uuid,
+  supervisor_name text, active boolean, units bigint, submitted_30 bigint, outstanding bigint
+)
 language sql stable security definer set search_path = '' as $$
-  select jsonb_build_object(
-    'souls', coalesce(sum(private.sc_count(r.data, 'souls')), 0),
-    'baptisms', coalesce(sum(private.sc_count(r.data, 'baptisms')), 0),
-    'first_time', coalesce(sum(private.sc_count(r.data, 'first_time')), 0),
-    'foundation_done', coalesce(sum(private.sc_count(r.data, 'foundation_done')), 0),
-    'volunteers', coalesce(sum(private.sc_count(r.data, 'volunteers')), 0),
-    'people_reached', coalesce(sum(private.sc_count(r.data, 'people_reached')), 0),
-    'attendance', coalesce(sum(private.sc_count(r.data, 'attendance')), 0),
-    'new_ocs', coalesce(sum(private.sc_count(r.data, 'new_ocs')), 0),
-    'outreaches', count(*) filter (where r.activity_type in ('outreach', 'campus_outreach')),
-    'ocs', (select count(*) from public.sc_units u where u.active and u.kind = 'oc'),
-    'campuses', (select count(*) from public.sc_units u where u.active and u.kind = 'embral'),
-    'from', first_day,
-    'updated', max(r.updated_at))
-  from public.sc_reports r
-  where r.status = 'approved' and r.activity_date between first_day and last_day
+  with served as (
+    select leader.id as leader, count(*) as units,
+      count(*) filter (where u.kind in ('oc', 'embral') and not exists (
+        select from public.sc_reports r
+        where r.unit_id = u.id and r.submitted_at > now() - interval '7 days')) as outstanding
+    from public.sc_units u
+    cross join lateral (select u.shepherd_id as id union select u.assistant_id) leader
+    where u.active
+    group by leader.id
+  ), written as (
+    select r.created_by as leader, count(*) as reports
+    from public.sc_reports r where r.submitted_at > now() - interval '30 days'
+    group by r.created_by
+  )
+  select s.user_id, p.name, p.avatar_path, s.role, s.title, s.ministry, s.supervisor_id, above.name, s.active,
+    coalesce(served.units, 0), coalesce(written.reports, 0), coalesce(served.outstanding, 0)
+  from public.sc_staff s
+  join public.profiles p on p.id = s.user_id
+  left join public.profiles above on above.id = s.supervisor_id
+  left join served on served.leader = s.user_id
+  left join written on written.leader = s.user_id
+  where private.sc_access()
+  order by p.name
 $$;
+comment on function public.sc_directory is
+  'May be null: avatar_path, title, ministry, supervisor_id, supervisor_name.';
+grant execute on function public.sc_directory to authenticated;
+
+-- What the leaders' administration shows on every page, in one answer: a phone on a poor network asks once.
+-- Runs with the caller's own rights.
+create function public.sc_area() returns jsonb
+language sql stable set search_path = '' as $$
+  select jsonb_build_object(
+    'units', (
+      select coalesce(jsonb_agg(
+        to_jsonb(u) || jsonb_build_object('locked', coalesce(l.locked, false), 'latest', newest.report)
+        order by u.kind, u.name), '[]')
+      from public.sc_units u
+      left join public.sc_unit_locks() l on l.unit_id = u.id
+      left join lateral (
+        select jsonb_build_object('id', r.id, 'status', r.status, 'activity_date', r.activity_date) as report
+        from public.sc_reports r where r.unit_id = u.id
+        order by r.activity_date desc limit 1
+      ) newest on true),
+    'people', (
+      select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'avatar_path', c.avatar_path)), '[]')
+      from public.member_cards c
+      where c.is_admin or c.id in (
+        select s.user_id from public.sc_staff s
+        union
+        select leader from public.sc_units u, unnest(array[u.shepherd_id, u.assistant_id, u.supervisor_id]) leader)))
+$$;
+grant execute on function public.sc_area to authenticated;

@@ -48,17 +48,21 @@ create trigger remove before delete on public.updates
 alter table public.updates enable row level security;
 grant select on public.updates to anon, authenticated;
 grant delete, insert (kind, title, body) on public.updates to authenticated;
-create policy read on public.updates for select to anon, authenticated using (true);
+-- News of a meeting carry its id, which is all that a guest needs to come in, and news of new members name everybody
+-- who ever joined: neither is for strangers.
+create policy read on public.updates for select to authenticated using (true);
+create policy read_signed_out on public.updates for select to anon using (kind = 'announcement');
 create policy add on public.updates for insert to authenticated
   with check (kind = 'announcement' and (select public.is_admin()));
 create policy remove on public.updates for delete to authenticated using (true);
 
--- A member is welcomed once, as soon as they have a name, and forgotten with their account.
+-- A member is welcomed once, as soon as they have a name. News that name them, those of their meetings too, go with
+-- their account.
 create function private.welcome_member() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   if tg_op = 'DELETE' then
-    delete from public.updates u where u.kind = 'new_member' and u.ref = old.id::text;
+    delete from public.updates u where u.author = old.id and u.kind <> 'announcement';
     return old;
   end if;
   insert into public.updates (kind, title, body, author, ref)
@@ -288,20 +292,22 @@ comment on function public.prayer_wall_list is
 grant execute on function public.prayer_wall_list to authenticated;
 
 
--- Private requests: anybody sends one, only leaders read them
+-- Private requests: anybody sends one, only leaders read them. Those of members stand apart from those that anybody on
+-- the internet can send. Whoever keeps their name private is still known to be a member, but not which one.
 
 create table public.private_prayers (
-  id         uuid primary key default gen_random_uuid(),
-  user_id    uuid references public.profiles (id) on delete set null,
-  anon       boolean not null default false,
-  body       text not null check (char_length(body) <= 20000),
-  name       text check (char_length(name) <= 60),
-  phone      text check (char_length(phone) <= 200),
-  prayed_by  uuid references public.profiles (id) on delete set null,
-  prayed_at  timestamptz,
-  created_at timestamptz not null default now()
+  id          uuid primary key default gen_random_uuid(),
+  user_id     uuid references public.profiles (id) on delete set null,
+  from_member boolean not null default (auth.uid() is not null),
+  anon        boolean not null default false,
+  body        text not null check (char_length(body) <= 20000),
+  name        text check (char_length(name) <= 60),
+  phone       text check (char_length(phone) <= 200),
+  prayed_by   uuid references public.profiles (id) on delete set null,
+  prayed_at   timestamptz,
+  created_at  timestamptz not null default now()
 );
-create index private_prayers_newest on public.private_prayers (created_at desc);
+create index private_prayers_standing on public.private_prayers (from_member, created_at desc);
 create index private_prayers_user on public.private_prayers (user_id);
 create index private_prayers_prayed_by on public.private_prayers (prayed_by);
 
@@ -468,8 +474,10 @@ grant select, insert (body, area, shot_path, info), update (fixed_at, reply)
   on public.problem_reports to authenticated;
 create policy read on public.problem_reports for select to authenticated
   using (user_id = (select auth.uid()) or (select public.is_admin()));
+-- A leader's phone asks for the picture with the leader's sign-in. Another name would send it anywhere in the backend,
+-- to the sign-out too.
 create policy add on public.problem_reports for insert to authenticated
-  with check (user_id = (select auth.uid()));
+  with check (user_id = (select auth.uid()) and coalesce(private.is_own_file(shot_path), true));
 create policy change on public.problem_reports for update to authenticated
   using (user_id = (select auth.uid()) or (select public.is_admin()))
   with check ((select public.is_admin()));

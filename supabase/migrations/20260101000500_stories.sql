@@ -1,0 +1,76 @@
+-- Stories: others see them for a day, their author for ever
+
+create table public.stories (
+  id            uuid primary key default gen_random_uuid(),
+  user_id       uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  kind          text not null check (kind in ('text', 'image', 'video')),
+  media_path    text check (char_length(media_path) <= 300),
+  caption       text check (char_length(caption) <= 300),
+  bg            text check (char_length(bg) <= 20),
+  seconds       integer,
+  music_path    text check (char_length(music_path) <= 300),
+  music_name    text check (char_length(music_name) <= 120),
+  music_start   double precision,
+  music_seconds integer,
+  created_at    timestamptz not null default now()
+);
+create index stories_user on public.stories (user_id, created_at desc);
+create index stories_newest on public.stories (created_at desc);
+
+create table public.story_views (
+  story_id uuid not null references public.stories (id) on delete cascade,
+  user_id  uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  seen_at  timestamptz not null default now(),
+  primary key (story_id, user_id)
+);
+create index story_views_user on public.story_views (user_id);
+
+create trigger guard before insert on public.stories
+  for each row execute function private.guard_writer();
+create trigger remove before delete on public.stories
+  for each row execute function private.guard_delete('user_id', 'leader');
+
+alter table public.stories enable row level security;
+alter table public.story_views enable row level security;
+grant select, delete on public.stories to authenticated;
+grant insert (kind, media_path, caption, bg, seconds, music_path, music_name, music_start, music_seconds)
+  on public.stories to authenticated;
+grant select, insert (story_id) on public.story_views to authenticated;
+create policy read on public.stories for select to authenticated
+  using (
+    user_id = (select auth.uid())
+    or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
+create policy add on public.stories for insert to authenticated
+  with check (
+    user_id = (select auth.uid())
+    and starts_with(coalesce(media_path, user_id || '/'), user_id || '/')
+    and starts_with(coalesce(music_path, user_id || '/'), user_id || '/'));
+create policy remove on public.stories for delete to authenticated
+  using (
+    user_id = (select auth.uid())
+    or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
+create policy read on public.story_views for select to authenticated
+  using (
+    user_id = (select auth.uid())
+    or exists (select from public.stories s where s.id = story_id and s.user_id = (select auth.uid())));
+create policy add on public.story_views for insert to authenticated
+  with check (user_id = (select auth.uid()) and exists (select from public.stories s where s.id = story_id));
+
+-- People with a story of the last day: the caller first, then whoever has something new
+create function public.story_rail() returns table (
+  user_id uuid, name text, username text, avatar_path text, unseen bigint
+)
+language sql stable security definer set search_path = '' as $$
+  select p.id, p.name, p.username, p.avatar_path,
+    count(*) filter (where p.id <> auth.uid() and v.story_id is null) as unseen
+  from public.stories s
+  join public.profiles p on p.id = s.user_id
+  left join public.story_views v on v.story_id = s.id and v.user_id = auth.uid()
+  where s.created_at > now() - interval '1 day'
+    and s.user_id not in (select private.hidden_people())
+  group by p.id
+  order by p.id = auth.uid() desc, count(*) filter (where p.id <> auth.uid() and v.story_id is null) = 0,
+    max(s.created_at) desc
+$$;
+comment on function public.story_rail is 'May be null: username, avatar_path.';
+grant execute on function public.story_rail to authenticated;
