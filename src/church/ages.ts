@@ -24,7 +24,7 @@ export function prayerAge(created: string, now = Date.now()): string {
   if (hours < 24) return `${hours} h ago`;
   const days = Math.round(hours / 24);
   if (days < 7) return days === 1 ? '1 day ago' : `${days} days ago`;
-  return dayAndMonth(new Date(created));
+  return dayAndMonth(created);
 }
 
 /** Of a message to a home group. */
@@ -33,5 +33,5 @@ export function groupAge(created: string, now = Date.now()): string {
   if (minutes < 1) return 'now';
   if (minutes < 60) return `${minutes}m`;
   const hours = Math.round(minutes / 60);
-  return hours < 24 ? `${hours}h` : dayAndMonth(new Date(created));
+  return hours < 24 ? `${hours}h` : dayAndMonth(created);
 }

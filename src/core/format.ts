@@ -40,7 +40,7 @@ export function clockText(seconds: number): string {
   return `${Math.floor(whole / 3600)}:${two(Math.floor(whole / 60) % 60)}:${two(whole % 60)}`;
 }
 
-type When = Date | string | number;
+export type When = Date | string | number;
 
 /** Time of day, 24 hours: "9:05". */
 export function clock(when: When): string {
@@ -71,19 +71,6 @@ export const plural = (count: number, one: string, many = `${one}s`): string =>
 /** "UGX 50,000", "USD 12.5": shillings are whole, other money has up to two decimals. */
 export const money = (currency: string, amount: number): string =>
   `${currency} ${amount.toLocaleString('en-US', { maximumFractionDigits: currency === 'UGX' ? 0 : 2 })}`;
-
-/** How long ago, in a few letters. Each unit is rounded from the one before. */
-export function ago(time: string | number | Date, now = Date.now()): string {
-  const seconds = Math.round((now - new Date(time).getTime()) / 1000);
-  if (seconds < 60) return 'now';
-  const minutes = Math.round(seconds / 60);
-  if (minutes < 60) return `${minutes}m`;
-  const hours = Math.round(minutes / 60);
-  if (hours < 24) return `${hours}h`;
-  const days = Math.round(hours / 24);
-  if (days < 7) return `${days}d`;
-  return new Date(time).toLocaleDateString(undefined, { day: 'numeric', month: 'short' });
-}
 
 const STEPS = [
   [1_000_000, 'M'],

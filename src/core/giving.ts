@@ -22,7 +22,7 @@ export const GIVING = {
       colors: ['#ED1C24', '#B3121A'],
       ink: '#FFFFFF',
     },
-  ],
+  ].filter(({ number }) => number),
   bank: {
     bank: setting('BANK_NAME', process.env.EXPO_PUBLIC_BANK_NAME),
     accountName: 'Halvo Orvane Fellowship',
@@ -30,3 +30,6 @@ export const GIVING = {
     swift: setting('BANK_SWIFT', process.env.EXPO_PUBLIC_BANK_SWIFT),
   },
 };
+
+/** Whether the church has named anywhere to send a gift outside the app. */
+export const givesDirectly = GIVING.mobileMoney.length > 0 || GIVING.bank.accountNumber !== '';

@@ -1,4 +1,4 @@
-import { addDays, clock, dayKey, parseDay } from '#/core/format';
+import { addDays, clock, dayKey, parseDay, type When } from '#/core/format';
 
 /** Fixed tables: the app speaks English whatever the phone speaks. */
 export const MONTHS = [
@@ -35,21 +35,42 @@ export function niceDate(key: string): string {
 /** "Thu, 1 Jan", with the year when it isn't this one. */
 export function shortDate(key: string, now = new Date()): string {
   const date = parseDay(key);
-  const year = date.getFullYear() === now.getFullYear() ? '' : ` ${date.getFullYear()}`;
-  return `${DAYS_OF_WEEK[date.getDay()]!.slice(0, 3)}, ${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)}${year}`;
+  const isThisYear = date.getFullYear() === now.getFullYear();
+  return `${DAYS_OF_WEEK[date.getDay()]!.slice(0, 3)}, ${isThisYear ? dayAndMonth(key) : dayMonthYear(key)}`;
 }
 
+/** The day of a key, or the one on which a moment falls here. */
+const dateOf = (when: When): Date =>
+  typeof when === 'string' && when.length === 10 ? parseDay(when) : new Date(when);
+
 /** "1 Jan" */
-export const dayAndMonth = (date: Date): string =>
-  `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)}`;
+export function dayAndMonth(when: When): string {
+  const date = dateOf(when);
+  return `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)}`;
+}
+
+/** "1 Jan 2026" */
+export const dayMonthYear = (when: When): string => `${dayAndMonth(when)} ${dateOf(when).getFullYear()}`;
 
 /** "1 Jan, 09:05" */
-export const dayAndTime = (when: string): string =>
-  `${dayAndMonth(new Date(when))}, ${clock(when).padStart(5, '0')}`;
+export const dayAndTime = (when: When): string => `${dayAndMonth(when)}, ${clock(when).padStart(5, '0')}`;
 
 /** "Thursday, 1 Jan" */
 export const longDay = (key: string): string =>
-  `${DAYS_OF_WEEK[parseDay(key).getDay()]}, ${dayAndMonth(parseDay(key))}`;
+  `${DAYS_OF_WEEK[parseDay(key).getDay()]}, ${dayAndMonth(key)}`;
+
+/** How long ago, in a few letters. Each unit is rounded from the one before. */
+export function ago(time: When, now = Date.now()): string {
+  const seconds = Math.round((now - new Date(time).getTime()) / 1000);
+  if (seconds < 60) return 'now';
+  const minutes = Math.round(seconds / 60);
+  if (minutes < 60) return `${minutes}m`;
+  const hours = Math.round(minutes / 60);
+  if (hours < 24) return `${hours}h`;
+  const days = Math.round(hours / 24);
+  if (days < 7) return `${days}d`;
+  return dayAndMonth(time);
+}
 
 /** A month's cells: blanks up to its first weekday, then its days. */
 export function monthCells(month: Date): (string | null)[] {

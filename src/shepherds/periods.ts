@@ -1,4 +1,5 @@
 import { addDays, dayKey, localNoon } from '#/core/format';
+import { dayAndMonth, dayMonthYear, MONTHS } from '#/core/months';
 
 export type PeriodKey = 'week' | 'month' | 'quarter' | 'year' | 'custom';
 /** First and last day, both included. */
@@ -26,18 +27,13 @@ export function addMonths(day: string, months: number): string {
   return dayKey(date);
 }
 
-const inWords = (day: string, how: Intl.DateTimeFormatOptions) =>
-  localNoon(day).toLocaleDateString(undefined, how);
-
 /** What a period is called: "December 2026", "1 Dec – 20 Dec 2026". */
 export function periodLabel(key: PeriodKey, custom: Days, today = dayKey()): string {
   const [from, to] = periodRange(key, custom, today)!;
   const year = from.slice(0, 4);
-  if (key === 'week') return `Week of ${inWords(from, SHORT)}`;
-  if (key === 'month') return inWords(from, { month: 'long', year: 'numeric' });
+  if (key === 'week') return `Week of ${dayAndMonth(from)}`;
+  if (key === 'month') return `${MONTHS[localNoon(from).getMonth()]} ${year}`;
   if (key === 'quarter') return `Q${(localNoon(from).getMonth() + 3) / 3} ${year}`;
   if (key === 'year') return year;
-  return `${inWords(from, SHORT)} – ${inWords(to, { ...SHORT, year: 'numeric' })}`;
+  return `${dayAndMonth(from)} – ${dayMonthYear(to)}`;
 }
-
-const SHORT = { day: 'numeric', month: 'short' } as const;

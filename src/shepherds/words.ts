@@ -1,5 +1,3 @@
-import { localNoon } from '#/core/format';
-
 /** Anything as a number; what isn't one counts 0. */
 export const num = (value: unknown): number => {
   const number = typeof value === 'string' && !value.trim() ? 0 : Number(value ?? 0);
@@ -18,25 +16,6 @@ export function fmt(value: unknown): string {
 
 /** Money: whole shillings. */
 export const ugx = (amount: unknown): string => `UGX ${commas(Math.round(num(amount)))}`;
-
-/** "Sun, 20 Dec 2026", in the phone's own language and order. */
-export const niceDate = (day: string): string =>
-  localNoon(day).toLocaleDateString(undefined, {
-    weekday: 'short',
-    day: 'numeric',
-    month: 'short',
-    year: 'numeric',
-  });
-
-const SHORT = { day: 'numeric', month: 'short' } as const;
-const LONG = { ...SHORT, year: 'numeric' } as const;
-
-/** "20 Dec" of a day. */
-export const shortDate = (day: string): string => localNoon(day).toLocaleDateString(undefined, SHORT);
-/** "20 Dec 2026" of a day. */
-export const longDate = (day: string): string => localNoon(day).toLocaleDateString(undefined, LONG);
-/** The same of a moment. */
-export const shortTime = (at: string): string => new Date(at).toLocaleDateString(undefined, SHORT);
 
 /** A typed time of day ("7pm", "19.05") as "19:00"; null when it isn't one. */
 export function parseTime(text: string | null | undefined): string | null {

@@ -6,7 +6,7 @@ import { spaced } from '#/church/give/options';
 import { SectionTitle } from '#/church/give/SectionTitle';
 import { quietly } from '#/core/async';
 import { openLink } from '#/core/contact';
-import { GIVING } from '#/core/giving';
+import { GIVING, givesDirectly } from '#/core/giving';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { radius, size, themed } from '#/core/theme';
@@ -17,17 +17,16 @@ export function Direct() {
   const styles = useStyles();
   const ui = useUi();
   const [copied, copy] = useCopied();
-  const { bank } = GIVING;
-  const numbers = GIVING.mobileMoney.filter(({ number }) => number);
+  const { bank, mobileMoney } = GIVING;
   return (
     <>
-      {numbers.length > 0 && (
+      {mobileMoney.length > 0 && (
         <>
           <SectionTitle text="Or send directly" />
           <Text style={ui.mute}>Copy the number, then send from your mobile money menu.</Text>
         </>
       )}
-      {numbers.map(({ key, label, name, number, dial, colors, ink }) => (
+      {mobileMoney.map(({ key, label, name, number, dial, colors, ink }) => (
         <Sheet key={key} colors={colors as [string, string]}>
           <View style={styles.top}>
             <Text style={[styles.label, { color: ink }]}>{label}</Text>
@@ -89,7 +88,7 @@ export function Direct() {
           </Sheet>
         </>
       ) : null}
-      {(numbers.length > 0 || bank.accountNumber !== '') && (
+      {givesDirectly && (
         <Text style={ui.mute}>
           Tap Copy, then paste the number in your mobile money or banking app. Dial opens your phone’s mobile
           money menu.

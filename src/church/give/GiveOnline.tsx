@@ -20,6 +20,7 @@ import { Reasons } from '#/church/give/Reasons';
 import { SectionTitle } from '#/church/give/SectionTitle';
 import { usePayment } from '#/church/give/usePayment';
 import { useAccount } from '#/core/account';
+import { givesDirectly } from '#/core/giving';
 import { Icon, type IconName } from '#/core/Icon';
 import { Card, Field, Press, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
@@ -138,7 +139,10 @@ export function GiveOnline() {
       </Card>
       {payment.error && <Text style={[ui.error, styles.error]}>{payment.error}</Text>}
       {open === false && (
-        <Hint icon="time" text="Online giving is coming soon. Use the details below for now." />
+        <Hint
+          icon="time"
+          text={`Online giving is coming soon.${givesDirectly ? ' Use the details below for now.' : ''}`}
+        />
       )}
       <Press
         disabled={payment.busy || open === false}

@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
 import { ROSE } from '#/community/clip/look';
 import { Avatar } from '#/core/Avatar';
-import { ago } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { ago } from '#/core/months';
 import { Picture } from '#/core/Picture';
 import { ScriptureText } from '#/core/ScriptureText';
 import { themed, useTheme } from '#/core/theme';

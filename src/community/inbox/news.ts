@@ -1,6 +1,6 @@
-import { ago } from '#/core/format';
 import { readKept } from '#/core/kept';
 import { member } from '#/core/keys';
+import { ago } from '#/core/months';
 import { parseSticker } from '#/social/bodies';
 import type { MessageRow } from '#/social/message';
 import {

@@ -5,6 +5,7 @@ import { Chips } from '#/core/Choice';
 import { dayKey } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
+import { dayAndMonth, dayMonthYear } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { Switch } from '#/core/Switch';
 import { rightsOf, useStanding } from '#/core/standing';
@@ -21,7 +22,6 @@ import { PeriodPicker } from '#/shepherds/kit/PeriodPicker';
 import { Problem } from '#/shepherds/kit/Problem';
 import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { lastMonth } from '#/shepherds/periods';
-import { longDate, shortDate, shortTime } from '#/shepherds/words';
 
 const PERIODS = [
   { key: 'week', label: 'This week' },
@@ -57,7 +57,7 @@ export function Celebrating() {
   const figures = live ? running.data : shown?.metrics;
   const named =
     period === 'custom'
-      ? `${shortDate(custom[0])} – ${longDate(custom[1])}`
+      ? `${dayAndMonth(custom[0])} – ${dayMonthYear(custom[1])}`
       : PERIODS.find(({ key }) => key === period)!.label;
   return (
     <View style={styles.page}>
@@ -103,10 +103,10 @@ export function Celebrating() {
           </View>
           <Text style={[ui.mute, styles.centre]}>
             {live
-              ? `Approved reports from ${shortDate(figures.from ?? dayKey())} to ${
-                  period === 'custom' ? shortDate(custom[1]) : 'today'
-                }${figures.updated ? ` · updated ${shortTime(figures.updated)}` : ''}`
-              : `${longDate(shown!.from_date)} – ${longDate(shown!.to_date)} · published ${shortTime(shown!.published_at)}`}
+              ? `Approved reports from ${dayAndMonth(figures.from ?? dayKey())} to ${
+                  period === 'custom' ? dayAndMonth(custom[1]) : 'today'
+                }${figures.updated ? ` · updated ${dayAndMonth(figures.updated)}` : ''}`
+              : `${dayMonthYear(shown!.from_date)} – ${dayMonthYear(shown!.to_date)} · published ${dayAndMonth(shown!.published_at)}`}
             {' · verified and approved by church leadership'}
           </Text>
         </>

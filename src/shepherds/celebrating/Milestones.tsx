@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
+import { dayMonthYear } from '#/core/months';
 import type { Rights } from '#/core/standing';
 import { themed, useTheme } from '#/core/theme';
 import { type Milestone, mayShare, milestoneOf } from '#/shepherds/celebrating/celebrated';
@@ -13,7 +14,7 @@ import { goldInk } from '#/shepherds/kit/goldInk';
 import { Label } from '#/shepherds/kit/Label';
 import { Panel } from '#/shepherds/kit/Panel';
 import { Problem } from '#/shepherds/kit/Problem';
-import { fmt, longDate } from '#/shepherds/words';
+import { fmt } from '#/shepherds/words';
 
 /** What the church celebrates, and for senior leadership what waits to be shown. */
 export function Milestones({ milestones, rights }: { milestones: Milestone[]; rights: Rights }) {
@@ -90,7 +91,7 @@ function Row({ milestone, onRemove }: { milestone: Milestone; onRemove?(mileston
       </View>
       <View style={styles.grow}>
         <Text style={styles.kind}>
-          {label} · {longDate(happened_on)}
+          {label} · {dayMonthYear(happened_on)}
         </Text>
         <Text style={ui.strong}>{title}</Text>
         {body && <Text style={ui.body}>{body}</Text>}

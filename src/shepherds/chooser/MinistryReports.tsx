@@ -4,6 +4,7 @@ import { Text, useWindowDimensions, View } from 'react-native';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
+import { dayAndMonth } from '#/core/months';
 import { useBackLayer } from '#/core/navigation';
 import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -19,7 +20,6 @@ import { SearchBox } from '#/shepherds/kit/SearchBox';
 import { StatusPill } from '#/shepherds/kit/StatusPill';
 import { TabList, TabPage } from '#/shepherds/kit/TabPage';
 import { ours, type Unit } from '#/shepherds/types';
-import { shortDate } from '#/shepherds/words';
 
 const STEPS = ['Choose', 'Secure PIN', 'Fill in', 'Approval'];
 /** From so many units on there is something to search. */
@@ -188,7 +188,7 @@ function UnitRow({ unit, mine, onPress }: { unit: Unit; mine: boolean; onPress()
         {latest && (
           <View style={styles.latest}>
             <StatusPill status={latest.status} />
-            <Text style={ui.mute}>{shortDate(latest.activity_date)}</Text>
+            <Text style={ui.mute}>{dayAndMonth(latest.activity_date)}</Text>
           </View>
         )}
       </View>

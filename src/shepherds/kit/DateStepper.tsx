@@ -1,7 +1,8 @@
 import { Text, View } from 'react-native';
-import { addDays, localNoon } from '#/core/format';
+import { addDays } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { dayMonthYear } from '#/core/months';
 import { themed } from '#/core/theme';
 import { addMonths } from '#/shepherds/periods';
 
@@ -35,11 +36,7 @@ export function DateStepper({ label, value, onChange, min, max }: StepperProps) 
         {step('A month earlier', 'play-back', () => addMonths(value, -1))}
         {step('A day earlier', 'chevron-back', () => addDays(value, -1))}
         <Text aria-live="polite" numberOfLines={1} adjustsFontSizeToFit style={styles.day}>
-          {localNoon(value).toLocaleDateString(undefined, {
-            day: 'numeric',
-            month: 'short',
-            year: 'numeric',
-          })}
+          {dayMonthYear(value)}
         </Text>
         {step('A day later', 'chevron-forward', () => addDays(value, 1), last)}
         {step('A month later', 'play-forward', () => addMonths(value, 1), last)}

@@ -5,6 +5,7 @@ import { Chips } from '#/core/Choice';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { dayAndMonth } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -26,7 +27,7 @@ import { Trend } from '#/shepherds/overview/Trend';
 import { useFigures } from '#/shepherds/overview/useFigures';
 import { readFollowUps } from '#/shepherds/people/data';
 import { lastMonth, type PeriodKey, periodLabel, periodRange } from '#/shepherds/periods';
-import { fmt, num, shortDate, ugx } from '#/shepherds/words';
+import { fmt, num, ugx } from '#/shepherds/words';
 
 const PERIODS: { key: PeriodKey; label: string }[] = [
   { key: 'week', label: 'This week' },
@@ -302,7 +303,7 @@ function Compliance({ figures }: { figures: Figures }) {
             <Text numberOfLines={1} style={[ui.body, styles.grow]}>
               {name}
             </Text>
-            <Text style={ui.mute}>{last ? `last ${shortDate(last)}` : 'never'}</Text>
+            <Text style={ui.mute}>{last ? `last ${dayAndMonth(last)}` : 'never'}</Text>
           </Press>
         );
       })}

@@ -2,9 +2,10 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { Text, View } from 'react-native';
 import { localNoon } from '#/core/format';
 import { useUi } from '#/core/kit';
+import { dayAndMonth } from '#/core/months';
 import { GOLD, themed } from '#/core/theme';
 import { columnOf, type Figures } from '#/shepherds/overview/figures';
-import { fmt, shortDate } from '#/shepherds/words';
+import { fmt } from '#/shepherds/words';
 
 /** Twelve weeks: attendance as columns, souls won as dots over them. */
 export function Trend({ weeks }: Pick<Figures, 'weeks'>) {
@@ -21,7 +22,7 @@ export function Trend({ weeks }: Pick<Figures, 'weeks'>) {
             <View
               key={week}
               role="img"
-              aria-label={`Week of ${shortDate(week)}: ${fmt(attendance)} came, ${fmt(souls)} souls won`}
+              aria-label={`Week of ${dayAndMonth(week)}: ${fmt(attendance)} came, ${fmt(souls)} souls won`}
               style={styles.column}
             >
               <View style={styles.area}>

@@ -4,6 +4,7 @@ import { useAction } from '#/core/async';
 import { firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { dayAndMonth } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -12,7 +13,6 @@ import { Problem } from '#/shepherds/kit/Problem';
 import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { deleteCare, markCare, peopleChanged, readCare } from '#/shepherds/people/data';
 import { type Care, careOf } from '#/shepherds/people/person';
-import { shortDate, shortTime } from '#/shepherds/words';
 
 /** What was done for a person, and what is still to do. It is never kept on the phone. */
 export function CareLog({ person }: { person: string }) {
@@ -75,8 +75,8 @@ function Row({ note, asks, busy, onAsk, onDelete, onMark }: RowProps) {
   const forWhom = nameOf(note.assigned_to);
   const facts = [
     nameOf(note.created_by) ?? 'Leader',
-    shortTime(note.created_at),
-    !done && note.due_on && `due ${shortDate(note.due_on)}`,
+    dayAndMonth(note.created_at),
+    !done && note.due_on && `due ${dayAndMonth(note.due_on)}`,
     forWhom && `for ${firstName(forWhom)}`,
   ].filter(Boolean);
   const style = [styles.row, done && styles.done];

@@ -2,13 +2,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { dayKey } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
+import { dayAndMonth } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { Label } from '#/shepherds/kit/Label';
 import { readMyTasks } from '#/shepherds/people/data';
 import { careOf, type Person } from '#/shepherds/people/person';
-import { shortDate } from '#/shepherds/words';
 
 /** The care that the member has still to give, whatever group the person is in; nothing when there is none. */
 export function MyTasks({ onOpen }: { onOpen(person: Person): void }) {
@@ -31,7 +31,7 @@ export function MyTasks({ onOpen }: { onOpen(person: Person): void }) {
               <Text style={ui.strong}>{person.full_name}</Text>
               <Text style={[ui.mute, late && { color: colors.danger }]}>
                 {label}
-                {due_on && ` · due ${shortDate(due_on)}`}
+                {due_on && ` · due ${dayAndMonth(due_on)}`}
               </Text>
             </View>
             <Icon name="chevron-forward" size={18} color={colors.mute} />

@@ -5,6 +5,7 @@ import { Chips } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { clickToChat, openLink } from '#/core/contact';
 import { useUi } from '#/core/kit';
+import { dayMonthYear } from '#/core/months';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -22,7 +23,6 @@ import { Initials } from '#/shepherds/people/Initials';
 import { PersonEditor } from '#/shepherds/people/PersonEditor';
 import { categoryOf, chatNumber, type Person, PSTATUS } from '#/shepherds/people/person';
 import { Standing } from '#/shepherds/people/Standing';
-import { longDate } from '#/shepherds/words';
 
 const STATUSES = Object.entries(PSTATUS).map(([key, { label }]) => ({ key, label }));
 
@@ -57,7 +57,7 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
             </Text>
             <Standing status={person.status} />
             <Text style={ui.mute}>
-              First seen {longDate(person.first_seen)} · came {person.came}×
+              First seen {dayMonthYear(person.first_seen)} · came {person.came}×
             </Text>
           </View>
         </View>

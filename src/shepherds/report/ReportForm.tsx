@@ -6,6 +6,7 @@ import { uuid } from '#/core/ids';
 import { readKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { useUi } from '#/core/kit';
+import { dayAndTime } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { FullSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -218,17 +219,12 @@ function Restored({ draft, report, onDrop }: { draft: Draft; report?: Report; on
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const when = new Date(draft.at).toLocaleString(undefined, {
-    weekday: 'short',
-    hour: 'numeric',
-    minute: '2-digit',
-  });
   const changed = report !== undefined && draft.base !== report.updated_at;
   return (
     <View style={styles.restored}>
       <Icon name="phone-portrait-outline" size={20} color={colors.link} />
       <Text style={[ui.body, styles.told]}>
-        Here is what you wrote on {when}. It was only on this phone.
+        Here is what you wrote on {dayAndTime(draft.at)}. It was only on this phone.
         {changed && ' The report has been changed since.'}
       </Text>
       <Btn small kind="ghost" title={report ? 'Use the saved one' : 'Start afresh'} onPress={onDrop} />

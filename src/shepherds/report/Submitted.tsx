@@ -4,6 +4,7 @@ import { Animated, ScrollView, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
+import { shortDate } from '#/core/months';
 import { ease, NATIVE } from '#/core/motion';
 import { FadeLayer } from '#/core/sheets';
 import { themed } from '#/core/theme';
@@ -13,7 +14,6 @@ import { Btn } from '#/shepherds/kit/Btn';
 import { KindTile } from '#/shepherds/kit/KindTile';
 import { KeyTotals } from '#/shepherds/report/KeyTotals';
 import type { Report } from '#/shepherds/types';
-import { niceDate } from '#/shepherds/words';
 
 interface Props {
   report: Report;
@@ -48,7 +48,7 @@ export function Submitted({ report, onDone, onAnother }: Props) {
               {units.find(({ id }) => id === report.unit_id)?.name ?? kindOf(kind).label}
             </Text>
             <Text style={ui.mute}>
-              {activityLabel(kind, activity_type)} · {niceDate(activity_date)}
+              {activityLabel(kind, activity_type)} · {shortDate(activity_date)}
             </Text>
           </View>
         </View>

@@ -6,6 +6,7 @@ import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Card, Press, useUi } from '#/core/kit';
+import { shortDate } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { shareText } from '#/platform/share';
@@ -26,7 +27,6 @@ import { lastMonth, periodRange } from '#/shepherds/periods';
 import type { Draft } from '#/shepherds/report/draft';
 import { belongs, csvOf, fits, headline, type Known, type Part, soulsOf } from '#/shepherds/reports/list';
 import type { Report, ReportFilter, Unit, Whose } from '#/shepherds/types';
-import { niceDate } from '#/shepherds/words';
 
 const KIND_CHIPS = [
   { key: 'all', label: 'All ministries' },
@@ -187,7 +187,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
               <View style={styles.count}>
                 <Text aria-live="polite" style={[ui.mute, styles.grow]}>
                   {plural(shown.length, 'report')}
-                  {days && ` · ${niceDate(days[0])} – ${niceDate(days[1])}`}
+                  {days && ` · ${shortDate(days[0])} – ${shortDate(days[1])}`}
                 </Text>
                 <Btn
                   small
@@ -264,7 +264,7 @@ function Unsent() {
               <Text numberOfLines={1} style={ui.body}>
                 {unit?.name ?? 'Report'}
               </Text>
-              <Text style={ui.mute}>{niceDate(draft.date)}</Text>
+              <Text style={ui.mute}>{shortDate(draft.date)}</Text>
             </View>
             <Btn small kind="ghost" title="Go on" onPress={() => void goOn(draft)} />
           </View>
@@ -295,7 +295,7 @@ const Row = memo(function Row({ report, unit, author = 'Member', onOpen }: RowPr
           {unit?.name ?? kindOf(kind).label}
         </Text>
         <Text style={ui.mute}>
-          {activityLabel(kind, activity_type)} · {niceDate(activity_date)} · {author}
+          {activityLabel(kind, activity_type)} · {shortDate(activity_date)} · {author}
         </Text>
         <View style={styles.facts}>
           <StatusPill status={status} />

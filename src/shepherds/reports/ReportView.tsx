@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Icon, type IconName } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
+import { dayAndTime, shortDate } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -30,7 +31,7 @@ import { KeyTotals } from '#/shepherds/report/KeyTotals';
 import { changesOf, stepName } from '#/shepherds/reports/history';
 import { Late } from '#/shepherds/reports/ReportList';
 import { type Collection, ours, type Report } from '#/shepherds/types';
-import { niceDate, num, showTime, ugx } from '#/shepherds/words';
+import { num, showTime, ugx } from '#/shepherds/words';
 
 interface Props {
   report: Report;
@@ -82,7 +83,7 @@ export function ReportView({ report: given, plain }: Props) {
 
   const when = [
     activityLabel(kind, report.activity_type),
-    niceDate(activity_date),
+    shortDate(activity_date),
     start_time && [start_time, end_time].filter(Boolean).map(showTime).join('–'),
     unit?.code,
   ].filter(Boolean);
@@ -294,12 +295,7 @@ function History({ report }: { report: string }) {
               {stepName(entry.action)} · {nameOf(entry.actor) ?? 'Leader'}
             </Text>
             <Text style={ui.mute}>
-              {new Date(entry.at).toLocaleString(undefined, {
-                day: 'numeric',
-                month: 'short',
-                hour: 'numeric',
-                minute: '2-digit',
-              })}
+              {dayAndTime(entry.at)}
               {entry.note ? ` · “${entry.note}”` : ''}
             </Text>
             {changesOf(entry).map((change) => (

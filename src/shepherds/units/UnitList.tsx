@@ -5,6 +5,7 @@ import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
+import { dayAndMonth } from '#/core/months';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { areaChanged } from '#/shepherds/data';
@@ -21,7 +22,6 @@ import { TabList } from '#/shepherds/kit/TabPage';
 import type { Leader, Unit } from '#/shepherds/types';
 import { importGroups } from '#/shepherds/units/data';
 import { imported, linesOf } from '#/shepherds/units/unit';
-import { shortDate } from '#/shepherds/words';
 
 /** The ministry units by kind. */
 export function UnitList() {
@@ -141,7 +141,7 @@ const Row = memo(
           {unit.locked && <Icon name="lock-closed" size={13} color={GOLD} />}
           <View style={[styles.line, styles.latest]}>
             <Text numberOfLines={1} style={ui.mute}>
-              {latest ? shortDate(latest.activity_date) : 'No reports'}
+              {latest ? dayAndMonth(latest.activity_date) : 'No reports'}
             </Text>
             {latest && <StatusPill status={latest.status} />}
           </View>

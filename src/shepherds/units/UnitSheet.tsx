@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { plural } from '#/core/format';
 import { useUi } from '#/core/kit';
+import { shortDate } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
@@ -17,7 +18,7 @@ import { StatusPill } from '#/shepherds/kit/StatusPill';
 import type { Unit } from '#/shepherds/types';
 import { readRecent } from '#/shepherds/units/data';
 import { usualAttendance } from '#/shepherds/units/unit';
-import { fmt, niceDate } from '#/shepherds/words';
+import { fmt } from '#/shepherds/words';
 
 /** One unit at a glance: who leads it, and how it goes. */
 export function UnitSheet({ unit }: { unit: Unit }) {
@@ -92,7 +93,7 @@ export function UnitSheet({ unit }: { unit: Unit }) {
         {reports?.length === 0 && <Text style={ui.mute}>No reports yet.</Text>}
         {reports?.map(({ id, activity_date, status, data }) => (
           <View key={id} style={styles.line}>
-            <Text style={[ui.body, styles.grow]}>{niceDate(activity_date)}</Text>
+            <Text style={[ui.body, styles.grow]}>{shortDate(activity_date)}</Text>
             <Text style={ui.strong}>{data.attendance === undefined ? '–' : fmt(data.attendance)}</Text>
             <StatusPill status={status} />
           </View>

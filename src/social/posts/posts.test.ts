@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
-import { ago, short } from '#/core/format';
+import { short } from '#/core/format';
+import { ago } from '#/core/months';
 import { MAX_POST_MB, videoProblem } from '#/social/posts/media';
 import { thumbOf } from '#/social/posts/mediaUrls';
 import { emojiOf } from '#/social/posts/reactions';
 
+const NOON = Date.parse('1970-01-01T12:00Z');
 test.each([
   [-5, 'now'],
   [59, 'now'],
@@ -11,9 +13,9 @@ test.each([
   [3569, '59m'],
   [23.6 * 3600, '1d'],
   [6.4 * 86_400, '6d'],
-  [10 * 86_400, new Date(0).toLocaleDateString(undefined, { day: 'numeric', month: 'short' })],
+  [10 * 86_400, '1 Jan'],
 ])('%s seconds ago is %s', (seconds, text) => {
-  expect(ago(0, seconds * 1000)).toBe(text);
+  expect(ago(NOON, NOON + seconds * 1000)).toBe(text);
 });
 
 test('counts, reactions and small pictures in short', () => {

@@ -1,8 +1,8 @@
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
-import { ago } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { ago } from '#/core/months';
 import type { Story } from '#/social/stories/looks';
 import type { RailPerson } from '#/social/storyPeople';
 

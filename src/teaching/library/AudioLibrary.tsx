@@ -4,6 +4,7 @@ import { useAccount } from '#/core/account';
 import { clockText } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { dayMonthYear } from '#/core/months';
 import { size, themed, useTheme } from '#/core/theme';
 import type { TeachingRow } from '#/teaching/data';
 import { AddTeaching } from '#/teaching/library/AddTeaching';
@@ -97,12 +98,9 @@ const Recording = memo(function Recording({ item, saved, chosen, onPress }: Reco
   const ui = useUi();
   const { colors } = useTheme();
   const { title, speaker, description, seconds, created_at } = item;
-  const day = new Date(created_at).toLocaleDateString(undefined, {
-    day: 'numeric',
-    month: 'short',
-    year: 'numeric',
-  });
-  const about = [speaker, description, seconds ? clockText(seconds) : '', day].filter(Boolean).join(' · ');
+  const about = [speaker, description, seconds ? clockText(seconds) : '', dayMonthYear(created_at)]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <View style={[ui.card, styles.row, chosen && styles.chosen]}>
       <Press aria-label={`Play ${title}`} onPress={() => onPress(item)} style={styles.main}>
