@@ -31,6 +31,13 @@ interface Props<Row> {
   extra?: unknown;
   /** The oldest listed message comes near. */
   onOlder?(): void;
+  /**
+   * While the list shows only what a search has found, and there are older messages to search: how many it went
+   * through. Then it can always be scrolled up, and brings older ones for as long as its top is in sight.
+   */
+  searched?: number | null;
+  /** In place of the messages while none was found. */
+  empty?: ReactNode;
   /** The newest message is in sight. */
   onNewest?(): void;
   /** Gets the way to bring a listed message to the middle. */
@@ -38,7 +45,8 @@ interface Props<Row> {
 }
 
 /** A conversation: the newest message at the foot, each day under its name. Only what is near the screen is drawn. */
-export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, onNewest, view }: Props<Row>) {
+export function MessageList<Row extends Listed>(props: Props<Row>) {
+  const { rows, draw, extra, onOlder, searched = null, empty, onNewest, view } = props;
   const styles = useStyles();
   const list = useRef<FlatList<Row>>(null);
   const now = useRef({ rows, draw });
@@ -68,6 +76,11 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
     if (atEnd) onNewest?.();
   }, [rows.length, atEnd]);
 
+  const [atTop, setAtTop] = useState(false);
+  useEffect(() => {
+    if (atTop && searched !== null) onOlder?.();
+  }, [atTop, searched]);
+
   useEffect(() => () => inSight.set(null), []);
   const onViewable = useCallback(
     ({ viewableItems }: { viewableItems: ViewToken<Row>[] }) =>
@@ -92,8 +105,9 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
   }, []);
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    const { contentOffset, layoutMeasurement } = nativeEvent;
+    const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
     place.current = { offset: contentOffset.y, height: layoutMeasurement.height };
+    setAtTop(contentOffset.y + layoutMeasurement.height > contentSize.height - 20);
     const away = contentOffset.y > 0.5 * layoutMeasurement.height;
     if (away !== (left !== null)) setLeft(away ? (rows[0]?.id ?? null) : null);
   };
@@ -123,6 +137,14 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
         removeClippedSubviews
         // What the member reads stays in place when a message arrives below it.
         maintainVisibleContentPosition={{ minIndexForVisible: 1, autoscrollToTopThreshold: 80 }}
+        ListEmptyComponent={<View style={sheet.empty}>{empty}</View>}
+        ListFooterComponent={
+          searched === null ? null : (
+            <Text aria-live="polite" style={styles.older}>
+              {atTop ? 'Searching older messages…' : 'Scroll up to search older messages'}
+            </Text>
+          )
+        }
         onEndReached={onOlder}
         onEndReachedThreshold={2}
         onScroll={onScroll}
@@ -137,7 +159,7 @@ export function MessageList<Row extends Listed>({ rows, draw, extra, onOlder, on
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         style={sheet.list}
-        contentContainerStyle={sheet.content}
+        contentContainerStyle={[sheet.content, searched !== null && sheet.searched]}
       />
       {left === null ? null : (
         <EndButton
@@ -161,9 +183,13 @@ const sheet = StyleSheet.create({
     paddingHorizontal: 10,
     paddingVertical: 8,
   },
+  empty: { paddingBottom: 60 },
+  // Higher than the screen, so that there is always somewhere to scroll.
+  searched: { minHeight: '115%' },
 });
 
 const useStyles = themed(({ colors }) => ({
+  older: { padding: 16, color: colors.mute, fontSize: 14, lineHeight: 20, textAlign: 'center' },
   day: {
     alignSelf: 'center',
     marginVertical: 10,

@@ -12,7 +12,7 @@ import { Hello } from '#/social/talk/Hello';
 import { type MessageHandlers, MessageItem } from '#/social/talk/MessageItem';
 import { MessageList, TALK_WIDTH } from '#/social/talk/MessageList';
 import type { TalkRow } from '#/social/talk/room';
-import { shownRows, withPending } from '#/social/talk/shown';
+import { olderThan, shownRows, withPending } from '#/social/talk/shown';
 import { TalkContext, type Talk as TalkObject } from '#/social/talk/talk';
 import { UnreadLine } from '#/social/talk/UnreadLine';
 import { useTalkStyles } from '#/social/talkStyles';
@@ -75,6 +75,8 @@ export function Talk(props: Props) {
     const pending = queued.filter((row) => !listed.has(row.stored_id)) as unknown as TalkRow[];
     return shownRows(withPending(rows, pending), { since, search });
   }, [queued, rows, since, search]);
+  const looking = Boolean(search?.trim());
+  const searched = looking && olderThan(now) ? rows.length : null;
   const chosen = useMemo(() => chosenRows(now), [now.chosen, rows]);
 
   const nameOf = (row: TalkRow) =>
@@ -111,12 +113,14 @@ export function Talk(props: Props) {
           <View style={styles.wait}>
             <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
           </View>
-        ) : shown.length ? (
+        ) : shown.length || searched !== null ? (
           <MessageList
             view={talk.view}
             rows={shown}
             extra={extra}
             onOlder={talk.older}
+            searched={searched}
+            empty={searched === null ? null : empty(true)}
             onNewest={talk.newest}
             draw={(m, older) => (
               <>
@@ -145,7 +149,7 @@ export function Talk(props: Props) {
             searching={false}
           />
         ) : (
-          empty(Boolean(search?.trim()))
+          empty(looking)
         )}
         {now.notice ? (
           <Pressable role="alert" onPress={() => warn('')}>

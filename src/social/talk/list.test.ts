@@ -7,6 +7,7 @@ vi.mock('#/core/listCache', () => ({
 }));
 
 import type { Room, TalkRow } from '#/social/talk/room';
+import { olderThan } from '#/social/talk/shown';
 import type { Mark, Source } from '#/social/talk/source';
 import { createTalk } from '#/social/talk/talk';
 
@@ -167,10 +168,14 @@ test('reads older pages up to the beginning, and lets go of them at the newest m
   const asked = there.world.pages;
   await talk.older();
   expect(there.world.pages).toBe(asked);
+  expect(olderThan(talk.state.get())).toBeNull();
   talk.newest();
   expect(ids()).toHaveLength(6);
+  expect(olderThan(talk.state.get())).toBe(row('14', 14).created_at);
   await talk.older();
   expect(ids()).toHaveLength(11);
+  talk.clear(true);
+  expect(olderThan(talk.state.get())).toBeNull();
 });
 
 /** A repeatable stream of numbers below 1. */

@@ -6,8 +6,9 @@ import type { MessageTable } from '#/social/outbox/queue';
 import { dropRows, firstAnswer, mergeRows, patchRow } from '#/social/talk/mergeRows';
 import type { Notice } from '#/social/talk/notice';
 import type { Room, TalkRow } from '#/social/talk/room';
+import { olderThan } from '#/social/talk/shown';
 import type { Source } from '#/social/talk/source';
-import { put, type TalkState, type TalkStore } from '#/social/talk/state';
+import { put, type TalkStore } from '#/social/talk/state';
 
 const SAVED_ONLY =
   'You’re offline. Showing saved messages; anything you send goes when the internet is back.';
@@ -30,7 +31,6 @@ interface Needs {
  */
 export function createList(room: Room, { state, source, warn, onRows }: Needs) {
   let shown = false;
-  let ended = false;
   let turning = false;
   let copied: ReadonlySet<string> = new Set();
   /** Up to when the backend's messages are listed without a gap. What is heard while rows may be missing leaves it alone. */
@@ -71,10 +71,10 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
         const answer = await source.page();
         if (!shown) return;
         if (phase === 'failed') warn('');
-        ended = answer.length < room.limit;
-        put(state, { phase: 'read' } satisfies Partial<TalkState>);
+        const whole = answer.length < room.limit;
+        put(state, { phase: 'read', whole });
         // What was heard before the first answer may lie behind a gap.
-        const oldest = ended ? '' : answer.at(-1)!.created_at;
+        const oldest = whole ? '' : answer.at(-1)!.created_at;
         const near = (rows: TalkRow[]) => rows.filter((row) => row.sending || row.created_at >= oldest);
         change((rows) => firstAnswer(near(rows), left(answer), copied));
         writeCache(room.cache, state.get().rows, room.limit);
@@ -88,17 +88,15 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
     }).finally(() => running.delete('load'));
 
   async function older(): Promise<void> {
-    const { phase, rows, since } = state.get();
-    const last = rows.filter((row) => !row.sending).at(-1);
-    if (!last || phase !== 'read' || ended || turning) return;
-    if (since && last.created_at <= since) return;
+    const last = olderThan(state.get());
+    if (!last || turning) return;
     turning = true;
     try {
-      const page = await source.page(last.created_at);
+      const page = await source.page(last);
       // The list may have been cut meanwhile: the page would stand behind a gap.
-      if (!shown || !state.get().rows.some(({ id }) => id === last.id)) return;
-      ended = page.length < room.limit;
+      if (!shown || olderThan(state.get()) !== last) return;
       merge(page);
+      put(state, { whole: page.length < room.limit });
       onRows(page);
     } catch {
       // The next scroll to the end tries again.
@@ -137,7 +135,7 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
       const changed = marks.filter(({ id }) => here.has(id)) as TalkRow[];
       return mergeRows(mergeRows(dropRows(kept, gone), changed), left(brought));
     });
-    if (gap) ended = false;
+    if (gap) put(state, { whole: false });
     reached(marks[0]);
     if (brought.length) onRows(brought);
   }
@@ -217,7 +215,7 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
     /** At the newest message: lets go of the older pages, unless something is looked for in them. */
     newest() {
       if (turning || state.get().search !== null || state.get().rows.length <= 2 * room.limit) return;
-      ended = false;
+      put(state, { whole: false });
       change((rows) => rows.slice(0, room.limit));
     },
 

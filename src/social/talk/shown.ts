@@ -1,5 +1,6 @@
 import { authorOf, type MessageRow } from '#/social/message';
 import type { TalkRow } from '#/social/talk/room';
+import type { TalkState } from '#/social/talk/state';
 
 /** Where the member had stopped reading: the oldest unread message and how many there are. */
 export function unreadFrom(rows: TalkRow[], me: string | undefined): { id: string; count: number } | null {
@@ -19,6 +20,13 @@ export function withPending(rows: TalkRow[], pending: TalkRow[]): TalkRow[] {
   const sending = rows.filter((row) => row.sending);
   const stored = rows.filter((row) => !row.sending);
   return [...waiting, ...sending, ...[...refused, ...stored].sort(byTime)];
+}
+
+/** From when older messages can be fetched; null when there are none that may show. */
+export function olderThan({ phase, rows, whole, since }: TalkState): string | null {
+  const last = rows.findLast((row) => !row.sending);
+  if (!last || phase !== 'read' || whole || (since && last.created_at <= since)) return null;
+  return last.created_at;
 }
 
 export interface Filter {

@@ -19,6 +19,8 @@ export interface TalkState {
   phase: 'loading' | 'copy' | 'failed' | 'read';
   /** Newest first; rows still on their way on top. */
   rows: TalkRow[];
+  /** The conversation's first message is listed: there is none before it. */
+  whole: boolean;
   reactions: Reactions;
   /** Where the member had stopped reading when the conversation was opened. */
   unread: { id: string; count: number } | null;
@@ -41,6 +43,7 @@ export const NOTHING: Selection = { ids: [], heldAt: null };
 export const firstState = (): TalkState => ({
   phase: 'loading',
   rows: [],
+  whole: false,
   reactions: {},
   unread: null,
   since: undefined,
