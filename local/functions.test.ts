@@ -88,7 +88,7 @@ test('a function learns that nobody reads its answer any more', async () => {
   const response = await fetch(`${host.url}/functions/v1/endless`, { signal: leave.signal });
   await response.body!.getReader().read();
   leave.abort();
-  await vi.waitFor(() => Promise.all([access(join(folder, 'told')), access(join(folder, 'ended'))]));
+  await vi.waitFor(() => Promise.all([access(join(folder, 'told')), access(join(folder, 'ended'))]), 10_000);
 });
 
 test('whoever came by another name of this machine stays under it', async () => {

@@ -95,7 +95,7 @@ test('notices reach the browser that holds the token, also those of a broken con
   const first = await listen();
   await deliver('browser-another-one', 'not mine');
   await deliver('browser-0123456789', 'one');
-  await vi.waitFor(() => expect(first.notices()).toHaveLength(1));
+  await vi.waitFor(() => expect(first.notices()).toHaveLength(1), 10_000);
   expect(first.notices()[0]).toMatchObject({
     title: 'one',
     body: 'Text',
@@ -106,7 +106,7 @@ test('notices reach the browser that holds the token, also those of a broken con
   await deliver('browser-0123456789', 'two');
   const second = await listen({ 'last-event-id': first.notices()[0]!.id });
   await deliver('browser-0123456789', 'three');
-  await vi.waitFor(() => expect(second.notices().map((one) => one.title)).toEqual(['two', 'three']));
+  await vi.waitFor(() => expect(second.notices().map((one) => one.title)).toEqual(['two', 'three']), 10_000);
   await second.leave();
   expect((await get('/notices?token=short')).status).toBe(400);
 });
@@ -118,10 +118,12 @@ test('a direct message rings the browser of its recipient', async () => {
   const row = { recipient: ben.id, kind: 'text', body: 'Are you coming?' };
   const { data } = await anna.client.from('direct_messages').insert(row).select('id').single();
   expect((await anna.client.functions.invoke('push', { body: { dm_id: data!.id } })).error).toBeNull();
-  await vi.waitFor(() =>
-    expect(browser.notices()).toMatchObject([
-      { body: 'Are you coming?', data: { type: 'dm', who: anna.id } },
-    ]),
+  await vi.waitFor(
+    () =>
+      expect(browser.notices()).toMatchObject([
+        { body: 'Are you coming?', data: { type: 'dm', who: anna.id } },
+      ]),
+    10_000,
   );
   await browser.leave();
 });

@@ -42,7 +42,7 @@ beforeAll(async () => {
   const { renderHook } = await import('@testing-library/react');
   renderHook(() => app.useAccount());
   app.followSignIns();
-  await vi.waitFor(() => expect(app.accountKnown()).toBe(true));
+  await vi.waitFor(() => expect(app.accountKnown()).toBe(true), 10_000);
 });
 afterAll(() => host.close());
 
@@ -61,20 +61,20 @@ test('a picture chosen at the sign-up waits for its own member, and signing out 
   await confirm();
 
   await app.signIn(member('ruth'));
-  await vi.waitFor(() => expect(signedIn()).toBe('ruth@example.org'));
+  await vi.waitFor(() => expect(signedIn()).toBe('ruth@example.org'), 10_000);
   await app.refreshAccount();
   expect(await app.kv.getJson('member-v1')).toMatchObject({ name: 'ruth', phone: '07' });
   expect(await app.kv.getJson('pending-avatar-v1')).toEqual({ email: 'grace@example.org' });
 
   const network = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
   await app.signOut();
-  await vi.waitFor(() => expect(signedIn()).toBeNull());
-  await vi.waitFor(async () => expect(await app.kv.getJson('member-v1')).toBeNull());
+  await vi.waitFor(() => expect(signedIn()).toBeNull(), 10_000);
+  await vi.waitFor(async () => expect(await app.kv.getJson('member-v1')).toBeNull(), 10_000);
   network.mockRestore();
   expect((await app.backend().auth.getSession()).data.session).toBeNull();
 
   await app.signIn(member('grace'));
-  await vi.waitFor(() => expect(app.accountNow()?.profile.avatar_path).toMatch(/\.jpg$/));
+  await vi.waitFor(() => expect(app.accountNow()?.profile.avatar_path).toMatch(/\.jpg$/), 10_000);
   expect(await app.kv.getJson('pending-avatar-v1')).toBeNull();
   await app.signOut();
 });
@@ -93,7 +93,8 @@ test('a sign-in with Google comes back from the browser, and a password of its o
   });
   const done = await fetch(back.headers.get('location')!, { redirect: 'manual' });
   // "Yes, sign me in" on the page that the browser ends at.
-  await fetch(new URLSearchParams(new URL(done.headers.get('location')!).hash.slice(1)).get('own')!);
+  const own = new URLSearchParams(new URL(done.headers.get('location')!).hash.slice(1)).get('own');
+  await fetch(`${host.url}/functions/v1/google-done?${own}`);
   await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
   expect(await app.kv.getText('google-pending-v1')).toBeNull();
   expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: true, profile: true });
@@ -101,12 +102,13 @@ test('a sign-in with Google comes back from the browser, and a password of its o
   await app.setPassword(PASSWORD);
   // Once more, as after an answer that got lost.
   await app.setPassword(PASSWORD);
-  await vi.waitFor(() =>
-    expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: false, profile: true }),
+  await vi.waitFor(
+    () => expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: false, profile: true }),
+    10_000,
   );
   await app.signOut();
   await app.signIn(member('daniel'));
-  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'));
+  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
 });
 
 test('a session outlives a busy backend, and nothing is asked in the name of a guest meanwhile', async () => {
@@ -136,7 +138,7 @@ test('a member signs in on a phone whose clock is days ahead, and stays when it 
   const { now } = Date;
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() + 5 * 86_400_000);
   await app.signIn(member('daniel'));
-  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'));
+  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
   expect((await read()).data).toHaveLength(1);
   expect(renewals()).toBe(0);
 

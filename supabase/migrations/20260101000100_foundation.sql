@@ -51,7 +51,9 @@ create table public.profiles (
   leader_only     boolean not null default false,
   is_verified     boolean not null default false,
   banned          boolean not null default false,
-  created_at      timestamptz not null default now()
+  created_at      timestamptz not null default now(),
+  -- Phones ask the backend for these files: a path must lead nowhere else.
+  check (strpos(concat(avatar_path, cover_path), '..') = 0)
 );
 comment on column public.profiles.birthday is 'MM-DD';
 comment on column public.profiles.is_admin is 'A church leader. Set by SQL only.';

@@ -43,8 +43,8 @@ create policy read on public.stories for select to authenticated
 create policy add on public.stories for insert to authenticated
   with check (
     user_id = (select auth.uid())
-    and starts_with(coalesce(media_path, user_id || '/'), user_id || '/')
-    and starts_with(coalesce(music_path, user_id || '/'), user_id || '/'));
+    and coalesce(private.is_own_file(media_path), true)
+    and coalesce(private.is_own_file(music_path), true));
 create policy remove on public.stories for delete to authenticated
   using (
     user_id = (select auth.uid())

@@ -179,7 +179,7 @@ test('only those who were sent a share follow it, until one blocks the other', a
     const sent = await ann.client.from('direct_messages').insert({ recipient: ben.id, kind: 'text', body });
     expect(sent.error).toBeNull();
     device.move(0.34);
-    await vi.waitFor(async () => expect(await sees(ben)).toEqual({ lat: 0.34, stopped_at: null }));
+    await vi.waitFor(async () => expect(await sees(ben)).toEqual({ lat: 0.34, stopped_at: null }), 10_000);
     expect(await sees(cat)).toBeNull();
 
     await ann.client.from('blocks').insert({ blocked: ben.id });

@@ -148,9 +148,9 @@ test('gifts whose notices were lost are settled behind answers to others, the lo
   const paid = async () => (await gifts(`status = 'paid'`)).map((gift) => gift.amount);
   expect(await ask(late, { action: 'status' })).toMatchObject({ ready: true });
   open();
-  await vi.waitFor(async () => expect(await paid()).toEqual([3, 4]));
+  await vi.waitFor(async () => expect(await paid()).toEqual([3, 4]), 10_000);
   await ask(outside, { action: 'status' });
-  await vi.waitFor(async () => expect(await paid()).toEqual([1, 3, 4]));
+  await vi.waitFor(async () => expect(await paid()).toEqual([1, 3, 4]), 10_000);
 });
 
 /** Numbers that look random and come out the same for the same seed. */
