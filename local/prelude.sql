@@ -98,7 +98,8 @@ create function storage.extension(name text) returns text language sql immutable
 $$ select substring(storage.filename(name) from '\.([^.]*)$') $$;
 
 -- Live rows: the tables that this publication names are announced to listening phones.
--- Who may join a private channel is said by the row rights of realtime.messages, which itself stays empty.
+-- Who may join a private channel is said by the row rights of realtime.messages. What the database writes there is
+-- told once to all who listen on the channel.
 
 create publication supabase_realtime;
 
@@ -118,3 +119,9 @@ grant select, insert, update on realtime.messages to anon, authenticated, servic
 
 create function realtime.topic() returns text language sql stable as
 $$ select nullif(current_setting('realtime.topic', true), '') $$;
+
+create function realtime.send(payload jsonb, event text, topic text, private boolean default true) returns void
+language sql as $$
+  insert into realtime.messages (payload, event, topic, private, extension)
+  values (payload, event, topic, private, 'broadcast')
+$$;

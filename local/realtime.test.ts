@@ -54,17 +54,29 @@ test('filters', () => {
   expect(readFilter('age=gt.1', types)!({ age: null })).toBe(false);
 });
 
+/** What the database tells on a channel, as texts. */
+async function listen(who: { client: TestMember['client'] }, topic: string) {
+  const heard: string[] = [];
+  const channel = who.client.channel(topic, { config: { private: true } });
+  channel.on('broadcast', { event: '*' }, ({ payload }) => {
+    const { table, type, rows } = payload as {
+      table: string;
+      type: string;
+      rows: { body?: string }[] | null;
+    };
+    heard.push(`${type} ${table} ${rows?.map((row) => row.body ?? Object.keys(row)) ?? 'many'}`);
+  });
+  await joined(channel);
+  return { heard, channel };
+}
+
 const write = (from: TestMember, to: TestMember, body: string) =>
   host.db.as({ role: 'authenticated', sub: from.id }, (tx) =>
     tx.query("insert into direct_messages (recipient, kind, body) values ($1, 'text', $2)", [to.id, body]),
   );
 
 test('a change that is taken back is never told', async () => {
-  const bodies: unknown[] = [];
-  const wish = { event: 'INSERT', schema: 'public', table: 'direct_messages' } as const;
-  await joined(
-    ben.client.channel('kept').on('postgres_changes', wish, (event) => bodies.push(event.new.body)),
-  );
+  const { heard } = await listen(ben, `member-${ben.id}`);
   const taken = host.db.as({ role: 'authenticated', sub: anna.id }, async (tx) => {
     await tx.query("insert into direct_messages (recipient, kind, body) values ($1, 'text', 'never')", [
       ben.id,
@@ -73,35 +85,62 @@ test('a change that is taken back is never told', async () => {
   });
   await expect(taken).rejects.toThrow('taken back');
   await write(anna, ben, 'kept');
-  await vi.waitFor(() => expect(bodies).toEqual(['kept']));
+  await vi.waitFor(() => expect(heard).toEqual(['INSERT direct_messages kept']));
+  const { rows } = await host.db.as(null, (tx) => tx.query('select from realtime.messages'));
+  expect(rows).toHaveLength(0);
+  await ben.client.removeAllChannels();
+});
+
+test('the church chat is told to all, guests too; what was deleted is told without its words', async () => {
+  const guest = { client: host.client() };
+  const { heard } = await listen(guest, 'church-chat');
+  const forger = await listen(ben, 'church-chat');
+  await forger.channel.send({ type: 'broadcast', event: 'changed', payload: { type: 'INSERT', rows: [] } });
+  const messages = () => anna.client.from('messages');
+  await messages().insert({ kind: 'text', body: 'Good morning' });
+  await messages().update({ hidden: true }).eq('body', 'Good morning');
+  await host.db.as(null, (tx) =>
+    tx.query(
+      `insert into messages (user_id, kind, body) select $1, 'text', 'Many' from generate_series(1, 51)`,
+      [anna.id],
+    ),
+  );
+  await vi.waitFor(() => expect(heard).toHaveLength(3));
+  expect(heard[0]).toBe('INSERT messages Good morning');
+  expect(heard[1]).toMatch(/^UPDATE messages id,/);
+  expect(heard[2]).toBe('INSERT messages many');
+  expect(forger.heard).toEqual(heard);
+  await ben.client.removeAllChannels();
 });
 
 test('nobody else hears who was in a group that is deleted', async () => {
-  const old: object[] = [];
-  const wish = { event: 'DELETE', schema: 'public', table: 'chat_group_members' } as const;
-  await joined(ben.client.channel('left').on('postgres_changes', wish, (event) => old.push(event.old)));
+  const [hers, his] = [await listen(anna, `member-${anna.id}`), await listen(ben, `member-${ben.id}`)];
   const { data: group } = await anna.client.rpc('create_group2', { gname: 'Two', people: [] });
   await anna.client.from('chat_groups').delete().eq('id', group);
-  await vi.waitFor(() => expect(old).toEqual([{ id: expect.any(String) }]));
+  await vi.waitFor(() => expect(hers.heard.at(-1)).toBe('DELETE chat_group_members user_id,group_id'));
+  expect(his.heard).toEqual([]);
 });
 
 test('a token that runs out, or is forged, ends private events until the next one', async () => {
+  const { data: group } = await anna.client.rpc('create_group2', { gname: 'Two', people: [ben.id] });
+  const say = (body: string) =>
+    anna.client.from('chat_group_messages').insert({ group_id: group, kind: 'text', body });
   const client = host.client();
   await client.realtime.setAuth(await tokenOf(host, ben.id, '2s'));
   const bodies: unknown[] = [];
   const channel = client.channel('short');
-  const wish = { event: 'INSERT', schema: 'public', table: 'direct_messages' } as const;
+  const wish = { event: 'INSERT', schema: 'public', table: 'chat_group_messages' } as const;
   await joined(channel.on('postgres_changes', wish, (event) => bodies.push(event.new.body)));
-  await write(anna, ben, 'in time');
+  await say('in time');
   await vi.waitFor(() => expect(bodies).toEqual(['in time']));
   await pause(2000);
-  await write(anna, ben, 'too late');
+  await say('too late');
   await client.realtime.setAuth('forged');
-  await write(anna, ben, 'forged');
+  await say('forged');
   await pause(100);
   await client.realtime.setAuth(await tokenOf(host, ben.id));
   await pause(100);
-  await write(anna, ben, 'again');
+  await say('again');
   await vi.waitFor(() => expect(bodies.at(-1)).toBe('again'));
   expect(bodies).toEqual(['in time', 'again']);
 

@@ -35,8 +35,17 @@ export interface Wish {
   keys: Row[];
 }
 
+/** What the database tells the listeners of a channel. */
+export interface Told {
+  topic: string;
+  private: boolean;
+  event: string;
+  payload: unknown;
+}
+
 export interface Taken {
   changes: Change[];
+  told: Told[];
   /** For every wish the numbers of those keys whose rows the caller may read. */
   readable(wishes: Wish[]): Promise<number[][]>;
 }
@@ -59,6 +68,10 @@ const setup = [
     perform pg_notify('local_realtime', '');
     return null;
   end $$`,
+  'delete from realtime.messages',
+  // Rows without an event only try out who may join a channel.
+  `create or replace trigger zz_local_realtime after insert on realtime.messages
+    for each row when (new.event is not null) execute function local_realtime.note()`,
   // Looks for the wished rows as each caller in turn, so that the row rules of the schema decide.
   `create or replace function local_realtime.readable(wishes jsonb) returns jsonb language plpgsql as $$
   declare
@@ -130,13 +143,15 @@ function search(table: Table): string {
 /** Takes the changes committed since the last time and answers what `work` makes of them. */
 export function takeChanges<Result>(db: Db, work: (taken: Taken) => Promise<Result>): Promise<Result> {
   return db.as(null, async (tx) => {
-    const { rows: changes } = await tx.query<Change>(
-      `with taken as (delete from local_realtime.changes returning *)
-       select "table"::int, type, to_char(at at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"') as at, new, old
+    const { rows } = await tx.query<Change & { told: boolean }>(
+      `with taken as (delete from local_realtime.changes returning *), swept as (delete from realtime.messages)
+       select "table"::int, type, to_char(at at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"') as at, new, old,
+         "table" = 'realtime.messages'::regclass as told
        from taken order by id`,
     );
     return work({
-      changes,
+      changes: rows.filter((row) => !row.told),
+      told: rows.filter((row) => row.told).map((row) => row.new as unknown as Told),
       async readable(wishes) {
         if (!wishes.length) return [];
         const asked = wishes.map(({ claims, table, keys }) => ({

@@ -12,6 +12,11 @@ import { rightsOn } from './rights.ts';
 // The client sends a sign of life every 25 s.
 const silence = 60_000;
 const mostUnsent = 32_000_000;
+/** A phone that takes nothing in any more is let go: it comes back and catches up. */
+function deliver(socket: WebSocket, message: string | Buffer) {
+  socket.send(message);
+  if (socket.bufferedAmount > mostUnsent) socket.terminate();
+}
 
 interface Room {
   channels: Set<Channel>;
@@ -61,15 +66,18 @@ export class Hub {
     try {
       while (this.waiting) {
         this.waiting = false;
-        const deliveries = await takeChanges(this.host.db, (taken) =>
-          address(taken, this.tables, this.channels),
-        );
+        const { told, deliveries } = await takeChanges(this.host.db, async (taken) => ({
+          told: taken.told,
+          deliveries: await address(taken, this.tables, this.channels),
+        }));
+        for (const { topic, private: isPrivate, event, payload } of told) {
+          this.castTo(topic, isPrivate, { event, body: Buffer.from(JSON.stringify(payload)), isJson: true });
+        }
         for (const { channel, ids, data } of deliveries) {
           if (!this.channels.has(channel)) continue;
           const { joinRef, topic, socket } = channel;
           const head = JSON.stringify([joinRef, null, topic, 'postgres_changes']).slice(0, -1);
-          socket.send(`${head},{"ids":${JSON.stringify(ids)},"data":${data}}]`);
-          if (socket.bufferedAmount > mostUnsent) socket.terminate();
+          deliver(socket, `${head},{"ids":${JSON.stringify(ids)},"data":${data}}]`);
         }
       }
     } catch (error) {
@@ -248,7 +256,7 @@ export class Hub {
   private cast(room: string, topic: string, cast: Cast, from?: Channel) {
     const message = writeCast(topic, cast);
     for (const channel of this.rooms.get(room)?.channels ?? []) {
-      if (channel !== from || channel.echo) channel.socket.send(message);
+      if (channel !== from || channel.echo) deliver(channel.socket, message);
     }
   }
 

@@ -1,29 +1,15 @@
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 import { type ConversationRow, readConversations, readPerson } from '#/chat/data';
 import { type MemberCard, person } from '#/core/people';
 import { type Rows, useRows } from '#/core/rows';
-import { recountPrivate } from '#/notices/unread';
 import { useCards } from '#/social/cards';
 import { suggestedPeople } from '#/social/people/find';
 
 const CONVERSATIONS = ['conversations'] as const;
 
 /** The member's private conversations; read again whenever one of them changes. */
-export function useConversations(me: string): Rows<ConversationRow[]> {
-  const talks = useRows(CONVERSATIONS, readConversations, {
-    live: [
-      { table: 'direct_messages', filter: `recipient=eq.${me}` },
-      { table: 'direct_messages', filter: `sender=eq.${me}` },
-      // A deletion names nothing but the message, so no filter lets it through.
-      { table: 'direct_messages', event: 'DELETE' },
-    ],
-    keep: true,
-  });
-  // The badges don't hear of what was deleted.
-  const unread = talks.data?.reduce((sum, row) => sum + row.unread, 0);
-  useEffect(recountPrivate, [unread]);
-  return talks;
-}
+export const useConversations = (): Rows<ConversationRow[]> =>
+  useRows(CONVERSATIONS, readConversations, { live: [{ table: 'direct_messages' }], keep: true });
 
 /** The church family, the newest members first; without `read` only as far as the phone knows it. */
 export const useFamily = (read = true): Rows<MemberCard[]> =>

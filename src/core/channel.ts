@@ -1,5 +1,6 @@
 import type { RealtimeChannel } from '@supabase/supabase-js';
 import { useEffect, useRef } from 'react';
+import { useAccount } from '#/core/account';
 import { supabase } from '#/core/backend';
 import type { Tables } from '#/core/database';
 
@@ -18,46 +19,125 @@ export type RowChange<Name extends TableName = TableName> = {
 export interface Binding<Name extends TableName = TableName> {
   event: 'INSERT' | 'UPDATE' | 'DELETE' | '*';
   table: Name;
+  /** "column=eq.value"; other forms only for tables that aren't told. */
   filter?: string;
 }
 
+/**
+ * The channel on which the backend tells of a table's changes, once for all who listen: that of the whole church, or
+ * the member's own. Null for the other tables: there it looks for each changed row who may hear of it, which is right
+ * for what few phones show at a time. The migration of the live channels has the other end of this list.
+ */
+function toldOn(table: TableName, me: string | undefined): string | null {
+  switch (table) {
+    case 'messages':
+      return 'church-chat';
+    case 'message_reactions':
+      return 'church-reactions';
+    case 'events':
+    case 'updates':
+      return me ? 'members' : 'guests';
+    case 'direct_messages':
+    case 'dm_reactions':
+    case 'community_messages':
+    case 'calls':
+    case 'blocks':
+    case 'chat_group_members':
+      return `member-${me}`;
+    default:
+      return null;
+  }
+}
+
+interface Told {
+  table: TableName;
+  type: RowChange['eventType'];
+  /** Null when there were too many to name them. */
+  rows: object[] | null;
+}
+
+interface Listener {
+  bindings: Binding[];
+  row(change: RowChange): void;
+  status(status: string): void;
+}
+
 interface Topic {
-  channel: RealtimeChannel;
+  /** Null until it joins. */
+  channel: RealtimeChannel | null;
   status: string;
-  users: Set<{ row(change: RowChange): void; status?(status: string): void }>;
+  listeners: Set<Listener>;
 }
 
 const topics = new Map<string, Topic>();
+/** Channels on their way out, by name: the client would hand out the old one again. */
+const leaving = new Map<string, Promise<unknown>>();
 
-function join(name: string, bindings: Binding[]): Topic {
-  const channel = supabase!.channel(name);
-  const topic: Topic = { channel, status: '', users: new Set() };
-  for (const binding of bindings) {
-    channel.on(
-      'postgres_changes' as never,
-      { schema: 'public', ...binding } as never,
-      (change: RowChange) => {
-        for (const user of topic.users) user.row(change);
-      },
-    );
+function wants({ event, table, filter }: Binding, change: RowChange): boolean {
+  if (table !== change.table || (event !== '*' && event !== change.eventType)) return false;
+  if (!filter || change.eventType === 'DELETE') return true;
+  const [column, value] = filter.split('=eq.');
+  return String(change.new[column as keyof typeof change.new]) === value;
+}
+
+function tell({ listeners }: Topic, { table, type, rows }: Told): void {
+  for (const listener of listeners) {
+    // As after a break: whoever hears that the channel stands reads what they may have missed.
+    if (!rows && listener.bindings.some((binding) => binding.table === table)) listener.status('SUBSCRIBED');
+    for (const row of rows ?? []) {
+      const [now, old] = type === 'DELETE' ? [{}, row] : [row, {}];
+      const change = { table, eventType: type, new: now, old } as RowChange;
+      if (listener.bindings.some((binding) => wants(binding, change))) listener.row(change);
+    }
   }
-  const subscribe = () => {
-    if (topics.get(name) !== topic) return;
-    channel.subscribe((status) => {
-      topic.status = status;
-      for (const user of topic.users) user.status?.(status);
+}
+
+function open(name: string, told: boolean, bindings: Binding[], topic: Topic): void {
+  // Nobody but the backend can speak on a channel that is told.
+  const channel = supabase!.channel(name, { config: { private: told } });
+  topic.channel = channel;
+  if (told) channel.on('broadcast', { event: 'changed' }, ({ payload }) => tell(topic, payload as Told));
+  else {
+    for (const binding of bindings) {
+      channel.on(
+        'postgres_changes' as never,
+        { schema: 'public', ...binding } as never,
+        (change: RowChange) => {
+          for (const listener of topic.listeners) listener.row(change);
+        },
+      );
+    }
+  }
+  channel.subscribe((status) => {
+    topic.status = status;
+    for (const listener of topic.listeners) listener.status(status);
+  });
+}
+
+function listen(name: string, told: boolean, listener: Listener): () => void {
+  const topic = topics.get(name) ?? { channel: null, status: '', listeners: new Set() };
+  topic.listeners.add(listener);
+  if (!topics.has(name)) {
+    topics.set(name, topic);
+    // Whoever joins before the live connection knows the member's session stays a guest there, and hears of no private
+    // row: the client doesn't make up for a session that it finds while a channel is joining.
+    Promise.allSettled([supabase!.realtime.setAuth(), leaving.get(name)]).then(() => {
+      if (topics.get(name) === topic) open(name, told, listener.bindings, topic);
     });
+  }
+  if (topic.status) listener.status(topic.status);
+  return () => {
+    topic.listeners.delete(listener);
+    if (topic.listeners.size) return;
+    topics.delete(name);
+    if (topic.channel) leaving.set(name, supabase!.removeChannel(topic.channel));
   };
-  topics.set(name, topic);
-  // Whoever joins before the live connection knows the member's session stays a guest there, and hears of no private
-  // row: the client doesn't make up for a session that it finds while a channel is joining.
-  supabase!.realtime.setAuth().then(subscribe, subscribe);
-  return topic;
 }
 
 /**
- * Live rows of one topic. The client refuses a second subscriber of a joined topic, so all users of a name share one
- * subscription, which must ask for the same rows; the last one to leave ends it. No name, no subscription.
+ * Live rows. The client refuses a second subscriber of a joined topic, so all who listen on a channel share one
+ * subscription, and the last one to leave ends it. Where tables aren't told, that channel has the name given here, and
+ * all users of the name must ask for the same rows. No name, no subscription.
  */
 export function useChannel<Name extends TableName>(
   name: string | null,
@@ -65,22 +145,28 @@ export function useChannel<Name extends TableName>(
   onRow: (change: RowChange<Name>) => void,
   onStatus?: (status: string) => void,
 ): void {
+  const [account] = useAccount();
+  const me = account?.user.id;
   const handlers = useRef({ onRow, onStatus });
   handlers.current = { onRow, onStatus };
   useEffect(() => {
     if (!name || !supabase) return;
-    const topic = topics.get(name) ?? join(name, bindings);
-    const user = {
-      row: (change: RowChange) => handlers.current.onRow(change as RowChange<Name>),
-      status: (status: string) => handlers.current.onStatus?.(status),
-    };
-    topic.users.add(user);
-    if (topic.status) user.status(topic.status);
+    const channels = new Set(bindings.map(({ table }) => toldOn(table, me)));
+    const joined = new Set<string | null>();
+    const leave = [...channels].map((told) =>
+      listen(told ?? name, told !== null, {
+        bindings: bindings.filter(({ table }) => toldOn(table, me) === told),
+        row: (change) => handlers.current.onRow(change as RowChange<Name>),
+        status(status) {
+          if (status === 'SUBSCRIBED') joined.add(told);
+          else joined.delete(told);
+          // Several channels stand when the last one does.
+          if (status !== 'SUBSCRIBED' || joined.size === channels.size) handlers.current.onStatus?.(status);
+        },
+      }),
+    );
     return () => {
-      topic.users.delete(user);
-      if (topic.users.size) return;
-      if (topics.get(name) === topic) topics.delete(name);
-      supabase!.removeChannel(topic.channel);
+      for (const each of leave) each();
     };
-  }, [name]);
+  }, [name, me]);
 }

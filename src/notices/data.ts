@@ -13,16 +13,15 @@ export interface Update {
 const NEWEST = 60;
 
 /** Badges say "99+" beyond: whoever was away for a year makes nobody count a year's messages. */
-const COUNTED = 100;
+export const COUNTED = 100;
 
-/** Messages of the church chat since a time, without the member's own; null when nobody could say. */
-export async function countChurch(since: string, me?: string): Promise<number | null> {
+/** The messages of the church chat since a time, without the member's own; null when nobody could say. */
+export async function newInChurch(since: string, me?: string): Promise<string[] | null> {
   if (!supabase) return null;
-  // One short column is enough to count by.
-  const all = supabase.from('messages').select('hidden').eq('hidden', false).gt('created_at', since);
+  const all = supabase.from('messages').select('id').eq('hidden', false).gt('created_at', since);
   const others = me ? all.neq('user_id', me) : all;
   const { data } = await others.order('created_at', { ascending: false }).limit(COUNTED);
-  return data?.length ?? null;
+  return data?.map(({ id }) => id) ?? null;
 }
 
 /** Private messages that the member hasn't read. */

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { RowChange } from '#/core/channel';
 
 const world = vi.hoisted(() => ({
   member: 'ruth' as string | undefined,
-  church: [] as ((figure: number | null) => void)[],
+  church: [] as ((ids: string[] | null) => void)[],
   kept: new Map<string, string>(),
   since: '',
   news: [] as object[],
@@ -15,7 +16,7 @@ vi.mock('#/core/kv', () => ({
   },
 }));
 vi.mock('#/notices/data', () => ({
-  countChurch: (since: string) => {
+  newInChurch: (since: string) => {
     world.since = since;
     return new Promise((resolve) => world.church.push(resolve));
   },
@@ -32,6 +33,8 @@ const update = (id: number, author: string) => ({
   created_at: `2026-03-0${id}`,
   ref: null,
 });
+const message = (eventType: 'INSERT' | 'UPDATE', id: string, user_id: string, hidden = false) =>
+  ({ table: 'messages', eventType, new: { id, user_id, hidden }, old: {} }) as RowChange<'messages'>;
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 beforeEach(() => {
@@ -49,23 +52,33 @@ test('the church chat counts from when it was last read, and not while it is ope
   await startUnread();
   recountChurch();
   expect(Date.now() - Date.parse(world.since)).toBeCloseTo(259_200_000, -4);
-  world.church[1]!(3);
+  world.church[1]!(['1', '2', '3']);
   await settled();
-  world.church[0]!(9);
+  world.church[0]!(['1']);
   await settled();
   expect(unread.get().church, 'an overtaken count is dropped').toBe(3);
 
-  hearChurch('ruth');
-  hearChurch('joan');
+  hearChurch(message('INSERT', '4', 'ruth'));
+  hearChurch(message('INSERT', '5', 'joan'));
   expect(unread.get().church, 'the own message is no news').toBe(4);
+  hearChurch(message('UPDATE', '1', 'joan', true));
+  hearChurch(message('UPDATE', 'long read', 'joan', true));
+  expect(unread.get().church, 'what was taken back no longer counts').toBe(3);
+  recountChurch();
+  hearChurch(message('INSERT', '6', 'joan'));
+  hearChurch(message('UPDATE', '5', 'joan', true));
+  world.church[2]!(['2', '3', '5']);
+  await settled();
+  expect(unread.get().church, 'what was heard meanwhile is newer than the answer').toBe(3);
+
   const close = openChurchChat();
   recountChurch();
-  hearChurch('joan');
-  world.church[2]!(7);
+  hearChurch(message('INSERT', '7', 'joan'));
+  world.church[3]!(['7']);
   await settled();
   expect(unread.get().church).toBe(0);
   close();
-  hearChurch('joan');
+  hearChurch(message('INSERT', '8', 'joan'));
   expect(unread.get().church).toBe(1);
   expect(world.kept.get('chat-read-at-v1')).toMatch(/^20/);
 });

@@ -1,8 +1,9 @@
 import { accountNow } from '#/core/account';
+import type { RowChange } from '#/core/channel';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { createStore } from '#/core/store';
-import { countChurch, countPrivate } from '#/notices/data';
+import { countPrivate, newInChurch } from '#/notices/data';
 
 export interface Unread {
   /** Messages of the church chat. */
@@ -20,19 +21,23 @@ const THREE_DAYS = 259_200_000;
 /** When the church chat was last read; undefined until the phone has said so. */
 let readAt: string | null | undefined;
 let churchOpen = false;
+/** The messages that the church chat's badge counts, by id. */
+let waiting = new Set<string>();
+/** What was heard since they were last asked for: the answer may be older. */
+let heard: RowChange<'messages'>[] = [];
 let talk: string | null = null;
 
 const put = (part: Partial<Unread>) => unread.set((now) => ({ ...now, ...part }));
 const me = () => accountNow()?.user.id;
 
 /** Counts of one kind: a slow one that a newer one has overtaken is dropped, a failed one keeps the last figure. */
-function counter(count: () => Promise<number | null>, take: (figure: number) => void): () => void {
+function counter<Count>(count: () => Promise<Count | null>, take: (count: Count) => void): () => void {
   let newest = 0;
   return () => {
     const turn = ++newest;
     count().then(
-      (figure) => {
-        if (figure !== null && turn === newest) take(figure);
+      (answer) => {
+        if (answer !== null && turn === newest) take(answer);
       },
       () => {},
     );
@@ -40,12 +45,16 @@ function counter(count: () => Promise<number | null>, take: (figure: number) => 
 }
 
 export const recountChurch = counter(
-  async () =>
-    readAt === undefined
-      ? null
-      : countChurch(readAt ?? new Date(Date.now() - THREE_DAYS).toISOString(), me()),
-  (church) => {
-    if (!churchOpen) put({ church });
+  async () => {
+    if (readAt === undefined) return null;
+    heard = [];
+    return newInChurch(readAt ?? new Date(Date.now() - THREE_DAYS).toISOString(), me());
+  },
+  (ids) => {
+    if (churchOpen) return;
+    waiting = new Set(ids);
+    for (const change of heard) note(change);
+    put({ church: waiting.size });
   },
 );
 
@@ -65,6 +74,8 @@ export async function startUnread(): Promise<void> {
 function readChurch() {
   readAt = new Date().toISOString();
   kv.setText(KEYS.chatReadAt, readAt);
+  waiting.clear();
+  heard = [];
   put({ church: 0 });
 }
 
@@ -89,9 +100,18 @@ export function openTalk(partner: string): () => void {
 
 export const isOpenTalk = (partner: string): boolean => talk === partner;
 
-/** A message of the church chat came in. */
-export function hearChurch(author: string): void {
-  if (author !== me() && !churchOpen) unread.set((now) => ({ ...now, church: now.church + 1 }));
+function note({ eventType, new: now, old }: RowChange<'messages'>) {
+  if (eventType === 'DELETE') waiting.delete(old.id!);
+  else if (now.hidden) waiting.delete(now.id);
+  else if (eventType === 'INSERT' && now.user_id !== me()) waiting.add(now.id);
+}
+
+/** A message of the church chat came in, or was taken back. */
+export function hearChurch(change: RowChange<'messages'>): void {
+  if (churchOpen) return;
+  heard.push(change);
+  note(change);
+  put({ church: waiting.size });
 }
 
 /** A private message came in. */

@@ -41,7 +41,7 @@ export async function startUpdates(): Promise<void> {
   updates.set((now) => ({ ...now, seenAt: now.seenAt ?? (kept || new Date(0).toISOString()) }));
 }
 
-/** Reads the list, at the start and whenever the live channel may have missed something: it tells of no removal. */
+/** Reads the list, at the start and whenever the live channel may have missed something. */
 export async function listUpdates(): Promise<void> {
   const before = updates.get().list;
   const read = await readUpdates().catch((error) => {

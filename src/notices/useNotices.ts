@@ -6,7 +6,7 @@ import type { Tables } from '#/core/database';
 import { cardsOf } from '#/core/people';
 import { banner, closeBanner, updateBanner } from '#/notices/banner';
 import { useCatchUp, watchStatus } from '#/notices/catchUp';
-import type { Update } from '#/notices/data';
+import { COUNTED, type Update } from '#/notices/data';
 import {
   hearChurch,
   hearPrivate,
@@ -14,8 +14,9 @@ import {
   recountChurch,
   recountPrivate,
   startUnread,
+  unread,
 } from '#/notices/unread';
-import { addUpdate, listUpdates, startUpdates } from '#/notices/updates';
+import { addUpdate, listUpdates, removeUpdate, startUpdates } from '#/notices/updates';
 
 const POLL = 8000;
 /** The live channel tells of what came, and of what was read on another phone. */
@@ -52,13 +53,9 @@ function tellOfUpdate(update: Update) {
   if (item) banner.set(item);
 }
 
-const catchUpOnChurch = () => {
-  recountChurch();
-  quietly(listUpdates);
-};
 const catchUp = () => {
   recountPrivate();
-  catchUpOnChurch();
+  quietly(listUpdates);
 };
 
 /** Keeps the counts, the announcements and the banner true, for as long as the shell stands. */
@@ -74,34 +71,38 @@ export function useNotices(): void {
   useEffect(() => {
     // A private message is nobody else's business.
     closeBanner();
+    recountChurch();
     catchUp();
   }, [me]);
   useCatchUp(recountPrivate, [me], joined ? JOINED_POLL : POLL);
-  useCatchUp(catchUpOnChurch, [me], 0);
+  useCatchUp(recountChurch, [me], 0);
+  useCatchUp(listUpdates, [me], 0);
 
   const onStatus = watchStatus(catchUp);
   useChannel(
-    `notify-${me ?? 'guest'}`,
+    'notices',
     [
-      { event: 'INSERT', table: 'messages' },
-      { event: 'INSERT', table: 'updates' },
-      ...(me
-        ? (['INSERT', 'UPDATE'] as const).map((event) => ({
-            event,
-            table: 'direct_messages' as const,
-            filter: `recipient=eq.${me}`,
-          }))
-        : []),
+      { event: '*', table: 'updates' },
+      ...(me ? [{ event: '*', table: 'direct_messages', filter: `recipient=eq.${me}` } as const] : []),
     ],
     (change) => {
-      if (change.table === 'messages') hearChurch(change.new.user_id);
-      else if (change.table === 'updates') tellOfUpdate(change.new);
-      else if (change.eventType === 'UPDATE') recountSoon();
-      else quietly(() => tellOfMessage(change.new));
+      if (change.table === 'direct_messages') {
+        if (change.eventType === 'INSERT') quietly(() => tellOfMessage(change.new));
+        else recountSoon();
+      } else if (change.eventType === 'INSERT') tellOfUpdate(change.new);
+      else if (change.eventType === 'DELETE') removeUpdate(change.old.id!);
     },
     (status) => {
       setJoined(status === 'SUBSCRIBED');
       onStatus(status);
     },
+  );
+  // All that the church says goes to every phone that listens: one whose badge can't show more stays away.
+  const full = unread.use(({ church }) => church >= COUNTED);
+  useChannel(
+    full ? null : 'unread',
+    [{ event: '*', table: 'messages' }],
+    hearChurch,
+    watchStatus(recountChurch),
   );
 }

@@ -1,19 +1,84 @@
--- Rows that phones hear of while they change. Row rights decide who hears what;
--- a deletion names only the primary key, which is all that the app reads of it.
+-- Live rows: who hears what changes while they look at it.
 
+-- For these tables row rights decide: of every changed row it is asked for each listening phone whether it may hear of
+-- it. That is right for what few phones show at a time. A deletion names only the primary key, which is all that the
+-- app reads of it.
 alter publication supabase_realtime add table
-  public.messages,
-  public.message_reactions,
-  public.direct_messages,
-  public.dm_reactions,
-  public.chat_group_members,  -- whoever is taken into a group sees it at once, not only after its next message
   public.chat_group_messages,
   public.live_locations,
-  public.community_messages,
-  public.calls,
-  public.meetings,
-  public.events,
-  public.updates;
+  public.meetings;
+
+
+-- What every open phone listens for is told instead: once, on a channel whose listeners were checked when they joined.
+
+-- The channels on which a changed row is told. Members know all news of the church, guests only the announcements.
+create function private.listeners(of_table text, changed jsonb) returns text[]
+language sql stable security definer set search_path = '' as $$
+  select case of_table
+    when 'messages' then array['church-chat']
+    when 'message_reactions' then array['church-reactions']
+    when 'events' then array['members', 'guests']
+    when 'updates' then array['members', case changed ->> 'kind' when 'announcement' then 'guests' end]
+    when 'direct_messages' then array['member-' || (changed ->> 'sender'), 'member-' || (changed ->> 'recipient')]
+    when 'community_messages' then array['member-' || (changed ->> 'sender'), 'member-' || (changed ->> 'recipient')]
+    when 'dm_reactions' then (
+      select array['member-' || m.sender, 'member-' || m.recipient]
+      from public.direct_messages m where m.id = (changed ->> 'message_id')::uuid)
+    when 'calls' then array['member-' || (changed ->> 'caller'), 'member-' || (changed ->> 'callee')]
+    when 'blocks' then array['member-' || (changed ->> 'blocker')]
+    when 'chat_group_members' then array['member-' || (changed ->> 'user_id')]
+  end
+$$;
+
+-- Of a deleted row only its key is told, which the trigger names. Of many rows at once it is only told that they have
+-- changed: whoever listens reads again what they show.
+create function private.tell() returns trigger
+language plpgsql security definer set search_path = '' set timezone = 'UTC' as $$
+declare
+  many boolean := exists (select from changed offset 50);
+begin
+  perform realtime.send(
+    jsonb_build_object('table', tg_table_name, 'type', tg_op, 'rows', told.some), 'changed', told.channel, true)
+  from (
+    select channel, jsonb_agg(
+      case when tg_op = 'DELETE' then (select jsonb_object_agg(key, each.one -> key) from unnest(tg_argv) key)
+      else each.one end) filter (where not many) as some
+    from (select to_jsonb(c) as one from changed c) each, unnest(private.listeners(tg_table_name, each.one)) channel
+    where channel is not null
+    group by channel
+  ) told;
+  return null;
+end
+$$;
+
+do $$
+declare
+  t record;
+begin
+  for t in
+    select c.conrelid::regclass as name, (
+      select string_agg(quote_literal(a.attname), ', ')
+      from pg_attribute a where a.attrelid = c.conrelid and a.attnum = any (c.conkey)) as key
+    from pg_constraint c
+    where c.contype = 'p' and c.conrelid = any (array[
+      'public.messages', 'public.message_reactions', 'public.events', 'public.updates', 'public.direct_messages',
+      'public.dm_reactions', 'public.community_messages', 'public.calls', 'public.blocks', 'public.chat_group_members'
+    ]::regclass[])
+  loop
+    execute format('create trigger tell_new after insert on %s referencing new table as changed
+      for each statement execute function private.tell()', t.name);
+    execute format('create trigger tell_changed after update on %s referencing new table as changed
+      for each statement execute function private.tell()', t.name);
+    execute format('create trigger tell_gone after delete on %s referencing old table as changed
+      for each statement execute function private.tell(%s)', t.name, t.key);
+  end loop;
+end
+$$;
+
+create policy "everybody hears the church chat" on realtime.messages for select to anon, authenticated
+  using ((select realtime.topic()) in ('church-chat', 'church-reactions', 'guests'));
+create policy "members hear the church, and what is theirs" on realtime.messages for select to authenticated
+  using ((select realtime.topic()) in ('members', 'member-' || (select auth.uid())));
 
 
 -- Who types in the church chat concerns members only. In a private conversation it concerns the two, whose ids are in

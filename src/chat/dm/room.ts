@@ -5,27 +5,16 @@ import type { Room, TalkRow } from '#/social/talk/room';
 import { between } from '#/social/talk/source';
 import { pairRoom } from '#/social/typing';
 
-const table = 'direct_messages';
-
 /** The private conversation with a partner; `onRead` hears that its messages no longer count as unread. */
 export const dmRoom = (me: string, partner: string, onRead?: () => void): Room => ({
   me,
   key: `dm:${partner}`,
   cache: `dm-${me}-${partner}`,
-  table,
+  table: 'direct_messages',
   where: between(me, partner),
   limit: 200,
   marks: ['read_at', 'pinned_at', 'edited_at'],
   to: { recipient: partner },
-  topic: `dm-${me}-${partner}`,
-  live: [
-    { event: 'INSERT', table, filter: `recipient=eq.${me}` },
-    // Written on another phone of the member.
-    { event: 'INSERT', table, filter: `sender=eq.${me}` },
-    { event: 'UPDATE', table, filter: `sender=eq.${me}` },
-    { event: 'UPDATE', table, filter: `recipient=eq.${me}` },
-    { event: 'DELETE', table },
-  ],
   has: ({ sender, recipient }) => sender === partner || recipient === partner,
   reactions: 'dm_reactions',
   typing: `dm-${pairRoom(me, partner)}`,

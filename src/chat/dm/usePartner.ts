@@ -17,7 +17,8 @@ export function usePartner(me: string, partner: Person, { warn, say }: Notice) {
   const first = firstName(partner.name, 'Member');
   const mute = useMute(partner.id, me);
   const key = ['blocked', partner.id] as const;
-  const blocked = useRows(key, () => hasBlocked(me, partner.id)).data ?? false;
+  const blocked =
+    useRows(key, () => hasBlocked(me, partner.id), { live: [{ table: 'blocks' }] }).data ?? false;
 
   /** Answers the sentence of a failure, or null. */
   const change = async (): Promise<string | null> => {

@@ -14,7 +14,6 @@ export const groupRoom = (me: string, group: string): Room => ({
   limit: 200,
   marks: [],
   to: { group_id: group },
-  topic: `grp-${group}`,
   live: [
     { event: 'INSERT', table, filter: `group_id=eq.${group}` },
     { event: 'DELETE', table },

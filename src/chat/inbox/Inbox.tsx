@@ -63,7 +63,7 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
   const { colors } = useTheme();
   const { user, profile } = account;
   const me = user.id;
-  const talks = useConversations(me);
+  const talks = useConversations();
   const groups = useGroups(me);
   const [favourites, setFavourites] = useKept(member.favourites);
   const [search, setSearch] = useState('');

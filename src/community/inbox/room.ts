@@ -15,12 +15,6 @@ export const feedRoom = (me: string, partner: string): Room => ({
   limit: 200,
   marks: ['read_at'],
   to: { recipient: partner },
-  topic: `community-thread-${partner}`,
-  live: [
-    { event: 'INSERT', table, filter: `recipient=eq.${me}` },
-    { event: 'INSERT', table, filter: `sender=eq.${me}` },
-    { event: 'UPDATE', table, filter: `sender=eq.${me}` },
-  ],
   has: ({ sender, recipient }) => sender === partner || recipient === partner,
   typing: `cm-${pairRoom(me, partner)}`,
   markRead: async () =>

@@ -9,7 +9,9 @@ import { readBlocked, setBlocked } from '#/social/people/blocks';
 /** Whom the member has blocked, and the way to take it back. */
 export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
   const ui = useUi();
-  const { data, error, reload } = useRows(['blocked'], () => readBlocked(me));
+  const { data, error, reload } = useRows(['blocked'], () => readBlocked(me), {
+    live: [{ table: 'blocks' }],
+  });
   const lift = useAction(async (id: string) => {
     await setBlocked(me, id, false);
     reload();

@@ -19,8 +19,6 @@ const room: Room = {
   where: '',
   limit: 6,
   marks: ['read_at', 'edited_at'],
-  topic: 'church',
-  live: [],
 };
 const row = (id: string, at: number, more: Partial<TalkRow> = {}): TalkRow => ({
   id,

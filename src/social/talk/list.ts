@@ -198,17 +198,15 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
         drop(String(old.id));
         return null;
       }
-      const { body, ...row } = now as TalkRow;
-      if (room.has?.(now as TalkRow) === false) return null;
+      const row = now as TalkRow;
+      if (room.has?.(row) === false) return null;
       if (row.hidden) drop(row.id);
       else if (eventType === 'INSERT') {
         const isNew = !gone.has(row.id) && !state.get().rows.some(({ id }) => id === row.id);
-        merge([{ ...row, body }]);
+        merge([row]);
         if (live) reached(row);
-        return isNew ? { ...row, body } : null;
-      }
-      // Long texts are left out of a change that didn't touch them.
-      else change((rows) => patchRow(rows, body ? { ...row, body } : row));
+        return isNew ? row : null;
+      } else change((rows) => patchRow(rows, row));
       return null;
     },
 

@@ -37,10 +37,9 @@ export interface Room {
   marks: string[];
   /** What its messages carry besides what the member writes. */
   to?: { recipient?: string; group_id?: string };
-  /** The live channel and its rows. */
-  topic: string;
-  live: Binding<MessageTable>[];
-  /** Whether a live row belongs here; absent where the channel brings nothing else. */
+  /** Which live rows to ask for; absent where the table tells of all that are the member's. */
+  live?: Binding<MessageTable>[];
+  /** Whether a live row belongs here; absent where nothing else comes. */
   has?(row: TalkRow): boolean;
   /** Where its reactions stand; absent where there are none. */
   reactions?: ReactionTable;

@@ -11,10 +11,10 @@ const wakes = watchStatus(() => {});
 /** Opens a conversation for as long as its screen is there. Another one needs a screen of its own (a `key`). */
 export function useRoom(make: () => Room): Talk {
   const [talk] = useState(() => createTalk(make()));
-  const { topic, live, reactions } = talk.room;
+  const { key, table, live = [{ event: '*', table }], reactions } = talk.room;
   useEffect(() => talk.start(), []);
   useChannel(
-    topic,
+    key,
     reactions ? [...live, { event: '*', table: reactions }] : live,
     (change) => {
       if (change.table === 'message_reactions' || change.table === 'dm_reactions') talk.hearReaction(change);
