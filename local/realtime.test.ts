@@ -117,7 +117,7 @@ test('nobody else hears who was in a group that is deleted', async () => {
   const [hers, his] = [await listen(anna, `member-${anna.id}`), await listen(ben, `member-${ben.id}`)];
   const { data: group } = await anna.client.rpc('create_group2', { gname: 'Two', people: [] });
   await anna.client.from('chat_groups').delete().eq('id', group);
-  await vi.waitFor(() => expect(hers.heard.at(-1)).toBe('DELETE chat_group_members user_id,group_id'));
+  await vi.waitFor(() => expect(hers.heard.at(-1)).toBe('DELETE chat_group_members id'));
   expect(his.heard).toEqual([]);
 });
 
