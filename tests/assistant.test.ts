@@ -68,9 +68,23 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
   await button(page, 'Copy answer').last().click();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/^## When you are afraid/);
 
-  await page.getByRole('link', { name: 'Isaiah 41:10' }).first().click();
+  const verse = page.getByRole('link', { name: 'Isaiah 41:10' }).first();
+  await verse.scrollIntoViewIfNeeded();
+  await page.waitForTimeout(500);
+  const stood = await verse.boundingBox();
+  await verse.click();
   await page.getByRole('button', { name: 'Ask Veyla' }).waitFor({ state: 'detached' });
+  // An answer that is on its way when she is left is there when the member comes back.
   await page.keyboard.press('Escape');
+  await expect.poll(() => verse.boundingBox()).toEqual(stood);
+  await ask(page, 'Who was Jonah?');
+  await button(page, 'Home').click();
+  await page.waitForTimeout(3000);
+  await page.keyboard.press('Escape');
+  await page.getByText('A prophet takes the ship').waitFor();
+
+  await button(page, 'Home').click();
+  await page.getByRole('button', { name: 'Veyla AI' }).click();
   await button(page, 'Continue your last conversation with Veyla').click();
   await page.context().setOffline(true);
   await ask(page, 'I want to die');

@@ -4,12 +4,12 @@ import { FlatList, StyleSheet, Text, TextInput, View } from 'react-native';
 import { loadClips } from '#/assistant/call/clips';
 import { LiveCall, liveReady } from '#/assistant/call/LiveCall';
 import { RozuCall } from '#/assistant/call/RozuCall';
+import { conversation } from '#/assistant/conversation';
 import { RozuOrb } from '#/assistant/motion/RozuOrb';
 import { Thinking } from '#/assistant/motion/Thinking';
 import { StartPage } from '#/assistant/StartPage';
 import { TurnCard } from '#/assistant/TurnCard';
 import type { Turn } from '#/assistant/turns';
-import { useConversation } from '#/assistant/useConversation';
 import { useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
@@ -27,16 +27,29 @@ const FOLLOW_UPS = [
   'Turn this into a 7-day plan',
 ];
 
+/** How far each conversation was scrolled, by its number. */
+const scrolled = new Map<number, number>();
+
 /** The conversation with Veyla, the church's assistant. */
 export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 'target'>) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const [account, ready] = useAccount();
-  const talk = useConversation();
+  const [returned] = useState(() => {
+    conversation.open(target?.talk);
+    return target?.talk !== undefined;
+  });
+  const { talk, turns, last, busy, error, streaming, revealing, left } = conversation.use();
+  // The way back leads into the conversation, and not to a new start.
+  const place = turns.length ? talk : undefined;
+  useEffect(() => {
+    if (place !== target?.talk) goTo('ask', place ? { talk: place } : null);
+  }, [place, target]);
   const list = useRef<FlatList>(null);
+  /** Follows what is said to its end; back in the conversation, only once it goes on. */
+  const follows = useRef(!returned);
   const [input, setInput] = useState('');
-  const { turns, busy, error, streaming, revealing, left } = talk;
 
   const signIn = () => goTo('more', { section: 'member' });
   const ask = (question: string) => {
@@ -44,20 +57,21 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
     if (!account) return signIn();
     tick();
     setInput('');
+    follows.current = true;
     // Long questions are not typed twice because the network was away.
-    void talk.ask(question).then((done) => done || setInput((typed) => typed || question));
+    void conversation.ask(question).then((done) => done || setInput((typed) => typed || question));
   };
   const [call, setCall] = useState<'live' | 'turns' | null>(null);
   useEffect(() => void loadClips(), []);
   const startCall = () => {
     if (!account) return signIn();
     pulse();
-    talk.clearError();
+    conversation.clearError();
     setCall(liveReady() ? 'live' : 'turns');
   };
   const endCall = (said: Turn[]) => {
     setCall(null);
-    talk.addCall(said);
+    conversation.addCall(said);
   };
   useArrival(target, ({ ask: question }) => question && ask(question), Boolean(account));
 
@@ -75,7 +89,12 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
   return (
     // Before it is known who is here, a tap would lead members to the sign-in.
     <View style={[styles.screen, { pointerEvents: ready ? 'auto' : 'none' }]}>
-      <Header busy={busy} left={left} onCall={startCall} onNew={turns.length ? talk.startNew : undefined} />
+      <Header
+        busy={busy}
+        left={left}
+        onCall={startCall}
+        onNew={turns.length ? conversation.startNew : undefined}
+      />
       <FlatList
         ref={list}
         data={turns}
@@ -84,14 +103,23 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
         contentContainerStyle={styles.list}
         onContentSizeChange={(_width, height) => {
           // The list's own way to its end forgets the margins.
-          if (turns.length) list.current?.scrollToOffset({ offset: height });
+          if (!turns.length) return;
+          if (follows.current) list.current?.scrollToOffset({ offset: height });
+          else list.current?.scrollToOffset({ offset: scrolled.get(talk) ?? 0, animated: false });
         }}
+        onScroll={({ nativeEvent: { contentOffset, contentSize } }) => {
+          // A browser reports the last scroll once more when the list is gone.
+          if (contentSize.height) scrolled.set(talk, contentOffset.y);
+        }}
+        scrollEventThrottle={100}
+        // All at once: the place that the member left is somewhere among them.
+        initialNumToRender={returned ? turns.length : undefined}
         renderItem={({ item }) => (
           <TurnCard
             turn={item}
             streaming={item.id === streaming}
             revealing={item.id === revealing}
-            onRevealed={talk.revealed}
+            onRevealed={conversation.revealed}
             onSave={(text) => goTo('notes', { verse: text, title: 'From Veyla' })}
           />
         )}
@@ -99,12 +127,13 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
           turns.length ? null : (
             <StartPage
               busy={busy}
-              last={talk.last}
+              last={last}
               onAsk={ask}
               onCall={startCall}
               onGoOn={() => {
                 tick();
-                talk.goOn();
+                follows.current = true;
+                conversation.goOn();
               }}
             />
           )
@@ -118,7 +147,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
               </View>
             )}
             {busy && (
-              <Press onPress={talk.stop} style={styles.chip} held={ui.pressed}>
+              <Press onPress={conversation.stop} style={styles.chip} held={ui.pressed}>
                 <Icon name="stop" size={14} color={colors.link} />
                 <Text style={styles.chipText}>Stop</Text>
               </Press>

@@ -29,7 +29,8 @@ export interface Places {
   more: MoreTarget;
   notes: { openId?: string; verse?: string; title?: string };
   updates: None;
-  ask: { ask?: string };
+  /** `talk` leads back into a conversation, by its number. */
+  ask: { ask?: string; talk?: number };
   kids: None;
   /** Without an id the member's own page. */
   profile: { id?: string; edit?: boolean };
