@@ -57,6 +57,11 @@ async function runnerFor(host: Host, name: string): Promise<Runner | null> {
   return runner;
 }
 
+/** Ends all functions in the middle of whatever they do, as the hosted project may at any moment. */
+export function endFunctions(host: Host): void {
+  for (const { runner } of loaded.get(host)?.values() ?? []) runner.stop();
+}
+
 const refuse = (status: number, code: string, message: string) =>
   Response.json({ code, message }, { status });
 

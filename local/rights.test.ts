@@ -253,7 +253,10 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['ring without the server', `select ring(@ann, @ben, false)`, '- - - - - - - - -'],
   ['ask who may come in', `select meeting_role(@elders, @ben)`, '- - - - - - - - -'],
   ['invite without the server', `select invite_to_meeting(@elders, @ann, '{}')`, '- - - - - - - - -'],
-  ['find the phones of the invited', `select meeting_news(@elders, @ann)`, '- - - - - - - - -'],
+  ['tell of a meeting', `select meeting_news(@elders, 'meeting_started', @ann)`, '- - - - - - - - -'],
+  ['tell of a call', `select call_news(@call)`, '- - - - - - - - -'],
+  ['find the phones that wait for a notice', `select next_part(@ann)`, '- - - - - - - - -'],
+  ['see whom notices wait for', `select from private.push_parts`, '- - - - - - - - -'],
 
   // The feed. ann's account is private: ben follows her, bob is blocked, leaders see everything.
   ['see a post', `select from posts`, '- + + 0 + + 0 0 0'],

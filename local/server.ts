@@ -5,6 +5,7 @@ import { basename, join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { authSchema } from './auth/schema.ts';
 import { type Database, openDb } from './db.ts';
+import { endFunctions } from './functions.ts';
 import type { Host } from './host.ts';
 import { readClaims, readKeys } from './keys.ts';
 import { type Applied, migrate } from './migrate.ts';
@@ -27,7 +28,7 @@ export interface HostOptions {
   fresh?: boolean;
 }
 
-export type RunningHost = Host & { db: Database; close(): Promise<void> };
+export type RunningHost = Host & { db: Database; endFunctions(): void; close(): Promise<void> };
 
 /** Opens the database in a folder and brings it up to date. */
 export async function prepareDb(folder: string): Promise<Database> {
@@ -71,7 +72,9 @@ export async function startHost(options: HostOptions): Promise<RunningHost> {
     const voice = startLive(ready, server);
     opened(ready);
     return Object.assign(ready, {
+      endFunctions: () => endFunctions(ready),
       async close() {
+        endFunctions(ready);
         live.close();
         rooms.close();
         voice.close();

@@ -55,6 +55,9 @@ const parts: Record<string, () => Promise<boolean[]>> = {
   async conversations() {
     return [program('local/bench/conversations.ts')];
   },
+  async notices() {
+    return [program('local/bench/notices.ts')];
+  },
 };
 
 layOut();

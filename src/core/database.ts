@@ -720,6 +720,10 @@ type Functions = {
     Args: { a: string; b: string };
     Returns: boolean;
   };
+  call_news: {
+    Args: { call: string };
+    Returns: Json;
+  };
   church_day: {
     Args: { at?: string | null };
     Returns: string;
@@ -806,7 +810,7 @@ type Functions = {
     }[];
   };
   meeting_news: {
-    Args: { meeting: string; teller: string; people?: string[] | null };
+    Args: { meeting: string; about: string; teller: string; people?: string[] | null };
     Returns: Json;
   };
   meeting_role: {
@@ -834,6 +838,13 @@ type Functions = {
       last_kind: string | null; last_body: string | null; last_mine: boolean | null; last_name: string | null;
       unread: number;
     }[];
+  };
+  next_part: {
+    Args: {
+      notice: string; done?: number | null; gone?: string[] | null; unheard?: string[] | null;
+      unsure?: string[] | null; pause?: number | null; enough?: boolean | null;
+    };
+    Returns: Json | null;
   };
   notice: {
     Args: { about: string; caller: string; subject: Json };

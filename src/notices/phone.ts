@@ -27,6 +27,8 @@ const CHANNELS: Channel[] = [
     description: 'Someone is calling you',
     vibration: [0, 1000, 700, 1000, 700, 1000, 700, 1000],
   },
+  // For a notice that may have rung here already.
+  { id: 'no_sound', name: 'Notices without a sound' },
 ];
 /** Channels of earlier versions. */
 const GONE = ['updates', 'messages', 'chat'];

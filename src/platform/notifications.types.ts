@@ -1,12 +1,12 @@
 export type Permission = 'granted' | 'denied' | 'undetermined';
 
-/** An Android channel; all of them are loud, lit and shown on the lock screen. */
+/** An Android channel. Its notices are shown on the lock screen, and the loud ones light it up. */
 export interface Channel {
   id: string;
   name: string;
   description?: string;
-  /** Milliseconds of rest and buzz in turn. */
-  vibration: number[];
+  /** Milliseconds of rest and buzz in turn; without them the channel makes no sound either and stays in the list. */
+  vibration?: number[];
 }
 
 /** What a notice carries for the app: a `type` and the ids of what it is about. */

@@ -322,6 +322,115 @@ create table public.push_deliveries (
 );
 create index push_deliveries_token on public.push_deliveries (token, id);
 
+-- Phones that are still to hear of a notice, in the parts in which they are sent to. A function may end at any moment:
+-- whoever takes a part has half a minute for it, then it belongs to the next one who asks.
+create table private.push_parts (
+  id         bigint generated always as identity primary key,
+  notice     uuid not null,
+  about      text not null,   -- what the words are, and what they are made of: see the functions' notices.ts
+  facts      jsonb not null,
+  phones     text[] not null,
+  owners     uuid[],          -- who had each phone; null where it doesn't matter who has it
+  life       interval,        -- null: as long as the push service keeps it
+  created_at timestamptz not null default now(),
+  due        timestamptz not null default now(),  -- may be taken from then on
+  tries      smallint not null default 0,
+  heard      boolean not null default false       -- these phones may have heard already
+);
+create index push_parts_notice on private.push_parts (notice, due);
+
+-- Takes a part of a notice. When all that is left is in other hands, it says in how many seconds that may change; null
+-- when nothing is left.
+create function private.take_part(told uuid) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  part private.push_parts;
+begin
+  select * into part from private.push_parts p
+  where p.notice = told and p.due <= now()
+  order by p.due, p.id limit 1
+  for update skip locked;
+  if not found then
+    return (
+      select jsonb_build_object('notice', told, 'wait', extract(epoch from min(p.due) - now()))
+      from private.push_parts p where p.notice = told having count(*) > 0);
+  end if;
+  if part.created_at + coalesce(part.life, '1 day') < now() then
+    delete from private.push_parts p where p.notice = told;
+    return null;
+  end if;
+  update private.push_parts p set due = now() + interval '30 seconds', tries = p.tries + 1, heard = true
+  where p.id = part.id;
+  return jsonb_build_object(
+    'id', part.id, 'notice', told, 'about', part.about, 'facts', part.facts, 'tries', part.tries, 'heard', part.heard,
+    'life', floor(extract(epoch from part.created_at + part.life - now())),
+    'more', (select count(*) from private.push_parts p where p.notice = told and p.due <= now()),
+    'phones', case when part.owners is null then to_jsonb(part.phones) else (
+      select coalesce(jsonb_agg(t.token), '[]')
+      from unnest(part.phones, part.owners) had (token, owner)
+      join public.push_tokens t on t.token = had.token and t.user_id = had.owner) end);
+end
+$$;
+
+-- Makes a notice for the phones of these people (null: every phone, also those on which nobody is signed in), but not
+-- for the teller's own. Answers the parts that the caller is to send: the first of this notice, and one of an older
+-- notice that nobody works on any more.
+create function private.tell(about text, facts jsonb, people uuid[], teller uuid, life interval default null)
+returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  told uuid := gen_random_uuid();
+  mine jsonb;
+  left_lying jsonb;
+begin
+  insert into private.push_parts (notice, about, facts, life, phones, owners)
+  select told, tell.about, tell.facts, tell.life, array_agg(p.token),
+    case when people is not null then array_agg(p.user_id) end
+  from (
+    select t.token, t.user_id, (row_number() over () - 1) / 50 as part
+    from (
+      select t.token, t.user_id from public.push_tokens t where people is null
+      union all
+      select t.token, t.user_id from public.push_tokens t where people is not null and t.user_id = any (people)) t
+    where t.user_id is distinct from teller) p
+  group by p.part;
+  mine := private.take_part(told);
+  -- One request at a time looks, and finds what the one before it has taken.
+  if pg_try_advisory_xact_lock(hashtext('push_parts')) then
+    select private.take_part(p.notice) into left_lying
+    from (select p.notice from private.push_parts p group by p.notice having max(p.due) <= now() limit 1) p;
+  end if;
+  return jsonb_path_query_array(jsonb_build_array(mine, left_lying), '$[*] ? (@ != null)');
+end
+$$;
+
+-- The server functions ask for the next part of a notice, and say how the last one went: which phones are gone, which
+-- surely heard nothing yet, which may have, and after how many seconds to try these again.
+create function public.next_part(
+  notice uuid, done bigint default null, gone text[] default '{}', unheard text[] default '{}',
+  unsure text[] default '{}', pause integer default 0, enough boolean default false)
+returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  part private.push_parts;
+begin
+  delete from private.push_parts p where p.id = done returning * into part;
+  -- Whoever was too slow has lost the part to somebody else, who knows better by now.
+  if found then
+    insert into private.push_parts (notice, about, facts, life, created_at, tries, due, heard, phones, owners)
+    select part.notice, part.about, part.facts, part.life, part.created_at, part.tries,
+      now() + make_interval(secs => pause), again.heard, array_agg(had.token),
+      case when part.owners is not null then array_agg(had.owner) end
+    from (values (unheard, false), (unsure, true)) again (phones, heard)
+    join unnest(part.phones, part.owners) had (token, owner) on had.token = any (again.phones)
+    group by again.heard;
+    delete from public.push_tokens t where t.token = any (gone);
+  end if;
+  return case when not enough then private.take_part(next_part.notice) end;
+end
+$$;
+comment on function public.next_part is 'May be null.';
+
 
 -- Google sign-in through a browser: the code waits here for the phone that asked for it.
 -- Whoever sends somebody else the link of a sign-in must not get their code: it is handed over once the one who chose

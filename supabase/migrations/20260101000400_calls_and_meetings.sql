@@ -55,6 +55,16 @@ end
 $$;
 comment on function public.ring is 'May be null.';
 
+-- Lets the phones of the member ring who is called, as `private.tell` does, as long as a call rings.
+create function public.call_news(call uuid) returns jsonb
+language sql security definer set search_path = '' as $$
+  select private.tell(
+    case when c.video then 'video_call' else 'voice_call' end,
+    jsonb_build_object('id', c.id, 'name', p.name), array[c.callee], c.caller, '1 minute')
+  from public.calls c join public.profiles p on p.id = c.caller
+  where c.id = call
+$$;
+
 
 create table public.meetings (
   id            uuid primary key default gen_random_uuid(),
@@ -143,17 +153,22 @@ language sql volatile security definer set search_path = '' as $$
   select count(*)::integer from invited
 $$;
 
--- The phones of everybody whom a meeting concerns, or of some of them, and its time in the church's words
-create function public.meeting_news(meeting uuid, teller uuid, people uuid[] default null) returns jsonb
-language sql stable security definer set search_path = '' as $$
-  select jsonb_build_object(
-    'when', to_char(m.scheduled_for at time zone c.time_zone, 'FMDay FMDD FMMonth, FMHH12:MI AM'),
-    'tokens', (
-      select coalesce(jsonb_agg(t.token), '[]') from public.push_tokens t
-      where t.user_id <> teller and t.user_id not in (select private.blocked_with(teller))
-        and (people is null or t.user_id = any (people))
-        and (m.invite_all or t.user_id = m.host_id or t.user_id in (
-          select i.user_id from public.meeting_invites i where i.meeting_id = m.id))))
+-- Tells everybody whom a meeting concerns, or some of them, as `private.tell` does.
+create function public.meeting_news(meeting uuid, about text, teller uuid, people uuid[] default null) returns jsonb
+language sql security definer set search_path = '' as $$
+  select private.tell(
+    about,
+    jsonb_build_object(
+      'id', m.id, 'title', m.title, 'host', m.host_name, 'started', m.started_at,
+      'name', (select p.name from public.profiles p where p.id = teller),
+      'when', to_char(m.scheduled_for at time zone c.time_zone, 'FMDay FMDD FMMonth, FMHH12:MI AM')),
+    array(
+      select p.id from public.profiles p
+      where p.id not in (select private.blocked_with(teller))
+        and (people is null or p.id = any (people))
+        and (m.invite_all or p.id = m.host_id or p.id in (
+          select i.user_id from public.meeting_invites i where i.meeting_id = m.id))),
+    teller)
   from public.meetings m, private.church c
   where m.id = meeting
 $$;

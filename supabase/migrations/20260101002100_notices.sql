@@ -288,14 +288,13 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 
--- Null when the caller may not announce the subject; else the phones to tell, none when they were told before.
+-- Null when the caller may not announce the subject; else what `private.tell` answers.
 -- A caller of null is the church's own server, which announces a post once its video is finished.
 create function public.notice(about text, caller uuid, subject jsonb) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   named text := subject #>> '{}';
   told  private.notice;
-  phones jsonb;
 begin
   if caller is null then
     if about <> 'new_post' then
@@ -337,13 +336,11 @@ begin
       told.people := '{}';
     end if;
   end if;
-  select coalesce(jsonb_agg(t.token), '[]') into phones
-  from public.push_tokens t
-  where (told.people is null or t.user_id = any (told.people)) and t.user_id is distinct from caller;
-  return jsonb_build_object(
-    'tokens', phones,
-    'facts', told.facts || jsonb_build_object(
-      'who', caller, 'name', (select p.name from public.profiles p where p.id = caller)));
+  return private.tell(
+    about,
+    told.facts || jsonb_build_object(
+      'who', caller, 'name', (select p.name from public.profiles p where p.id = caller)),
+    told.people, caller);
 end
 $$;
 comment on function public.notice is 'May be null.';

@@ -1,131 +1,148 @@
-import { importPKCS8, SignJWT } from 'jose';
-import * as v from 'valibot';
-import { inParallel } from './parallel.ts';
-import type { Context } from './serve.ts';
+import { type Facts, noticeOf } from './notices.ts';
+import { type Answer, accountOf, senderOf } from './pushService.ts';
+import { afterwards, type Context } from './serve.ts';
 
-/** The notification channels that the app makes on a phone. */
-export type Channel = 'church_alerts' | 'private_msgs' | 'church_chat' | 'incoming_calls';
-
-export interface Notice {
-  title: string;
-  body: string;
-  /** What a tap opens. The push service takes texts only and keeps the key "from" for itself. */
-  data: Record<string, string>;
-  channel: Channel;
-  /** After so many seconds it is no longer worth delivering; the service's four weeks when absent. */
-  life?: number;
+/** Some of the phones that are still to hear of a notice. Nobody else sends to them for half a minute. */
+interface Part {
+  id: number;
+  notice: string;
+  about: string;
+  facts: Facts;
+  phones: string[];
+  /** How often these phones were tried before. */
+  tries: number;
+  /** They may have heard already: whoever sent to them last didn't say how it went. */
+  heard: boolean;
+  life: number | null;
+  /** How many other parts wait to be taken. */
+  more: number;
 }
 
-const Account = v.pipe(
-  v.string(),
-  v.parseJson(),
-  v.object({ project_id: v.string(), client_email: v.string(), private_key: v.string() }),
-);
-type Account = v.InferOutput<typeof Account>;
-
-const TOKENS = 'https://oauth2.googleapis.com/token';
-const AT_ONCE = 40;
-
-let pass: { account: string; text: string; until: number } | undefined;
-
-async function passFor(account: Account, context: Context): Promise<string> {
-  const now = Date.now();
-  if (pass?.account === account.client_email && pass.until > now + 60_000) return pass.text;
-  const signed = await new SignJWT({ scope: 'https://www.googleapis.com/auth/firebase.messaging' })
-    .setProtectedHeader({ alg: 'RS256', typ: 'JWT' })
-    .setIssuer(account.client_email)
-    .setAudience(TOKENS)
-    .setIssuedAt()
-    .setExpirationTime('1h')
-    .sign(await importPKCS8(account.private_key, 'RS256'));
-  const response = await context.fetch(TOKENS, {
-    method: 'POST',
-    body: new URLSearchParams({
-      grant_type: 'urn:ietf:params:oauth:grant-type:jwt-bearer',
-      assertion: signed,
-    }),
-  });
-  if (!response.ok) throw new Error(`The push service refused the account: ${response.status}`);
-  const granted = v.parse(
-    v.object({ access_token: v.string(), expires_in: v.number() }),
-    await response.json(),
-  );
-  pass = {
-    account: account.client_email,
-    text: granted.access_token,
-    until: now + granted.expires_in * 1000,
-  };
-  return pass.text;
+/** All that is left is in other hands, at least for so many seconds. */
+interface Wait {
+  notice: string;
+  wait: number;
 }
 
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+type Next = Part | Wait;
 
-/** Sends to one phone; a busy service is asked three times. */
-async function sendTo(token: string, notice: Notice, account: Account, context: Context) {
-  const message = {
-    token,
-    notification: { title: notice.title, body: notice.body },
-    data: notice.data,
-    android: {
-      priority: 'HIGH',
-      ...(notice.life ? { ttl: `${notice.life}s` } : {}),
-      notification: { channel_id: notice.channel, sound: 'default' },
-    },
-  };
-  for (let attempt = 1; ; attempt++) {
-    const authorization = `Bearer ${await passFor(account, context)}`;
-    const response = await context
-      .fetch(`https://fcm.googleapis.com/v1/projects/${account.project_id}/messages:send`, {
-        method: 'POST',
-        headers: { authorization, 'content-type': 'application/json' },
-        body: JSON.stringify({ message }),
-      })
-      .catch((error) => {
-        if (context.signal.aborted) throw error;
-        return new Response(String(error), { status: 503 });
-      });
-    if (response.ok) return 'sent';
-    const reason = await response.text();
-    if (response.status === 404 && reason.includes('UNREGISTERED')) return 'gone';
-    // Anybody can register a token that never was one: it would be tried for ever.
-    if (response.status === 400 && /registration token|message\.token/.test(reason)) return 'gone';
-    if (response.status === 401) pass = undefined;
-    const again = response.status === 401 || response.status === 429 || response.status >= 500;
-    if (!again || attempt === 3) {
-      console.error(`A notice was not delivered: ${response.status} ${reason.slice(0, 300)}`);
-      return 'failed';
-    }
-    const asked = Number(response.headers.get('retry-after'));
-    await pause(Math.min(asked > 0 ? asked * 1000 : attempt * 500, 10_000));
-  }
+/** What became of a part, as the database wants to hear it. */
+interface Report {
+  done: number;
+  gone: string[];
+  unheard: string[];
+  unsure: string[];
+  pause: number;
+}
+
+/** A function's share of a notice. A hosted one is ended after 2 s of the processor; this takes a fraction of that. */
+const PARTS = 10;
+const LONGEST = 60_000;
+/** So many functions work side by side on a notice to all. */
+const AT_ONCE = 8;
+/** The push service has so long to answer: less than the half minute for which a part is ours. */
+const PATIENCE = 20_000;
+
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+async function nextPart(context: Context, asked: object): Promise<Next | null> {
+  const { data, error } = await context.db.rpc('next_part', asked);
+  if (error) throw error;
+  return data;
 }
 
 /**
- * Delivers a notice to phones. A project without the push service's account (`PUSH_ACCOUNT`, the JSON text of
- * its key file) keeps what it would have sent in the table `push_deliveries`.
+ * Sends to the phones of one part. A project without the push service's account keeps what it would have sent in the
+ * table `push_deliveries`.
  */
-export async function deliver(tokens: string[], notice: Notice, context: Context): Promise<void> {
-  const secret = context.setting('PUSH_ACCOUNT');
-  if (!secret) {
-    const { title, body, data, channel } = notice;
-    const rows = tokens.map((token) => ({ token, title, body, data, channel }));
-    for (let from = 0; from < rows.length; from += 500) {
-      const { error } = await context.db.from('push_deliveries').insert(rows.slice(from, from + 500));
-      if (error) throw error;
-    }
-    return;
-  }
-  const account = v.parse(Account, secret);
-  await passFor(account, context); // once, before forty senders would ask for one each
-  const gone: string[] = [];
-  await inParallel(tokens, AT_ONCE, async (token) => {
-    if ((await sendTo(token, notice, account, context)) === 'gone') gone.push(token);
-  });
-  for (let from = 0; from < gone.length; from += 25) {
+async function send(part: Part, context: Context): Promise<Report> {
+  const { id, notice: tag, about, facts, phones, heard: again, life, tries } = part;
+  const notice = noticeOf(about, facts);
+  const account = accountOf(context);
+  const of: Record<Answer['outcome'], string[]> = {
+    sent: [],
+    gone: [],
+    refused: [],
+    unheard: [],
+    unsure: [],
+  };
+  let pause = 2 ** Math.min(tries, 6);
+  const reasons = new Set<string>();
+  if (!account) {
     const { error } = await context.db
-      .from('push_tokens')
-      .delete()
-      .in('token', gone.slice(from, from + 25));
+      .from('push_deliveries')
+      .insert(phones.map((token) => ({ token, ...notice })));
     if (error) throw error;
+  } else {
+    const signal = AbortSignal.timeout(PATIENCE);
+    const sendTo = await senderOf(notice, { tag, again, life }, account, context).catch((error) => {
+      const answer: Answer = { outcome: 'unheard', reason: String(error) };
+      return async () => answer;
+    });
+    await Promise.all(
+      phones.map(async (phone) => {
+        const answer = await sendTo(phone, signal);
+        of[answer.outcome].push(phone);
+        pause = Math.max(pause, answer.pause ?? 0);
+        if (answer.reason) reasons.add(answer.reason);
+      }),
+    );
+  }
+  const { gone, refused, unheard, unsure } = of;
+  if (reasons.size) {
+    const failed = refused.length + unheard.length + unsure.length;
+    console.error(`A notice didn't reach ${failed} phones at once: ${[...reasons].slice(0, 3).join('; ')}`);
+  }
+  return again
+    ? { done: id, gone, unheard: [], unsure: [...unheard, ...unsure], pause }
+    : { done: id, gone, unheard, unsure, pause };
+}
+
+/** Lets another function work on a notice, which gets its time and its share of the processor for itself. */
+async function callOn(notice: string, context: Context): Promise<boolean> {
+  const { error } = await context.db.functions.invoke('push', { body: { go_on: notice } });
+  if (error) console.error(error);
+  return !error;
+}
+
+/** Sends part after part of a notice until none is left, or until another function has taken over. */
+async function work(first: Next, context: Context): Promise<void> {
+  const end = Date.now() + LONGEST;
+  let next: Next | null = first;
+  for (let parts = 1; next; parts++) {
+    const { notice }: Next = next;
+    if ('wait' in next) {
+      // Those who have the rest may end at any moment, and then somebody must be there.
+      const ms = Math.min(Math.max(next.wait, 0.2), 2) * 1000;
+      if (Date.now() + ms > end) return;
+      await sleep(ms);
+      next = await nextPart(context, { notice });
+      continue;
+    }
+    const tired = next.more > 0 && (parts >= PARTS || Date.now() > end);
+    // The other one begins before this one ends: so the notice never looks as if nobody worked on it.
+    const [enough, report]: [boolean, Report] = await Promise.all([
+      tired && callOn(notice, context),
+      send(next, context),
+    ]);
+    next = await nextPart(context, { notice, ...report, enough });
+  }
+}
+
+/** Behind the answer, goes on with a notice for a function that has done its share. */
+export async function goOn(notice: string, context: Context): Promise<void> {
+  const next = await nextPart(context, { notice });
+  if (next) afterwards(work(next, context));
+}
+
+/**
+ * Tells phones behind the answer, so that nobody waits for them. `parts` is what the database has answered to somebody
+ * who has news. It keeps the rest, and knows at any moment who is still to hear.
+ */
+export function deliver(parts: Next[], context: Context): void {
+  for (const part of parts) {
+    afterwards(work(part, context));
+    const others = 'more' in part ? Math.min(Math.ceil(part.more / PARTS), AT_ONCE - 1) : 0;
+    for (let other = 0; other < others; other++) afterwards(callOn(part.notice, context));
   }
 }

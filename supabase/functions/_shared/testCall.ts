@@ -1,5 +1,13 @@
 import { answer, contextOf, type Handler } from './serve.ts';
 
+const behind: Promise<unknown>[] = [];
+Object.assign(globalThis, { EdgeRuntime: { waitUntil: (work: Promise<unknown>) => behind.push(work) } });
+
+/** Waits for all that handlers of this process do behind their answers. */
+export async function settled(): Promise<void> {
+  for (let work = behind.pop(); work; work = behind.pop()) await work;
+}
+
 interface Backend {
   url: string;
   keys: { publishable: string; service: string };

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
 import { Refused } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
-import { deliver, type Notice } from '../_shared/notify.ts';
-import { afterwards, type Context, type Member } from '../_shared/serve.ts';
+import { deliver } from '../_shared/notify.ts';
+import type { Context, Member } from '../_shared/serve.ts';
 import type { Guest } from './rooms.ts';
 
 export interface Action {
@@ -27,9 +27,11 @@ export function mayRing(member: Member): void {
   rings(member.id);
 }
 
-/** Phones hear of it behind the answer: whoever calls or starts a meeting doesn't wait for them. */
-export function tell(context: Context, tokens: string[], notice: Notice): void {
-  afterwards(deliver(tokens, notice, context));
+/** Lets the database say which phones hear of a call or a meeting, and tells them. */
+export async function tell(context: Context, news: 'call_news' | 'meeting_news', of: object): Promise<void> {
+  const { data, error } = await context.db.rpc(news, of);
+  if (error) throw error;
+  deliver(data, context);
 }
 
 /** A member as the others in a room see them. */

@@ -73,21 +73,7 @@ export const callActions = {
     if (!data) throw new Refused('This member can not be called right now.');
     const { call, fresh } = data as { call: Call; fresh: boolean };
     const way = await enter(call, member, context);
-    if (fresh) {
-      const phones = await context.db.from('push_tokens').select('token').eq('user_id', to);
-      if (phones.error) throw phones.error;
-      tell(
-        context,
-        phones.data.map(({ token }) => token),
-        {
-          title: member.name,
-          body: video ? 'Incoming video call' : 'Incoming voice call',
-          data: { type: 'call', id: call.id },
-          channel: 'incoming_calls',
-          life: 60,
-        },
-      );
-    }
+    if (fresh) await tell(context, 'call_news', { call: call.id });
     return { call, ...way };
   }),
 

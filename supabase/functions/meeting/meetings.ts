@@ -1,7 +1,6 @@
 import * as v from 'valibot';
 import { Refused } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
-import type { Notice } from '../_shared/notify.ts';
 import type { Context, Member } from '../_shared/serve.ts';
 import { action, guestOf, mayRing, tell, uuid } from './actions.ts';
 import { type Kind, roomsOf } from './rooms.ts';
@@ -58,23 +57,8 @@ async function moderated(context: Context, id: string, member: Member, identity:
   return meeting;
 }
 
-async function tellOf(
-  context: Context,
-  meeting: Meeting,
-  member: Member,
-  write: (when: string) => Pick<Notice, 'title' | 'body'>,
-  only?: string[],
-): Promise<void> {
-  const { data, error } = await context.db.rpc('meeting_news', {
-    meeting: meeting.id,
-    teller: member.id,
-    people: only ?? null,
-  });
-  if (error) throw error;
-  const { tokens, when } = data as { tokens: string[]; when: string | null };
-  const { kind, id } = meeting;
-  tell(context, tokens, { ...write(when ?? ''), data: { type: kind, id }, channel: 'church_alerts' });
-}
+const tellOf = (context: Context, { id }: Meeting, member: Member, about: string, people?: string[]) =>
+  tell(context, 'meeting_news', { meeting: id, about, teller: member.id, people: people ?? null });
 
 /** A line in the church's news, which everybody reads: not for meetings of a few. */
 async function announce(context: Context, meeting: Meeting, kind: string, words: string): Promise<void> {
@@ -104,10 +88,7 @@ async function open(context: Context, member: Member, kind: Meeting['kind'], nam
 
 async function tellStarted(context: Context, meeting: Meeting, member: Member): Promise<void> {
   await announce(context, meeting, 'meeting_started', `${meeting.host_name} started a meeting`);
-  await tellOf(context, meeting, member, () => ({
-    title: `${meeting.host_name} started a meeting`,
-    body: `${meeting.title}. Tap to join.`,
-  }));
+  await tellOf(context, meeting, member, 'meeting_started');
 }
 
 /** Ends a meeting, or one that everybody has left; false when it was over already. */
@@ -196,10 +177,7 @@ export const meetingActions = {
         .single();
       if (error) throw error;
       if (!asked.invite_all) await invite(context, meeting, member, asked.invite);
-      await tellOf(context, meeting, member, (when) => ({
-        title: `You are invited: ${meeting.title}`,
-        body: `${when}, with ${member.name}`,
-      }));
+      await tellOf(context, meeting, member, 'meeting_planned');
       return { meeting };
     },
   ),
@@ -210,27 +188,13 @@ export const meetingActions = {
     await roleIn(meeting, member, context);
     refuseEnded(meeting);
     const invited = await invite(context, meeting, member, asked.invite);
-    await tellOf(
-      context,
-      meeting,
-      member,
-      (when) => ({
-        title: `${member.name} invites you: ${meeting.title}`,
-        body: meeting.started_at ? 'It is happening now. Tap to join.' : when,
-      }),
-      asked.invite,
-    );
+    await tellOf(context, meeting, member, 'meeting_invites', asked.invite);
     return { invited };
   }),
 
   cancel: action(one, async ({ meeting_id }, member, context) => {
     const meeting = await led(context, meeting_id, member);
-    if (await end(context, meeting.id)) {
-      await tellOf(context, meeting, member, (when) => ({
-        title: `Cancelled: ${meeting.title}`,
-        body: when ? `It will not take place on ${when}.` : 'It will not take place.',
-      }));
-    }
+    if (await end(context, meeting.id)) await tellOf(context, meeting, member, 'meeting_cancelled');
     return { ok: true };
   }),
 
@@ -287,7 +251,7 @@ export const meetingActions = {
     await Promise.all(data.map((old) => rooms.close(roomOf(old))));
     const live = await open(context, member, 'live', asked.title || `${firstName(member.name)} is live`);
     const entered = await session(context, live, member, 'host');
-    await tellOf(context, live, member, () => ({ title: `${member.name} is live`, body: live.title }));
+    await tellOf(context, live, member, 'live_started');
     return entered;
   }),
 

@@ -3,8 +3,8 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
 import { tokenOf } from '../../../local/testMember.ts';
 import { json } from '../_shared/answers.ts';
-import { callHandler } from '../_shared/testCall.ts';
-import { cut } from './notices.ts';
+import { cut } from '../_shared/notices.ts';
+import { callHandler, settled } from '../_shared/testCall.ts';
 import { push } from './push.ts';
 
 const MEMBERS = ['Anna', 'Ben', 'Cora', 'Dan', 'Hope', 'Lea', 'Tom'];
@@ -93,6 +93,7 @@ interface Delivery {
   channel: string;
 }
 const deliveries = async () => {
+  await settled();
   const read = await host.db.as(null, (tx) =>
     tx.query<Delivery>('select token, title, body, data, channel from push_deliveries order by token'),
   );
@@ -341,6 +342,7 @@ test('with its account the push service is asked, and phones that it no longer k
     private_key: await exportPKCS8(pair.privateKey),
   };
   const tried: string[] = [];
+  const tags = new Set<string>();
   let passes = 0;
   const outside: typeof fetch = async (input, init) => {
     if (String(input) === 'https://oauth2.googleapis.com/token') {
@@ -353,12 +355,19 @@ test('with its account the push service is asked, and phones that it no longer k
     expect(String(input)).toBe('https://fcm.googleapis.com/v1/projects/our-church/messages:send');
     expect(new Headers(init?.headers).get('authorization')).toBe('Bearer pass');
     const { message } = JSON.parse(String(init?.body));
+    // Whether Ben's phone has rung isn't known: it isn't to ring again.
+    const again = message.token === 'Ben' && tried.includes('Ben');
     expect(message).toMatchObject({
       notification: { title: 'Coming up: Night of prayer' },
       data: { type: 'event' },
-      android: { priority: 'HIGH', notification: { channel_id: 'church_alerts' } },
+      android: {
+        priority: 'HIGH',
+        notification: { channel_id: again ? 'no_sound' : 'church_alerts', tag: expect.any(String) },
+      },
     });
+    tags.add(message.android.notification.tag);
     tried.push(message.token);
+    if (message.token === 'Ben' && !again) throw new Error('The line went dead');
     if (message.token === 'Cora') return json({ error: { details: [{ errorCode: 'UNREGISTERED' }] } }, 404);
     if (message.token === 'Tom') {
       const error = {
@@ -378,7 +387,9 @@ test('with its account the push service is asked, and phones that it no longer k
     settings: { PUSH_ACCOUNT: JSON.stringify(account) },
   });
   expect(response.status).toBe(200);
-  expect(tried.sort()).toEqual(['Anna', 'Ben', 'Cora', 'Dan', 'Hope', 'Hope', 'Hope', 'Tom']);
+  await settled();
+  expect(tags.size).toBe(1);
+  expect(tried.sort()).toEqual(['Anna', 'Ben', 'Ben', 'Cora', 'Dan', 'Hope', 'Hope', 'Hope', 'Tom']);
   expect(passes).toBe(1);
   const left = await host.db.as(null, (tx) =>
     tx.query<{ token: string }>('select token from push_tokens order by token'),
@@ -396,8 +407,10 @@ test('in a large church every phone hears once', async () => {
     tx.query<{ id: number }>(`select id from updates where kind = 'announcement'`),
   );
   expect(await ask('Lea', { update_id: rows[0]!.id })).toBe(200);
-  const phones = (await deliveries()).map((one) => one.token).filter((token) => token.startsWith('phone'));
-  expect([phones.length, new Set(phones).size]).toEqual([1200, 1200]);
+  const phones = async () =>
+    (await deliveries()).map((one) => one.token).filter((token) => token.startsWith('phone'));
+  await expect.poll(phones, { timeout: 15_000 }).toHaveLength(1200);
+  expect(new Set(await phones()).size).toBe(1200);
   await host.db.run(`delete from push_tokens where token like 'phone%'`);
 });
 

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
 import { json, Refused } from '../_shared/answers.ts';
-import { deliver } from '../_shared/notify.ts';
+import { KINDS } from '../_shared/notices.ts';
+import { deliver, goOn } from '../_shared/notify.ts';
 import { body, type Handler } from '../_shared/serve.ts';
-import { type Facts, KINDS, noticeOf } from './notices.ts';
 
 /**
  * Tells phones about a change that the caller has just stored. The database decides whether the caller may
@@ -10,8 +10,12 @@ import { type Facts, KINDS, noticeOf } from './notices.ts';
  */
 export const push: Handler = async (request, context) => {
   const asked = await body(request, v.record(v.string(), v.unknown()));
-  const key = Object.keys(asked).find((name) => Object.hasOwn(KINDS, name));
-  const subject = key ? v.safeParse(KINDS[key]!.subject, asked[key]) : undefined;
+  if (context.fromServer && typeof asked.go_on === 'string') {
+    await goOn(asked.go_on, context);
+    return json({ ok: true });
+  }
+  const key = Object.keys(asked).find((name) => Object.hasOwn(KINDS, name) && KINDS[name]!.subject);
+  const subject = key ? v.safeParse(KINDS[key]!.subject!, asked[key]) : undefined;
   if (!key || !subject?.success) throw new Refused('There is nothing to announce.');
 
   // The machine that finishes videos announces them for their authors.
@@ -24,8 +28,7 @@ export const push: Handler = async (request, context) => {
   });
   if (error) throw error;
   if (!data) throw new Refused('There is nothing to announce.', 403);
-  const { tokens, facts } = data as { tokens: string[]; facts: Facts };
-  if (tokens.length > 0) await deliver(tokens, noticeOf(key, facts), context);
+  deliver(data, context);
   // The same answer whether anybody heard or not: it must not tell who has muted or blocked whom.
   return json({ ok: true });
 };

@@ -1,5 +1,15 @@
 import * as v from 'valibot';
-import type { Notice } from '../_shared/notify.ts';
+
+/** The notification channels that the app makes on a phone. */
+type Channel = 'church_alerts' | 'private_msgs' | 'church_chat' | 'incoming_calls';
+
+export interface Notice {
+  title: string;
+  body: string;
+  /** What a tap opens. The push service takes texts only and keeps the key "from" for itself. */
+  data: Record<string, string>;
+  channel: Channel;
+}
 
 const uuid = v.pipe(v.string(), v.uuid());
 const text = v.pipe(v.string(), v.minLength(1), v.maxLength(200));
@@ -10,9 +20,9 @@ export type Facts = Record<string, string | null | undefined>;
 type Write = (facts: Facts) => Omit<Notice, 'channel'>;
 
 interface Kind {
-  /** The form of the value that names the subject. */
-  subject: v.GenericSchema;
-  channel?: Notice['channel'];
+  /** The form of the value that names the subject; without one, phones can't ask for the notice. */
+  subject?: v.GenericSchema;
+  channel?: Channel;
   write: Write;
 }
 
@@ -42,7 +52,15 @@ const reviewed: Record<string, string> = {
   returned: 'A report came back to you',
 };
 
-/** Every request of the app: how its subject is named, and the words that phones show. */
+const call = (body: string): Kind => ({
+  channel: 'incoming_calls',
+  write: (f) => ({ title: f.name!, body, data: { type: 'call', id: f.id! } }),
+});
+const meeting = (write: (facts: Facts) => Pick<Notice, 'title' | 'body'>): Kind => ({
+  write: (f) => ({ ...write(f), data: { type: 'meeting', id: f.id! } }),
+});
+
+/** Every notice: how its subject is named by the app that asks for it, and the words that phones show. */
 export const KINDS: Record<string, Kind> = {
   dm_id: {
     subject: uuid,
@@ -179,6 +197,27 @@ export const KINDS: Record<string, Kind> = {
   sc_published: {
     subject: v.pipe(v.string(), v.minLength(3), v.maxLength(400)),
     write: (f) => ({ title: f.title!, body: f.text!, data: { type: 'celebrate' } }),
+  },
+  voice_call: call('Incoming voice call'),
+  video_call: call('Incoming video call'),
+  meeting_started: meeting((f) => ({
+    title: `${f.host} started a meeting`,
+    body: `${f.title}. Tap to join.`,
+  })),
+  meeting_planned: meeting((f) => ({
+    title: `You are invited: ${f.title}`,
+    body: `${f.when}, with ${f.name}`,
+  })),
+  meeting_invites: meeting((f) => ({
+    title: `${f.name} invites you: ${f.title}`,
+    body: f.started ? 'It is happening now. Tap to join.' : (f.when ?? ''),
+  })),
+  meeting_cancelled: meeting((f) => ({
+    title: `Cancelled: ${f.title}`,
+    body: f.when ? `It will not take place on ${f.when}.` : 'It will not take place.',
+  })),
+  live_started: {
+    write: (f) => ({ title: `${f.host} is live`, body: f.title!, data: { type: 'live', id: f.id! } }),
   },
 };
 
