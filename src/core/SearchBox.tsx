@@ -1,25 +1,43 @@
 import type { ReactNode } from 'react';
-import { TextInput, type TextInputProps, View } from 'react-native';
+import {
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
-import { themed, useTheme } from '#/core/theme';
+import { useTheme } from '#/core/theme';
 
 interface Props extends Omit<TextInputProps, 'style' | 'value'> {
   label: string;
   value: string;
   onChangeText(text: string): void;
-  /** Takes the place of the button that empties the field. */
+  /** What screen readers call the button that empties the field. */
+  clear?: string;
+  /** Takes the place of that button; false leaves the whole width to the words. */
   end?: ReactNode;
+  style?: StyleProp<ViewStyle>;
 }
 
 /** A text field with a magnifier. */
-export const SearchBox = ({ label, value, onChangeText, end, ...input }: Props) => {
+export const SearchBox = ({
+  label,
+  value,
+  onChangeText,
+  clear = 'Clear search',
+  end,
+  style,
+  ...input
+}: Props) => {
   const ui = useUi();
-  const styles = useStyles();
   const { colors } = useTheme();
   return (
-    <View>
+    <View style={style}>
       <TextInput
+        placeholder={label}
         {...input}
         aria-label={label}
         value={value}
@@ -27,13 +45,13 @@ export const SearchBox = ({ label, value, onChangeText, end, ...input }: Props) 
         autoCorrect={false}
         placeholderTextColor={colors.mute}
         returnKeyType="search"
-        style={[ui.input, styles.input]}
+        style={[ui.input, styles.input, end === false && styles.whole]}
       />
       <Icon name="search" size={20} color={colors.mute} style={styles.sign} />
       <View style={styles.end}>
         {end ??
           (value !== '' && (
-            <Press aria-label="Clear search" onPress={() => onChangeText('')} style={styles.clear}>
+            <Press aria-label={clear} onPress={() => onChangeText('')} style={styles.clear}>
               <Icon name="close-circle" size={21} color={colors.mute} />
             </Press>
           ))}
@@ -42,8 +60,9 @@ export const SearchBox = ({ label, value, onChangeText, end, ...input }: Props) 
   );
 };
 
-const useStyles = themed(() => ({
+const styles = StyleSheet.create({
   input: { paddingLeft: 46, paddingRight: 52, borderRadius: 25 },
+  whole: { paddingRight: 16 },
   sign: { position: 'absolute', left: 16, top: 15, pointerEvents: 'none' },
   end: {
     position: 'absolute',
@@ -55,4 +74,4 @@ const useStyles = themed(() => ({
     justifyContent: 'center',
   },
   clear: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
-}));
+});

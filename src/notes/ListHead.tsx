@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { ScrollView, Text, TextInput, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
+import { SearchBox } from '#/core/SearchBox';
 import { themed, useTheme } from '#/core/theme';
 import { type Choice, isListed, NOTE_VIEWS, SORTS } from '#/notes/list';
 import type { Note } from '#/notes/note';
@@ -93,23 +94,11 @@ export function ListHead(props: Props) {
           onPress={() => onGrid(!grid)}
         />
       </View>
-      <View style={styles.search}>
-        <Icon name="search" size={18} color={colors.mute} />
-        <TextInput
-          aria-label="Search your notes"
-          placeholder="Search your notes"
-          placeholderTextColor={colors.mute}
-          value={choice.search}
-          onChangeText={(search) => onChoice({ search })}
-          returnKeyType="search"
-          style={styles.field}
-        />
-        {choice.search !== '' && (
-          <Press aria-label="Clear the search" onPress={() => onChoice({ search: '' })} style={styles.clear}>
-            <Icon name="close-circle" size={19} color={colors.mute} />
-          </Press>
-        )}
-      </View>
+      <SearchBox
+        label="Search your notes"
+        value={choice.search}
+        onChangeText={(search) => onChoice({ search })}
+      />
       <Strip>
         {NOTE_VIEWS.map(({ key, title, icon }) => {
           const on = key === choice.view;
@@ -187,18 +176,6 @@ const useStyles = themed(({ colors, dark, soft }) => ({
   },
   held: soft.down(),
   sortText: { color: colors.ink, fontSize: 13.5, fontWeight: '700' },
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    minHeight: 48,
-    paddingLeft: 15,
-    borderRadius: 24,
-    backgroundColor: colors.bg,
-    ...soft.down(),
-  },
-  field: { flex: 1, minWidth: 0, height: 48, color: colors.ink, fontSize: 16, outlineWidth: 0 },
-  clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   strip: { flexGrow: 0, marginHorizontal: -16, marginVertical: -5 },
   row: { gap: 9, paddingHorizontal: 16, paddingVertical: 5 },
   chip: {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, FlatList, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { EventsStrip } from '#/chat/events/EventsStrip';
 import { GroupAvatar } from '#/chat/group/GroupAvatar';
 import { groupPreview } from '#/chat/group/look';
@@ -17,12 +17,13 @@ import { firstName } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
-import { Button, IconButton, OnlineDot, Press, useUi } from '#/core/kit';
+import { Button, OnlineDot, Press, useUi } from '#/core/kit';
 import { type GoTo, useBackLayer } from '#/core/navigation';
 import { PopMenu } from '#/core/PopMenu';
 import { type Person, person } from '#/core/people';
 import type { Places } from '#/core/places';
 import { refreshRows } from '#/core/rows';
+import { SearchBox } from '#/core/SearchBox';
 import { themed, useTheme } from '#/core/theme';
 import { preview } from '#/social/message';
 import { useSeenMany } from '#/social/presence';
@@ -154,27 +155,12 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
   const head = (
     <>
       <View style={styles.top}>
-        <View style={styles.search}>
-          <TextInput
-            aria-label="Search chats and groups"
-            placeholder="Search chats and groups"
-            placeholderTextColor={colors.mute}
-            value={search}
-            onChangeText={setSearch}
-            returnKeyType="search"
-            style={ui.input}
-          />
-          {search ? (
-            <IconButton
-              icon="close-circle"
-              label="Clear the search"
-              color={colors.mute}
-              onPress={() => setSearch('')}
-              bare
-              style={styles.clear}
-            />
-          ) : null}
-        </View>
+        <SearchBox
+          label="Search chats and groups"
+          value={search}
+          onChangeText={setSearch}
+          style={styles.search}
+        />
         <MyStory onPress={() => goTo('chat', { story: true })} />
       </View>
       <StoryShelf
@@ -263,8 +249,7 @@ const useStyles = themed(({ colors, soft }) => ({
   fill: { flex: 1, minWidth: 0 },
   list: { width: '100%', maxWidth: 820, alignSelf: 'center', paddingBottom: 96 },
   top: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 16, paddingTop: 8 },
-  search: { flex: 1, minWidth: 0, justifyContent: 'center' },
-  clear: { position: 'absolute', right: 3 },
+  search: { flex: 1, minWidth: 0 },
   create: {
     flexDirection: 'row',
     alignItems: 'center',

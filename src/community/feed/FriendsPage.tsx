@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { ActivityIndicator, FlatList, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { ROSE } from '#/community/clip/look';
 import { setFollowing } from '#/community/feed/marks';
 import { useLoad } from '#/core/async';
-import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { matches } from '#/core/people';
+import { SearchBox } from '#/core/SearchBox';
 import { FullSheet } from '#/core/sheets';
 import { Theme, themed, useTheme } from '#/core/theme';
 import { type Suggested, suggestedPeople } from '#/social/people/find';
@@ -33,17 +33,7 @@ function People({ onProfile }: Pick<Props, 'onProfile'>) {
   };
   return (
     <View style={styles.page}>
-      <View style={styles.search}>
-        <Icon name="search" size={18} color={colors.mute} />
-        <TextInput
-          aria-label="Search the church family"
-          placeholder="Search the church family"
-          placeholderTextColor={colors.mute}
-          value={text}
-          onChangeText={setText}
-          style={styles.field}
-        />
-      </View>
+      <SearchBox label="Search the church family" value={text} onChangeText={setText} />
       <Text role="heading" style={ui.strong}>
         People you may know
       </Text>
@@ -97,16 +87,6 @@ export const FriendsPage = ({ onClose, onProfile }: Props) => (
 
 const useStyles = themed(({ colors }) => ({
   page: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center', gap: 12, paddingHorizontal: 16 },
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    height: 46,
-    paddingHorizontal: 14,
-    borderRadius: 23,
-    backgroundColor: colors.card,
-  },
-  field: { flex: 1, minWidth: 0, color: colors.ink, fontSize: 16, outlineWidth: 0 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   person: { flex: 1, minWidth: 0 },
   button: {

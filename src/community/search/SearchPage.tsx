@@ -1,13 +1,5 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
-import {
-  ActivityIndicator,
-  FlatList,
-  ScrollView,
-  Text,
-  TextInput,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { ActivityIndicator, FlatList, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import type { FeedItem } from '#/community/feed/post';
 import { FeedbackSheet } from '#/community/search/FeedbackSheet';
 import { FiltersSheet, NO_FILTERS } from '#/community/search/FiltersSheet';
@@ -19,6 +11,7 @@ import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { PopMenu } from '#/core/PopMenu';
+import { SearchBox } from '#/core/SearchBox';
 import { SlidePage } from '#/core/sheets';
 import { Theme, themed, useTheme } from '#/core/theme';
 import type { LiveItem } from '#/social/people/lives';
@@ -217,26 +210,15 @@ function Page({
     <View style={[styles.page, { paddingTop: top, paddingBottom: Math.max(keyboard, bottom) }]}>
       <View style={styles.bar}>
         <IconButton icon="chevron-back" label="Back" onPress={leave} bare />
-        <View style={styles.field}>
-          <Icon name="search" size={18} color={colors.mute} />
-          <TextInput
-            aria-label="Search"
-            placeholder="Search"
-            placeholderTextColor={colors.mute}
-            autoFocus={!initial}
-            autoCapitalize="none"
-            autoCorrect={false}
-            returnKeyType="search"
-            value={query}
-            onChangeText={setQuery}
-            style={styles.input}
-          />
-          {query ? (
-            <Press aria-label="Clear" onPress={() => setQuery('')} hitSlop={12}>
-              <Icon name="close-circle" size={19} color={colors.mute} />
-            </Press>
-          ) : null}
-        </View>
+        <SearchBox
+          label="Search"
+          autoFocus={!initial}
+          autoCapitalize="none"
+          value={query}
+          onChangeText={setQuery}
+          clear="Clear"
+          style={styles.field}
+        />
         <IconButton icon="ellipsis-horizontal" label="More" onPress={() => setSheet('menu')} bare />
       </View>
       <ScrollView
@@ -295,18 +277,7 @@ export const SearchPage = (props: SearchPageProps) => (
 const useStyles = themed(({ colors }) => ({
   page: { flex: 1 },
   bar: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 6, paddingVertical: 8 },
-  field: {
-    flex: 1,
-    minWidth: 0,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    height: 44,
-    paddingHorizontal: 14,
-    borderRadius: 22,
-    backgroundColor: '#F1F0F4',
-  },
-  input: { flex: 1, minWidth: 0, color: colors.ink, fontSize: 16, outlineWidth: 0 },
+  field: { flex: 1, minWidth: 0 },
   strip: { flexGrow: 0, borderBottomWidth: 1, borderBottomColor: '#ECEAF0' },
   tabs: { paddingHorizontal: 10 },
   tabLine: { flexDirection: 'row' },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Platform, ScrollView, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, Platform, ScrollView, Text, View } from 'react-native';
 import { useMarked } from '#/community/feed/marks';
 import type { FeedItem } from '#/community/feed/post';
 import { reportPost, savePost } from '#/community/share/data';
@@ -10,6 +10,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { matches } from '#/core/people';
 import { refreshRows } from '#/core/rows';
+import { SearchBox } from '#/core/SearchBox';
 import { BottomSheet } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
 import { copyText } from '#/platform/clipboard';
@@ -113,15 +114,7 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
   return (
     <BottomSheet label="Share" onClose={onClose}>
       <View style={styles.head}>
-        <Icon name="search" size={18} color={colors.mute} />
-        <TextInput
-          aria-label="Send to"
-          placeholder="Send to"
-          placeholderTextColor={colors.mute}
-          value={text}
-          onChangeText={setText}
-          style={styles.field}
-        />
+        <SearchBox label="Send to" value={text} onChangeText={setText} style={styles.field} />
         <IconButton icon="close" label="Close" onPress={onClose} style={styles.close} />
       </View>
       <ScrollView
@@ -201,7 +194,7 @@ export const ShareSheet = atNight(Sheet);
 
 const useStyles = themed(({ colors }) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  field: { flex: 1, minWidth: 0, height: 44, color: colors.ink, fontSize: 16, outlineWidth: 0 },
+  field: { flex: 1, minWidth: 0 },
   close: { backgroundColor: colors.raised, boxShadow: 'none' },
   strip: { flexGrow: 0, marginHorizontal: -20 },
   line: { gap: 4, paddingHorizontal: 14 },

@@ -6,6 +6,7 @@ import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
 import { useBackLayer } from '#/core/navigation';
+import { SearchBox } from '#/core/SearchBox';
 import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { DOORS, institutions, nameOfKind, OTHERS, unitsFor } from '#/shepherds/chooser/choosing';
@@ -16,7 +17,6 @@ import { KindTile } from '#/shepherds/kit/KindTile';
 import { Label } from '#/shepherds/kit/Label';
 import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
-import { SearchBox } from '#/shepherds/kit/SearchBox';
 import { StatusPill } from '#/shepherds/kit/StatusPill';
 import { TabList, TabPage } from '#/shepherds/kit/TabPage';
 import { ours, type Unit } from '#/shepherds/types';
@@ -87,7 +87,7 @@ export function MinistryReports({ onBack }: { onBack(): void }) {
         extraData={me}
         head={
           (shown.length > FEW || search !== '') && (
-            <SearchBox placeholder={`Search ${name.toLowerCase()}`} value={search} onChange={setSearch} />
+            <SearchBox label={`Search ${name.toLowerCase()}`} value={search} onChangeText={setSearch} />
           )
         }
         renderItem={({ item }) => (

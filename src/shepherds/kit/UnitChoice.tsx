@@ -3,10 +3,10 @@ import { FlatList, Text } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { SearchBox } from '#/core/SearchBox';
 import { BottomSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { kindOf } from '#/shepherds/kinds';
-import { SearchBox } from '#/shepherds/kit/SearchBox';
 import type { Unit } from '#/shepherds/types';
 
 /** More than these are no row to look through. */
@@ -65,7 +65,7 @@ export function UnitChoice({ label, units, value, onPick, none }: Props) {
       </Press>
       {picking && (
         <BottomSheet title={label} onClose={() => setPicking(false)}>
-          <SearchBox placeholder="Find a unit" value={search} onChange={setSearch} />
+          <SearchBox label="Find a unit" value={search} onChangeText={setSearch} />
           <FlatList
             data={found}
             keyExtractor={({ id }) => id}

@@ -6,13 +6,13 @@ import { firstName } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Card, IconButton, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
+import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SearchBox } from '#/shepherds/kit/SearchBox';
 import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { TabList } from '#/shepherds/kit/TabPage';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
@@ -125,9 +125,9 @@ export function PeopleList() {
               </View>
               <MyTasks onOpen={onOpen} />
               <SearchBox
-                placeholder="Search by name or phone"
+                label="Search by name or phone"
                 value={wanted.search}
-                onChange={(search) => change({ search })}
+                onChangeText={(search) => change({ search })}
               />
               <Chips
                 row

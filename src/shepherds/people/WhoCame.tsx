@@ -3,12 +3,12 @@ import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
+import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { Btn } from '#/shepherds/kit/Btn';
 import { goldInk } from '#/shepherds/kit/goldInk';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SearchBox } from '#/shepherds/kit/SearchBox';
 import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { peopleChanged, peopleOf, showComer } from '#/shepherds/people/data';
 import { PersonEditor } from '#/shepherds/people/PersonEditor';
@@ -55,9 +55,7 @@ export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
         <Btn small kind="ghost" title="None" onPress={() => onChange([])} />
         <Btn small icon="person-add" title="Add a guest" onPress={() => setAdding(true)} style={styles.add} />
       </View>
-      {people.length > SEARCHED && (
-        <SearchBox placeholder="Find a name" value={search} onChange={setSearch} />
-      )}
+      {people.length > SEARCHED && <SearchBox label="Find a name" value={search} onChangeText={setSearch} />}
       <View>
         {people.map(({ id, full_name, category }) => {
           if (!full_name.toLowerCase().includes(text)) return null;

@@ -8,6 +8,7 @@ import { member } from '#/core/keys';
 import { Card, Press, useUi } from '#/core/kit';
 import { shortDate } from '#/core/months';
 import { useRows } from '#/core/rows';
+import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { shareText } from '#/platform/share';
 import { useArea } from '#/shepherds/area';
@@ -19,7 +20,6 @@ import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
 import { PeriodPicker } from '#/shepherds/kit/PeriodPicker';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SearchBox } from '#/shepherds/kit/SearchBox';
 import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { StatusPill } from '#/shepherds/kit/StatusPill';
 import { TabList } from '#/shepherds/kit/TabPage';
@@ -145,20 +145,25 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
           ) : (
             <Btn icon="add-circle" title="Submit a report" onPress={chooseUnit} />
           )}
-          <SearchBox placeholder="Search OC, campus, branch or shepherd" value={search} onChange={setSearch}>
-            <Press
-              aria-label="More filters"
-              aria-expanded={wide}
-              onPress={() => setWide(!wide)}
-              style={styles.more}
-            >
-              <Icon
-                name={wide ? 'options' : 'options-outline'}
-                size={22}
-                color={narrowed ? GOLD : colors.mute}
-              />
-            </Press>
-          </SearchBox>
+          <SearchBox
+            label="Search OC, campus, branch or shepherd"
+            value={search}
+            onChangeText={setSearch}
+            end={
+              <Press
+                aria-label="More filters"
+                aria-expanded={wide}
+                onPress={() => setWide(!wide)}
+                style={styles.more}
+              >
+                <Icon
+                  name={wide ? 'options' : 'options-outline'}
+                  size={22}
+                  color={narrowed ? GOLD : colors.mute}
+                />
+              </Press>
+            }
+          />
           {wide && (
             <View style={styles.filters}>
               <Chips

@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight, useWide } from '#/core/layout';
+import { SearchBox } from '#/core/SearchBox';
 import { SlidePage } from '#/core/sheets';
 import { GOLD, RED, themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
@@ -104,15 +105,13 @@ function Shown({ onClose, onSend }: Props) {
       <View style={styles.head}>
         <IconButton icon="arrow-back" label="Back" onPress={onClose} bare />
         {searching ? (
-          <TextInput
+          <SearchBox
             autoFocus
-            aria-label="Search nearby places"
-            placeholder="Search nearby places"
-            placeholderTextColor={colors.mute}
+            label="Search nearby places"
             value={search}
             onChangeText={setSearch}
-            returnKeyType="search"
-            style={[ui.input, styles.search]}
+            end={false}
+            style={styles.search}
           />
         ) : (
           <Text role="heading" numberOfLines={1} style={styles.title}>
@@ -237,7 +236,7 @@ const useStyles = themed(({ colors }) => ({
   page: { flex: 1 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12, paddingBottom: 10 },
   title: { flex: 1, color: colors.ink, fontSize: 20, lineHeight: 26, fontWeight: '800' },
-  search: { flex: 1, minWidth: 0, minHeight: 44, paddingVertical: 8 },
+  search: { flex: 1, minWidth: 0 },
   body: { flex: 1 },
   beside: { flexDirection: 'row' },
   map: { height: 300, marginHorizontal: 14, borderRadius: 18, overflow: 'hidden' },

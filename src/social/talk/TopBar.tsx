@@ -1,9 +1,10 @@
 import { type ReactNode, useMemo } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
-import { GOLD, themed, useTheme } from '#/core/theme';
+import { SearchBox } from '#/core/SearchBox';
+import { GOLD, themed } from '#/core/theme';
 import { wordsOf } from '#/social/message';
 import type { TalkRow } from '#/social/talk/room';
 import { pinnedRows, shownRows } from '#/social/talk/shown';
@@ -49,22 +50,19 @@ export function PinnedBar({ pinned, short, onOpen, right }: PinnedProps) {
 function FindBar({ label }: { label: string }) {
   const styles = useStyles();
   const ui = useUi();
-  const { colors } = useTheme();
   const talk = useTalk();
   const { rows, since, search } = talk.state.use();
   const close = () => talk.search(null);
   useBackLayer(true, close);
   return (
-    <View style={styles.bar}>
-      <TextInput
-        aria-label={label}
-        placeholder={label}
-        placeholderTextColor={colors.mute}
+    <View style={[styles.bar, styles.finding]}>
+      <SearchBox
+        label={label}
         autoFocus
         value={search ?? ''}
         onChangeText={talk.search}
-        returnKeyType="search"
-        style={[ui.input, styles.find]}
+        end={false}
+        style={styles.find}
       />
       {search ? (
         <Text aria-live="polite" style={ui.mute}>
@@ -113,5 +111,7 @@ const useStyles = themed(({ colors }) => ({
   label: { color: colors.mute, fontSize: 11, lineHeight: 15, fontWeight: '800', letterSpacing: 0.8 },
   text: { color: colors.ink, fontSize: 14, lineHeight: 19 },
   strong: { fontWeight: '800' },
-  find: { flex: 1, minWidth: 0, minHeight: 42, paddingVertical: 8 },
+  // The ring round the field that has the keyboard.
+  finding: { paddingVertical: 6 },
+  find: { flex: 1, minWidth: 0 },
 }));
