@@ -76,6 +76,29 @@ test('the link in the mail ends at a page that says whether the account is confi
   expect(await link.getAttribute('href')).toMatch(/^\/functions\/v1\/google-done\?/);
 });
 
+test('a member by Google without a password gets on without a network, and chooses one when it is back', async () => {
+  await app.host.db.run(
+    `update auth.users set raw_app_meta_data = raw_app_meta_data || '{"provider": "google"}' where id = '${idOf('moses')}'`,
+  );
+  const page = await app.phone('finance');
+  const step = page.getByRole('dialog', { name: 'Create your password' });
+  await step.getByLabel('Password', { exact: true }).fill('well-kept');
+  await step.getByLabel('Type it again', { exact: true }).fill('well-kept');
+  await page.context().setOffline(true);
+  await step.getByRole('button', { name: 'Continue' }).click();
+  await step.waitFor({ state: 'detached' });
+  await page.getByRole('navigation').getByRole('button', { name: 'Give' }).click();
+
+  await page.context().setOffline(false);
+  await step.waitFor({ timeout: 30_000 });
+  await step.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('dialog', { name: 'Set up your profile' }).waitFor();
+  const { error } = await app.host
+    .client()
+    .auth.signInWithPassword({ email: 'moses@example.org', password: 'well-kept' });
+  expect(error).toBeNull();
+});
+
 test('the theme is remembered, the back key leads through the screens, a shared link opens its own', async () => {
   const page = await app.phone('member');
   const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });

@@ -4,26 +4,50 @@ import { SHORTEST_PASSWORD } from '#/account/enter';
 import { type Passwords, passwordProblem, setPassword } from '#/account/finish';
 import { Note } from '#/account/Note';
 import { useAction } from '#/core/async';
+import { isNetworkError } from '#/core/errors';
 import { Button, Field } from '#/core/kit';
 import { themed } from '#/core/theme';
 
-export function PasswordStep({ onDone }: { onDone(): void }) {
+const PATIENCE = 8000;
+
+interface Props {
+  typed: Passwords;
+  onType(typed: Passwords): void;
+  /** Said until the next try. */
+  note: string;
+  onDone(): void;
+  /** There is no network to store the password by. */
+  onOffline(): void;
+}
+
+export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) {
   const styles = useStyles();
-  const [typed, setTyped] = useState<Passwords>({ first: '', again: '' });
   const [problem, setProblem] = useState<ReturnType<typeof passwordProblem>>(null);
   const second = useRef<TextInput>(null);
   const { first, again } = typed;
-  const saving = useAction(() => setPassword(first));
+  const saving = useAction(async () => {
+    // Without a network, signing in anew may take half a minute to give up.
+    const late = setTimeout(onOffline, PATIENCE);
+    try {
+      await setPassword(first);
+      onDone();
+    } catch (error) {
+      if (!isNetworkError(error)) throw error;
+      onOffline();
+    } finally {
+      clearTimeout(late);
+    }
+  });
 
   const type = (change: Partial<Passwords>) => {
-    setTyped({ ...typed, ...change });
+    onType({ ...typed, ...change });
     setProblem(null);
   };
-  const go = async () => {
+  const go = () => {
     const found = passwordProblem(typed);
     setProblem(found);
     saving.clear();
-    if (!found && (await saving.go())) onDone();
+    if (!found) saving.go();
   };
 
   return (
@@ -55,7 +79,7 @@ export function PasswordStep({ onDone }: { onDone(): void }) {
         returnKeyType="go"
         onSubmitEditing={go}
       />
-      <Note text={problem?.field === 'again' ? problem.text : saving.error} />
+      <Note text={problem?.field === 'again' ? problem.text : (saving.error ?? note)} />
       <Button
         title={saving.busy ? 'Saving…' : 'Continue'}
         disabled={saving.busy}

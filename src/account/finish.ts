@@ -3,6 +3,7 @@ import { SHORT_PASSWORD, SHORTEST_PASSWORD } from '#/account/enter';
 import { type AccountRecord, refreshAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { backend } from '#/core/backend';
+import { isNetworkError } from '#/core/errors';
 import type { ProfileTexts } from '#/social/profileForm';
 
 /** What a member who came in with Google has still to do. */
@@ -43,6 +44,12 @@ export async function setPassword(password: string): Promise<void> {
   if (error.code !== 'same_password') throw error;
   const again = await auth.updateUser({ data: done });
   if (again.error) throw again.error;
+}
+
+/** Whether the backend answers, be it with a refusal. */
+export async function isReached(): Promise<boolean> {
+  const { error } = await backend().auth.getUser();
+  return !error || !isNetworkError(error);
 }
 
 /** Remembers with the account that its profile was looked after; otherwise the next start asks again. */

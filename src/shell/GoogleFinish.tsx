@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
-import { openSteps, profileSeen } from '#/account/finish';
+import { isReached, openSteps, type Passwords, profileSeen } from '#/account/finish';
 import { GoogleProfileStep } from '#/account/GoogleProfileStep';
 import { PasswordStep } from '#/account/PasswordStep';
 import { type AccountRecord, useAccount } from '#/core/account';
 import { LEVELS } from '#/core/Layer';
 import { FadeLayer } from '#/core/sheets';
+import { useCatchUp } from '#/notices/catchUp';
 import { DayCard, LaterLink, NightHead, NightPage } from '#/shell/NightPage';
 import mark from '../../assets/google-g.png';
 
@@ -19,8 +20,12 @@ function Steps({ account }: { account: AccountRecord }) {
   const open = openSteps(account.user);
   const [hasPassword, setHasPassword] = useState(!open.password);
   const [finished, setFinished] = useState(false);
+  const [typed, setTyped] = useState<Passwords>({ first: '', again: '' });
+  /** Without a network the step waits, and lets the member get on. */
+  const [offline, setOffline] = useState<'waits' | 'told' | null>(null);
   const first = open.password && !hasPassword;
   if (finished || !(first || open.profile)) return null;
+  if (first && offline === 'waits') return <Waiting onNetwork={() => setOffline('told')} />;
   const finish = () => {
     setFinished(true);
     profileSeen();
@@ -39,13 +44,24 @@ function Steps({ account }: { account: AccountRecord }) {
         onSkip={first ? undefined : finish}
       >
         {first ? (
-          <PasswordStep onDone={() => setHasPassword(true)} />
+          <PasswordStep
+            typed={typed}
+            onType={setTyped}
+            note={offline ? 'There was no internet connection: your password isn’t saved yet.' : ''}
+            onDone={() => setHasPassword(true)}
+            onOffline={() => setOffline('waits')}
+          />
         ) : (
           <GoogleProfileStep account={account} onDone={finish} />
         )}
       </Sheet>
     </FadeLayer>
   );
+}
+
+function Waiting({ onNetwork }: { onNetwork(): void }) {
+  useCatchUp(async () => (await isReached()) && onNetwork(), [], 15_000);
+  return null;
 }
 
 interface SheetProps {
