@@ -116,6 +116,8 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['learn of a block', `select from blocks where blocked = auth.uid()`, '- 0 0 0 0 0 0 0 0'],
   ['ask who blocked whom', `select blocked_between(@ann, @bob)`, '- - - - - - - - -'],
   ['see when a member was there', `select from last_seen(array[@ann]::uuid[])`, '- + + + + + + + 0'],
+  ['see who is there', `select from online_people() where id = @ann`, '- + + + + + + + 0'],
+  ['learn how many are there', `select touch_seen('guest-1')`, '+ + + + + + + + +'],
   ['follow', `insert into follows (following) values (@ann)`, '- + = + + + + - -'],
   [
     'follow for somebody else',
@@ -733,6 +735,7 @@ test('what is open is open on purpose', async () => {
     'register_guest_token',
     'sc_public_range',
     'sc_public_totals',
+    'touch_seen',
     'username_free',
   ]);
 });
@@ -855,6 +858,49 @@ test('a shared place stops for good, and may be stopped twice', async () => {
   await run(`update live_locations set stopped_at = now() where id = @walk`);
   await run(`update live_locations set stopped_at = now() + interval '1 second' where id = @walk`);
   await expect(run(`update live_locations set lat = 1 where id = @walk`)).rejects.toThrow('ended');
+});
+
+test('who is here: seen within 90 seconds, the first hundred by name, guests as a number', async () => {
+  const seen = (who: string, seconds: number) =>
+    `insert into private.member_seen values (@${who}, now() - interval '${seconds} seconds')
+      on conflict (user_id) do update set last_seen_at = excluded.last_seen_at;`;
+  /** Counts anew, as after a while: for a test all happens at one time. */
+  const touch = async (who: string, phone: string) => {
+    await become(null);
+    await run('delete from private.here');
+    await become(who);
+    return value(`select touch_seen('${phone}')`);
+  };
+  const people = async () =>
+    (await run('select name, members, guests from online_people()')).rows.map((row) => Object.values(row));
+
+  await become(null);
+  await run(seen('ann', 89) + seen('ben', 90) + seen('lea', 5));
+  await run(`update profiles set is_verified = true where id = @lea`);
+  expect(await touch('guest', 'guest-1')).toBe(3);
+  expect(await touch('guest', 'guest-1')).toBe(3);
+  expect(await touch('guest', 'guest-2')).toBe(4);
+  // The second phone signs in.
+  expect(await touch('bob', 'guest-2')).toBe(4);
+  // ann has blocked bob: for him she isn't there, nor missing from a sum.
+  expect(await people()).toEqual([
+    ['lea', 2, 1],
+    ['bob', 2, 1],
+  ]);
+  expect(
+    (await run(`select id = @lea as lea, online from last_seen(array[@ann, @ben, @lea]::uuid[]) order by 1`))
+      .rows,
+  ).toEqual([
+    { lea: false, online: false },
+    { lea: true, online: true },
+  ]);
+
+  await become(null);
+  await run(crowd(200));
+  await run(`insert into private.member_seen select id, now() from profiles where name = 'Member'`);
+  await become('bob');
+  const crowded = await people();
+  expect([crowded.length, crowded[0]]).toEqual([100, ['lea', 202, 1]]);
 });
 
 test('a PIN opens its unit, and guessing locks it', async () => {

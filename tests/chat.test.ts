@@ -323,6 +323,18 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
   for (const page of all)
     await expect.poll(() => page.getByText('Who has the key of the hall?').count()).toBe(0);
 
+  // Members see who is here, strangers only how many.
+  await Promise.all([ruth, guest!].map(church));
+  await ruth.getByRole('button', { name: 'Joan Kemigisha', exact: true }).waitFor();
+  await ruth.getByText(/^\+ \d+ guests? not signed in$/).waitFor();
+  await guest!.getByText('Sign in to see who is here.').waitFor();
+  for (const page of [ruth, guest!]) {
+    const title = page.getByText(/^Online now · \d+$/);
+    await title.waitFor();
+    await page.getByLabel('Close', { exact: true }).click();
+    await title.waitFor({ state: 'detached' });
+  }
+
   // A message follows the finger, which would turn the page beside it.
   const message = (await newest(ruth).boundingBox())!;
   const drag = (from: number, to: number) =>

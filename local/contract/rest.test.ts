@@ -116,7 +116,7 @@ test('calls procedures', async () => {
     ['sc_role', undefined, null],
     ['my_conversations', undefined, []],
     ['last_seen', { ids: [ben.id] }, []],
-    ['touch_seen', undefined, null],
+    ['mark_group_read', { g: ben.id }, null],
   ];
   for (const [name, given, answer] of calls) {
     const { data, error } = await db.rpc(name, given);

@@ -23,7 +23,7 @@ import { createStore } from '#/core/store';
 import { useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { unread } from '#/notices/unread';
-import { useOnlinePeople } from '#/social/presence';
+import { useOnline } from '#/social/presence';
 
 /** The chat tab. */
 export function ChatScreen({ goTo, goBack, target }: ScreenProps<'chat'>) {
@@ -128,7 +128,7 @@ function Group({ me, id, goTo, say, onReturn }: Props & { me: string; id: string
 /** The church chat and the inbox behind one switch. */
 function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | null }) {
   const me = account?.user.id;
-  const here = useOnlinePeople();
+  const online = useOnline();
   const news = unread.use((now) => now.dm);
   const [open, setOpen] = useState<'menu' | 'online' | null>(null);
   /** A guest looks at the inbox, which asks them to sign in. */
@@ -153,7 +153,7 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
       <View style={styles.head}>
         <HubHead
           pane={pane}
-          online={here.length}
+          online={online}
           unread={news}
           onPane={tap}
           onMenu={pane === 'church' || me ? () => setOpen('menu') : undefined}
@@ -190,7 +190,12 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
       ) : null}
       {me && place.make ? <Make me={me} make={place.make} goTo={goTo} /> : null}
       {open === 'online' ? (
-        <OnlineSheet me={me} onClose={() => setOpen(null)} onPerson={(id) => goTo('profile', { id })} />
+        <OnlineSheet
+          me={me}
+          onClose={() => setOpen(null)}
+          onPerson={(id) => goTo('profile', { id })}
+          onSignIn={() => goTo('more', { section: 'member' })}
+        />
       ) : null}
     </View>
   );

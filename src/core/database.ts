@@ -792,7 +792,7 @@ type Functions = {
   };
   last_seen: {
     Args: { ids: string[] };
-    Returns: { id: string; last_seen_at: string }[];
+    Returns: { id: string; last_seen_at: string; online: boolean }[];
   };
   make_group_admin: {
     Args: { g: string; who: string; admin: boolean };
@@ -849,6 +849,13 @@ type Functions = {
   notice: {
     Args: { about: string; caller: string; subject: Json };
     Returns: Json | null;
+  };
+  online_people: {
+    Args: never;
+    Returns: {
+      id: string; name: string; avatar_path: string | null; is_verified: boolean; members: number;
+      guests: number;
+    }[];
   };
   pin_dm: {
     Args: { mid: string; pin: boolean };
@@ -1037,8 +1044,8 @@ type Functions = {
     }[];
   };
   touch_seen: {
-    Args: never;
-    Returns: undefined;
+    Args: { guest?: string | null };
+    Returns: number;
   };
   username_free: {
     Args: { u: string };

@@ -68,9 +68,13 @@ export function clip(text: string, length: number): string {
 export const plural = (count: number, one: string, many = `${one}s`): string =>
   `${count} ${count === 1 ? one : many}`;
 
+/** "50,000", with up to so many decimals. */
+export const commas = (value: number, decimals = 0): string =>
+  value.toLocaleString('en-US', { maximumFractionDigits: decimals });
+
 /** "UGX 50,000", "USD 12.5": shillings are whole, other money has up to two decimals. */
 export const money = (currency: string, amount: number): string =>
-  `${currency} ${amount.toLocaleString('en-US', { maximumFractionDigits: currency === 'UGX' ? 0 : 2 })}`;
+  `${currency} ${commas(amount, currency === 'UGX' ? 0 : 2)}`;
 
 const STEPS = [
   [1_000_000, 'M'],

@@ -94,8 +94,7 @@ function usePresence() {
     if (!ready) return;
     quietly(async () => {
       const { GUEST_KEY, startPresence } = await import('#/social/presence');
-      // Strangers can listen, too: names and pictures are for those who may read the members' cards.
-      startPresence(id ?? GUEST_KEY, id ? { id } : {});
+      startPresence(id ?? GUEST_KEY);
     });
   }, [ready, id]);
 }

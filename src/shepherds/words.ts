@@ -1,17 +1,17 @@
+import { commas } from '#/core/format';
+
 /** Anything as a number; what isn't one counts 0. */
 export const num = (value: unknown): number => {
   const number = typeof value === 'string' && !value.trim() ? 0 : Number(value ?? 0);
   return Number.isFinite(number) ? number : 0;
 };
 
-const commas = (value: number) => value.toLocaleString('en-US', { maximumFractionDigits: 3 });
-
 /** A count as short text: 9,999, 12K, 1.3M. */
 export function fmt(value: unknown): string {
   const count = num(value);
   if (count >= 1_000_000) return `${(Math.round(count / 100_000) / 10).toFixed(1)}M`;
   if (count >= 10_000) return `${Math.round(count / 1000)}K`;
-  return commas(count);
+  return commas(count, 3);
 }
 
 /** Money: whole shillings. */

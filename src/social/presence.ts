@@ -1,173 +1,112 @@
-import { useEffect, useState } from 'react';
-import { quietly } from '#/core/async';
-import { type Backend, supabase } from '#/core/backend';
+import { useEffect } from 'react';
+import { useAccount } from '#/core/account';
+import { type Backend, backend, rows, supabase } from '#/core/backend';
+import type { Database } from '#/core/database';
 import { clock12 } from '#/core/format';
 import { shortId } from '#/core/ids';
 import { DAYS_OF_WEEK } from '#/core/months';
+import { type Rows, useRows } from '#/core/rows';
 import { createStore } from '#/core/store';
+import { useCatchUp } from '#/notices/catchUp';
 import { isForeground, onStateChange } from '#/platform/appState';
-import {
-  type Difference,
-  isGuest,
-  type Listing,
-  type OnlinePerson,
-  type PresenceMeta,
-  presenceCards,
-} from '#/social/presenceCards';
 
 const EVERY = 60_000;
-/** How long a member counts as online after the last sign of life. */
+/** For the one member whom a screen is about. */
+const OFTEN = 20_000;
+/** How long an answer holds that somebody is online, in case no newer one comes. */
 const FRESH = 90_000;
 
 /** What a phone with nobody signed in is called, for this run of the app. */
 export const GUEST_KEY = `guest-${Date.now().toString(36)}${shortId()}`;
+
+type Functions = Database['public']['Functions'];
+
+/** A member's last sign of life. Whether it makes them online the backend says: clocks of phones are wrong. */
+type Sign = Functions['last_seen']['Returns'][number] & { askedAt: number };
+type Signs = ReadonlyMap<string, Sign>;
+
+const dataOf = <Data>({ data }: { data: Data }) => data;
+const nothing = () => null;
 
 interface Device {
   isForeground(): boolean;
   onStateChange(fn: (foreground: boolean) => void): unknown;
 }
 
-/** Tells the others that this app runs, and keeps who else does. One for the whole app. */
+/** Tells the backend that this app is in use, and keeps what it answers about others. One for the whole app. */
 export function presenceKeeper(client: Backend | null, device: Device) {
-  /** Refilled in place, so that a screen may hold on to it. */
-  const online = new Set<string>();
-  const people = new Map<string, OnlinePerson>();
-  const changes = createStore(0);
-  let channel: ReturnType<Backend['channel']> | null = null;
+  const online = createStore<number | null>(null);
+  const signs = createStore<Signs>(new Map());
   let key = '';
-  let meta: PresenceMeta = {};
   let heartbeat: ReturnType<typeof setInterval> | undefined;
 
-  const touch = () => {
-    if (client && key && !isGuest(key)) quietly(() => client.rpc('touch_seen'));
+  const touch = async () => {
+    const people = await client?.rpc('touch_seen', { guest: GUEST_KEY }).then(dataOf, nothing);
+    online.set(people ?? null);
   };
-  const announce = () => quietly(() => channel?.track({ ...meta, at: Date.now() }));
-  const show = (list: OnlinePerson[]) => {
-    online.clear();
-    people.clear();
-    for (const person of list) {
-      online.add(person.key);
-      people.set(person.key, person);
-    }
-    changes.set((count) => count + 1);
-  };
-  const leave = () => {
-    const left = channel;
-    channel = null;
-    if (left) quietly(() => client?.removeChannel(left));
-  };
-
-  function join() {
-    if (!client) return;
-    const mine = client.channel('online-members', { config: { presence: { key, enabled: true } } });
-    const cards = presenceCards();
-    let joined = false;
-    const hear = <Message>(event: string, take: (message: Message) => void) =>
-      mine.on(event as 'system', {}, (message: Message) => {
-        if (channel !== mine) return;
-        take(message);
-        show(cards.list());
-      });
-    channel = mine;
-    hear<Listing>('presence_state', cards.start);
-    hear<Difference>('presence_diff', cards.change);
-    mine.subscribe((status) => {
-      if (channel !== mine || status !== 'SUBSCRIBED') return;
-      if (joined) {
-        // After a lost connection the library hands on only a part of the new list: a fresh channel gets it whole.
-        leave();
-        join();
-        return;
-      }
-      joined = true;
-      if (device.isForeground()) announce();
-    });
-  }
-
-  device.onStateChange((foreground) => {
-    if (!channel) return;
-    touch();
-    if (foreground) announce();
-    else quietly(() => channel?.untrack());
+  device.onStateChange(() => {
+    if (key) touch();
   });
 
   return {
     online,
-    people,
-    changes,
-    start(nextKey: string, nextMeta: PresenceMeta = {}) {
-      if (!nextKey) return;
-      meta = nextMeta;
-      if (nextKey === key) {
-        if (device.isForeground()) announce();
-        return;
-      }
-      leave();
-      clearInterval(heartbeat);
-      show([]);
+    signs,
+    /** For a member's id, or `GUEST_KEY`. */
+    start(nextKey: string) {
+      if (!nextKey || nextKey === key) return;
       key = nextKey;
-      join();
-      if (isGuest(key)) return;
+      signs.set(new Map());
+      clearInterval(heartbeat);
       touch();
       heartbeat = setInterval(() => device.isForeground() && touch(), EVERY);
+    },
+    async ask(ids: string[]) {
+      const asker = key;
+      const found = await client?.rpc('last_seen', { ids }).then(dataOf, nothing);
+      if (key !== asker) return;
+      signs.set((before) => {
+        // After a failure, too, the screens draw again: what was true of somebody then may not be now.
+        const now = new Map(before);
+        if (!found) return now;
+        for (const id of ids) now.delete(id);
+        for (const row of found) now.set(row.id, { ...row, askedAt: Date.now() });
+        return now;
+      });
     },
   };
 }
 
 const keeper = presenceKeeper(supabase, { isForeground, onStateChange });
 
-/** Joins as this member, or as a guest; called again, it changes the card that the others see. */
+/** From now on the app is in use, by this member or by a guest. */
 export const startPresence = keeper.start;
 
-/** The keys of everybody who is here now: always the same set, refilled. */
-export function useOnline(): ReadonlySet<string> {
-  keeper.changes.use();
-  return keeper.online;
+/** How many are here now, guests too; null while that isn't known. */
+export const useOnline = (): number | null => keeper.online.use();
+
+export type OnlinePerson = Functions['online_people']['Returns'][number];
+/** How many are here, as the asking member may know. */
+export type PresenceMeta = Pick<OnlinePerson, 'members' | 'guests'>;
+
+/** The first of the members who are here, for members. */
+export function useOnlinePeople(): Rows<OnlinePerson[]> & PresenceMeta {
+  const list = useRows(['online'], async () => rows(await backend().rpc('online_people')));
+  useCatchUp(list.reload, [], EVERY);
+  const { members, guests } = list.data?.[0] ?? { members: 0, guests: 0 };
+  return { ...list, members, guests };
 }
 
-export function useOnlinePeople(): OnlinePerson[] {
-  keeper.changes.use();
-  return [...keeper.people.values()];
-}
-
-/** The rule for "online", the same on every screen. */
-export const isOnline = (
-  id: string,
-  seenAt: string | null | undefined,
-  online: ReadonlySet<string> = keeper.online,
-  now = Date.now(),
-): boolean => online.has(id) || (!!seenAt && now - Date.parse(seenAt) < FRESH);
-
-export type SeenTimes = ReadonlyMap<string, string | null>;
-
-/** When members were last here; null when that can't be read. */
-async function lastSeen(ids: string[]): Promise<SeenTimes | null> {
-  const answer = await supabase?.rpc('last_seen', { ids }).then(
-    ({ data }) => data,
-    () => null,
-  );
-  return answer ? new Map(answer.map((row) => [row.id, row.last_seen_at])) : null;
-}
-
-/** Last-seen times of a list, read every minute, and again whenever `change` does. */
-function useSeenTimes(ids: string[], change: unknown): SeenTimes {
-  const [times, setTimes] = useState<SeenTimes>(new Map());
-  const list = ids.join(',');
-  useEffect(() => {
-    if (!list) return;
-    let shown = true;
-    const read = async () => {
-      const found = await lastSeen(list.split(','));
-      if (shown && found) setTimes(found);
-    };
-    read();
-    const timer = setInterval(read, EVERY);
-    return () => {
-      shown = false;
-      clearInterval(timer);
-    };
-  }, [list, change]);
-  return times;
+/** Asks about members while a screen shows them, and at once when `news` changes. Guests aren't told. */
+function useSigns(ids: (string | null | undefined)[], every: number, news?: unknown): Seen {
+  const [account] = useAccount();
+  const me = account?.user.id;
+  const list = me ? [...new Set(ids)].filter(Boolean).sort().join() : '';
+  const ask = () => {
+    if (list) keeper.ask(list.split(','));
+  };
+  useEffect(ask, [me, list, news]);
+  useCatchUp(ask, [me, list], every);
+  return seenBy(keeper.signs.use());
 }
 
 export interface Seen {
@@ -176,27 +115,22 @@ export interface Seen {
   line(id: string): string;
 }
 
-const seenBy = (times: SeenTimes, online: ReadonlySet<string>): Seen => {
-  // The backend answers for everybody who was ever here, except where one has blocked the other.
-  const isOn = (id: string) => times.has(id) && isOnline(id, times.get(id), online);
-  return { isOn, line: (id) => (isOn(id) ? 'online' : seenLine(times.get(id))) };
-};
-
-export function useSeen(id: string | null | undefined): { online: boolean; line: string } {
-  const online = useOnline();
-  const times = useSeenTimes(id ? [id] : [], !!id && online.has(id));
-  if (!id) return { online: false, line: '' };
-  const { isOn, line } = seenBy(times, online);
-  return { online: isOn(id), line: line(id) };
+/** The backend says nothing of those who were never here, and where one has blocked the other. */
+export function seenBy(signs: Signs, now = Date.now()): Seen {
+  const isOn = (id: string) => {
+    const sign = signs.get(id);
+    return !!sign?.online && now - sign.askedAt < FRESH;
+  };
+  return { isOn, line: (id) => (isOn(id) ? 'online' : seenLine(signs.get(id)?.last_seen_at)) };
 }
 
-export function useSeenMany(ids: (string | null | undefined)[]): Seen {
-  const online = useOnline();
-  const wanted = [...new Set(ids)].filter((id): id is string => !!id).sort();
-  // In a large church somebody comes or goes all the time: only those of the list matter.
-  const here = wanted.filter((id) => online.has(id)).join();
-  return seenBy(useSeenTimes(wanted, here), online);
+/** One member, whom the screen is about. `news` is anything that changes when the member does something. */
+export function useSeen(id: string | null | undefined, news?: unknown): { online: boolean; line: string } {
+  const { isOn, line } = useSigns([id], OFTEN, news);
+  return id ? { online: isOn(id), line: line(id) } : { online: false, line: '' };
 }
+
+export const useSeenMany = (ids: (string | null | undefined)[]): Seen => useSigns(ids, EVERY);
 
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 

@@ -83,28 +83,93 @@ $$;
 grant execute on function private.hidden_people to authenticated;
 
 
--- Last seen
+-- Who is here, and who was when
 
 create table private.member_seen (
   user_id      uuid primary key references public.profiles (id) on delete cascade,
   last_seen_at timestamptz not null
 );
+create index member_seen_newest on private.member_seen (last_seen_at);
 
-create function public.touch_seen() returns void
-language sql security definer set search_path = '' as $$
-  insert into private.member_seen (user_id, last_seen_at)
-  select p.id, now() from public.profiles p where p.id = auth.uid()
-  on conflict (user_id) do update set last_seen_at = excluded.last_seen_at
+-- Phones on which nobody is signed in. Each writes to the place on which its key falls: strangers can't fill the table.
+create unlogged table private.guest_seen (
+  place        integer primary key,
+  last_seen_at timestamptz not null
+);
+create index guest_seen_newest on private.guest_seen (last_seen_at);
+
+-- Whoever was seen later than this counts as being here.
+create function private.here_since() returns timestamptz
+language sql stable set search_path = '' as $$ select now() - interval '90 seconds' $$;
+
+-- How many are here, as it was last counted
+create unlogged table private.here (
+  one        boolean primary key default true check (one),
+  people     integer not null,
+  counted_at timestamptz not null
+);
+
+-- The more are here, the longer a count holds: counting costs the same, however many phones ask.
+create function private.count_here() returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  counted integer;
+begin
+  select h.people into counted from private.here h
+  where h.counted_at > now() - h.people * interval '1 millisecond';
+  if not found then
+    counted := (select count(*) from private.member_seen s where s.last_seen_at > private.here_since())
+      + (select count(*) from private.guest_seen s where s.last_seen_at > private.here_since());
+    insert into private.here (people, counted_at) values (counted, now())
+    on conflict (one) do update set people = excluded.people, counted_at = excluded.counted_at;
+  end if;
+  return counted;
+end
 $$;
-grant execute on function public.touch_seen to authenticated;
+
+-- Every phone that shows the app calls this each minute, and learns how many are here. Who it is, its session says;
+-- `guest` is the key of a phone on which nobody is signed in.
+create function public.touch_seen(guest text default null) returns integer
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- Nobody waits for the disk: a sign of life that a crash loses is no loss.
+  perform set_config('synchronous_commit', 'off', true);
+  if auth.uid() is null then
+    insert into private.guest_seen (place, last_seen_at) values (hashtext(guest) & 32767, now())
+    on conflict (place) do update set last_seen_at = excluded.last_seen_at;
+  else
+    insert into private.member_seen (user_id, last_seen_at)
+    select p.id, now() from public.profiles p where p.id = auth.uid()
+    on conflict (user_id) do update set last_seen_at = excluded.last_seen_at;
+    delete from private.guest_seen g where g.place = hashtext(guest) & 32767;
+  end if;
+  return private.count_here();
+end
+$$;
+grant execute on function public.touch_seen to anon, authenticated;
 
 -- Silent where one has blocked the other: phones take a member without an answer for away.
-create function public.last_seen(ids uuid[]) returns table (id uuid, last_seen_at timestamptz)
+create function public.last_seen(ids uuid[]) returns table (id uuid, last_seen_at timestamptz, online boolean)
 language sql stable security definer set search_path = '' as $$
-  select s.user_id, s.last_seen_at from private.member_seen s
-  where s.user_id = any (ids) and not private.blocked(s.user_id)
+  select s.user_id, s.last_seen_at, s.last_seen_at > private.here_since()
+  from private.member_seen s
+  where s.user_id = any (ids) and s.user_id not in (select private.blocked_with(auth.uid()))
 $$;
 grant execute on function public.last_seen to authenticated;
+
+-- The first hundred of the members who are here, each with how many there are
+create function public.online_people() returns table (
+  id uuid, name text, avatar_path text, is_verified boolean, members integer, guests integer)
+language sql stable security definer set search_path = '' as $$
+  select p.id, p.name, p.avatar_path, p.is_verified, (count(*) over ())::integer,
+    (select count(*) from private.guest_seen g where g.last_seen_at > private.here_since())::integer
+  from private.member_seen s join public.profiles p on p.id = s.user_id
+  where s.last_seen_at > private.here_since() and p.id not in (select private.blocked_with(auth.uid()))
+  order by p.is_verified desc, lower(p.name), p.id
+  limit 100
+$$;
+comment on function public.online_people is 'May be null: avatar_path.';
+grant execute on function public.online_people to authenticated;
 
 
 -- Whom a mention means: a username, else a name written as one word, else a first name.

@@ -39,8 +39,8 @@ export function Conversation({ me, partner, back, onBack, onOpenProfile, onNewGr
   const person = usePartner(me, partner, talk);
   const { first, blocked } = person;
   const quick = useQuickReplies();
-  const seen = useSeen(partner.id);
   const typing = useTyping(blocked ? null : talk.room.typing, me);
+  const seen = useSeen(partner.id, typing.ids.length);
   const [open, setOpen] = useState<'menu' | 'media' | null>(null);
 
   useEffect(() => openTalk(partner.id), []);

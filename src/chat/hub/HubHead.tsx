@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import type { Pane } from '#/chat/hub/place';
 import { useFaces } from '#/core/fonts';
+import { commas } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Count, IconButton, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
@@ -9,8 +10,8 @@ import { FitText } from '#/platform/FitText';
 
 interface Props {
   pane: Pane;
-  /** How many are here, guests too. */
-  online: number;
+  /** How many are here, guests too; null while that isn't known. */
+  online: number | null;
   /** Unread private messages. */
   unread: number;
   /** A tap on the button of the shown pane is a tap too. */
@@ -35,15 +36,19 @@ export function HubHead({ pane, online, unread, onPane, onMenu }: Props) {
         <Press
           role="tab"
           aria-selected={church}
-          aria-label={`${CHURCH}, ${online} online`}
+          aria-label={online === null ? CHURCH : `${CHURCH}, ${online} online`}
           onPress={() => onPane('church')}
           style={[styles.tab, styles.wide, narrow && styles.close, church && styles.on]}
         >
           <FitText style={[styles.church, narrow && styles.small, faces.bold, color(church)]}>
             {CHURCH}
           </FitText>
-          <View style={styles.dot} />
-          <Text style={styles.online}>{online}</Text>
+          {online === null ? null : (
+            <>
+              <View style={styles.dot} />
+              <Text style={styles.online}>{commas(online)}</Text>
+            </>
+          )}
         </Press>
         <Press
           role="tab"

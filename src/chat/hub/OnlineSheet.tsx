@@ -1,81 +1,102 @@
 import { FlatList, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
-import { plural } from '#/core/format';
+import { commas, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { OnlineDot, Press, useUi } from '#/core/kit';
-import type { MemberCard } from '#/core/people';
+import { Button, OnlineDot, Press, useUi } from '#/core/kit';
+import { ListState } from '#/core/ListState';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
-import { useCards } from '#/social/cards';
-import { useOnlinePeople } from '#/social/presence';
-
-/** Verified members first, then by name. */
-const byStanding = (a: MemberCard, b: MemberCard): number =>
-  Number(b.is_verified ?? false) - Number(a.is_verified ?? false) || a.name.localeCompare(b.name);
+import { type OnlinePerson, useOnline, useOnlinePeople } from '#/social/presence';
 
 interface Props {
   me: string | undefined;
   onClose(): void;
   onPerson(id: string): void;
+  onSignIn(): void;
 }
 
-/** Who is in the app now. Signals say only that somebody is here: who it is, their cards say. */
-export function OnlineSheet({ me, onClose, onPerson }: Props) {
+const titleOf = (count: number | null) => (count === null ? 'Online now' : `Online now · ${commas(count)}`);
+
+/** Who is in the app now: for members by name, for guests only how many. */
+export const OnlineSheet = ({ me, ...rest }: Props) =>
+  me ? <People me={me} {...rest} /> : <HowMany {...rest} />;
+
+function HowMany({ onClose, onSignIn }: Omit<Props, 'me'>) {
+  const ui = useUi();
+  const styles = useStyles();
+  return (
+    <BottomSheet title={titleOf(useOnline())} onClose={onClose}>
+      <Text style={[ui.emptyText, styles.empty]}>Sign in to see who is here.</Text>
+      <Button
+        title="Sign in"
+        style={styles.button}
+        onPress={() => {
+          onClose();
+          onSignIn();
+        }}
+      />
+    </BottomSheet>
+  );
+}
+
+function People({ me, onClose, onPerson }: Omit<Props, 'me'> & { me: string }) {
   const styles = useStyles();
   const ui = useUi();
-  const { colors } = useTheme();
-  const people = useOnlinePeople();
-  const ids = people.flatMap(({ id }) => id ?? []);
-  const cards = useCards(ids);
-  const members = ids.flatMap((id) => cards.get(id) ?? []).sort(byStanding);
-  const guests = people.length - ids.length;
-
+  const online = useOnline();
+  const list = useOnlinePeople();
+  const { data, members, guests } = list;
+  const more = data ? members - data.length : 0;
   return (
-    <BottomSheet title={`Online now · ${people.length}`} onClose={onClose}>
+    <BottomSheet title={titleOf(data?.length ? members + guests : online)} onClose={onClose}>
       <FlatList
-        data={members}
+        data={data}
         keyExtractor={({ id }) => id}
         style={styles.list}
-        renderItem={({ item: { id, name, avatar_path, is_verified } }) => (
-          <Press
-            aria-label={id === me ? `${name} (you)` : name}
+        renderItem={({ item }) => (
+          <Row
+            of={item}
+            mine={item.id === me}
             onPress={() => {
               onClose();
-              if (id !== me) onPerson(id);
+              if (item.id !== me) onPerson(item.id);
             }}
-            style={styles.row}
-            held={styles.held}
-          >
-            <View>
-              <Avatar path={avatar_path} name={name} size={44} />
-              <OnlineDot />
-            </View>
-            <View style={styles.names}>
-              <VerifiedName
-                inRow
-                name={id === me ? `${name} (you)` : name}
-                verified={is_verified}
-                numberOfLines={1}
-                style={ui.strong}
-              />
-              <Text style={ui.mute}>In the chat now</Text>
-            </View>
-            {id === me ? null : <Icon name="chevron-forward" size={18} color={colors.mute} />}
-          </Press>
+          />
         )}
+        ListHeaderComponent={<ListState of={list} />}
         ListEmptyComponent={
-          ids.length ? null : (
-            <Text style={[ui.emptyText, styles.empty]}>Only guests are here right now.</Text>
-          )
+          data ? <Text style={[ui.emptyText, styles.empty]}>Only guests are here right now.</Text> : null
         }
         ListFooterComponent={
-          guests ? (
-            <Text style={[ui.mute, styles.guests]}>{`+ ${plural(guests, 'guest')} not signed in`}</Text>
-          ) : null
+          <>
+            {more ? <Text style={[ui.mute, styles.rest]}>{`and ${commas(more)} more`}</Text> : null}
+            {guests ? (
+              <Text style={[ui.mute, styles.rest]}>{`+ ${plural(guests, 'guest')} not signed in`}</Text>
+            ) : null}
+          </>
         }
       />
     </BottomSheet>
+  );
+}
+
+function Row({ of, mine, onPress }: { of: OnlinePerson; mine: boolean; onPress(): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const { colors } = useTheme();
+  const name = mine ? `${of.name} (you)` : of.name;
+  return (
+    <Press aria-label={name} onPress={onPress} style={styles.row} held={styles.held}>
+      <View>
+        <Avatar path={of.avatar_path} name={of.name} size={44} />
+        <OnlineDot />
+      </View>
+      <View style={styles.names}>
+        <VerifiedName inRow name={name} verified={of.is_verified} numberOfLines={1} style={ui.strong} />
+        <Text style={ui.mute}>In the chat now</Text>
+      </View>
+      {mine ? null : <Icon name="chevron-forward" size={18} color={colors.mute} />}
+    </Press>
   );
 }
 
@@ -85,5 +106,6 @@ const useStyles = themed(({ colors }) => ({
   held: { backgroundColor: colors.raised },
   names: { flex: 1, minWidth: 0 },
   empty: { paddingVertical: 20 },
-  guests: { paddingVertical: 12, textAlign: 'center' },
+  button: { alignSelf: 'center' },
+  rest: { paddingVertical: 8, textAlign: 'center' },
 }));

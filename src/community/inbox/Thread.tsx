@@ -59,8 +59,8 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
   const card = useCard(partner);
   const who = useMemo(() => person({ ...card }), [card]);
   const talk = useRoom(() => feedRoom(me, who.id));
-  const seen = useSeen(who.id);
   const typing = useTyping(talk.room.typing, me);
+  const seen = useSeen(who.id, typing.ids.length);
   const [held, setHeld] = useState<TalkRow | null>(null);
   const authors = useMemo(() => new Map([[who.id, { ...who, verified: who.is_verified }]]), [who]);
   const own = useMemo(() => (m: TalkRow) => sharedIn(m, onOpenPost), []);

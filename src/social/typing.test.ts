@@ -1,0 +1,49 @@
+import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
+import { heard, stillTyping, typingLine, typingRooms } from '#/social/typing';
+import { type TestHost, testHost } from '../../local/testHost.ts';
+import { testMember } from '../../local/testMember.ts';
+
+let host: TestHost;
+beforeAll(async () => {
+  host = await testHost();
+});
+afterAll(() => host.close());
+
+const soon = (check: () => void) => vi.waitFor(check, { timeout: 10_000, interval: 20 });
+
+describe('typing', () => {
+  it('reaches the other members in the room, and nobody outside it', async () => {
+    const members = await Promise.all([testMember(host), testMember(host)]);
+    const [ann, ben] = members.map(({ client }) => typingRooms(client as never));
+    const signals: unknown[] = [];
+    const signal = { id: 'a', stop: false };
+    const leaveEarly = ben!.listen('church', () => {});
+    const leave = ben!.listen('church', (heardNow) => signals.push(heardNow));
+    ben!.listen('dm-a-b', () => signals.push('wrong room'));
+    ann!.listen('church', () => signals.push('echo'));
+    const guest = typingRooms(host.client() as never);
+    guest.listen('church', () => signals.push('to a guest'));
+    // The first listener's going must not end the room for the second.
+    leaveEarly();
+    await soon(() => {
+      guest.say('church', { id: 'guest', stop: false });
+      ann!.say('church', signal);
+      expect(signals.length).toBeGreaterThan(0);
+    });
+    expect(new Set(signals.map((each) => JSON.stringify(each)))).toEqual(new Set([JSON.stringify(signal)]));
+    leave();
+  });
+
+  it('keeps a list of who types', () => {
+    let typists = heard(new Map(), { id: 'a' }, 0);
+    typists = heard(typists, { id: 'b' }, 3000);
+    typists = heard(typists, undefined, 3000);
+    const ids = (now: typeof typists) => [...now.keys()].join(' ');
+    expect(ids(typists)).toBe('a b');
+    expect(ids(stillTyping(typists, 4999))).toBe('a b');
+    expect(ids(stillTyping(typists, 5000))).toBe('b');
+    expect(ids(heard(typists, { id: 'b', stop: true }, 3100))).toBe('a');
+    expect(typingLine(['Ann', 'Ben'])).toBe('Ann and Ben are typing');
+    expect(typingLine(['Ann', 'Ben', 'Cat'])).toBe('3 people are typing');
+  });
+});
