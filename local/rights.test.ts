@@ -161,6 +161,9 @@ const rights: [what: string, sql: string, outcome: string][] = [
 
   // The church chat
   ['read', `select from messages`, '+ + + + + + + + +'],
+  ['count what others wrote', `select from new_in_church('-infinity')`, '+ 0 + + + + + + +'],
+  ['say that it is read', `select mark_church_read()`, '- + + + + + + + +'],
+  ['learn who read it', `select from church_reads`, '- - - - - - - - -'],
   ['write', `insert into messages (kind, body) values ('text', 'x')`, '- + + + + + + - +'],
   [
     'write as somebody else',

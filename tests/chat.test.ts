@@ -45,7 +45,7 @@ async function hold(page: Page, text: string): Promise<void> {
   const box = (await page.getByText(text).last().boundingBox())!;
   await page.mouse.move(box.x + 12, box.y + 8);
   await page.mouse.down();
-  await page.getByLabel('Done').waitFor();
+  await page.getByLabel('Done', { exact: true }).waitFor();
   await page.mouse.up();
 }
 
@@ -502,6 +502,73 @@ test('each notice opens its place in the chat, and back leads to where the membe
   await phone.getByLabel(/^View Joan/).waitFor();
   await backToBible();
   await phone.context().close();
+});
+
+test('what is read, deleted or blocked on one phone shows on the others of the member, and on the partner’s', async () => {
+  await Promise.all([ruth, joan].map((page) => page.context().close()));
+  await app.host.db.as(null, async (tx) => {
+    await tx.query('update direct_messages set read_at = now() where read_at is null');
+    await tx.query('update chat_group_members set last_read_at = now()');
+    await tx.query(
+      `insert into church_reads values ($1, now()) on conflict (user_id) do update set read_at = now()`,
+      [idOf('ruth')],
+    );
+  });
+  const [first, second, friend] = (await Promise.all(
+    (['member', 'member', 'friend'] as const).map((who) => app.phone(who, { screen: 'bible' })),
+  )) as [Page, Page, Page];
+  const onBoth = (check: (page: Page) => Promise<unknown>) => Promise.all([first, second].map(check));
+  const badge = (name: string) => (page: Page) =>
+    page.getByRole('navigation').getByRole('button', { name, exact: true }).waitFor();
+  const gone = (text: string) => (page: Page) => expect.poll(() => page.getByText(text).count()).toBe(0);
+  const openChat = (page: Page) => page.getByRole('button', { name: /^Chat/ }).click();
+  const takeBack = async (page: Page, text: string, ask = true) => {
+    await hold(page, text);
+    await page.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+    await page.getByLabel('Delete', { exact: true }).click();
+    if (ask) await page.getByText('Delete', { exact: true }).click();
+  };
+  await onBoth(badge('Chat'));
+
+  await openChat(friend);
+  for (const text of ['Who has the ladder?', 'It is here']) await write(friend, text);
+  await onBoth(badge('Chat, 2 unread'));
+  await takeBack(friend, 'Who has the ladder?', false);
+  await onBoth(badge('Chat, 1 unread'));
+  await openChat(first);
+  await onBoth(badge('Chat'));
+
+  await inbox(friend);
+  await row(friend, 'Ruth Nakitto').click();
+  for (const text of ['One moment', 'Two phones']) await write(friend, text);
+  await onBoth(badge('Chat, 2 unread'));
+  await openChat(second);
+  await onBoth(inbox);
+  await onBoth((page) => page.getByRole('button', { name: /^Joan Kemigisha, 2 unread/ }).waitFor());
+  await row(first, 'Joan Kemigisha').click();
+  await bubble(friend, 'Two phones').getByLabel('Read').waitFor();
+  await onBoth(badge('Chat'));
+  await second.getByRole('button', { name: /^Joan Kemigisha\. Two phones/ }).click();
+  await takeBack(friend, 'Two phones');
+  await onBoth(gone('Two phones'));
+  await write(first, 'From the first');
+  await takeBack(second, 'From the first');
+  for (const page of [first, friend]) await gone('From the first')(page);
+
+  await second.getByLabel('Chat options').click();
+  await second.getByText('Block Joan').click();
+  await second.getByText('Block', { exact: true }).click();
+  await onBoth((page) => page.getByText('You blocked Joan.').waitFor());
+  await first.getByText('Unblock', { exact: true }).click();
+  await onBoth((page) => page.getByLabel('Message', { exact: true }).waitFor());
+
+  for (const page of [first, second, friend]) await inbox(page);
+  await row(friend, 'Friday Youth').click();
+  await write(friend, 'Both of you?');
+  await onBoth((page) => page.getByRole('button', { name: /^Friday Youth, 1 unread/ }).waitFor());
+  await row(first, 'Friday Youth').click();
+  await second.getByRole('button', { name: /^Friday Youth\./ }).waitFor();
+  await Promise.all([first, second, friend].map((page) => page.context().close()));
 });
 
 const DOT = Buffer.from(

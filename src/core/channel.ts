@@ -43,6 +43,7 @@ function toldOn(table: TableName, me: string | undefined): string | null {
     case 'calls':
     case 'blocks':
     case 'chat_group_members':
+    case 'church_reads':
       return `member-${me}`;
     default:
       return null;

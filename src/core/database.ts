@@ -152,6 +152,12 @@ export type Tables = {
       Link<'chat_reports_reporter_fkey', ['reporter'], 'profiles', ['id'], false>,
     ]
   >;
+  church_reads: Table<
+    { user_id: string; read_at: string },
+    never,
+    never,
+    [Link<'church_reads_user_id_fkey', ['user_id'], 'profiles', ['id'], true>]
+  >;
   community_board: Table<
     {
       id: string; community_id: string; author: string; body: string; created_at: string;
@@ -798,6 +804,10 @@ type Functions = {
     Args: { g: string; who: string; admin: boolean };
     Returns: undefined;
   };
+  mark_church_read: {
+    Args: never;
+    Returns: undefined;
+  };
   mark_group_read: {
     Args: { g: string };
     Returns: undefined;
@@ -838,6 +848,10 @@ type Functions = {
       last_kind: string | null; last_body: string | null; last_mine: boolean | null; last_name: string | null;
       unread: number;
     }[];
+  };
+  new_in_church: {
+    Args: { since: string };
+    Returns: string[];
   };
   next_part: {
     Args: {

@@ -1,4 +1,4 @@
-import { rows, supabase } from '#/core/backend';
+import { backend, done, rows, supabase } from '#/core/backend';
 
 export interface Update {
   id: number;
@@ -12,17 +12,15 @@ export interface Update {
 
 const NEWEST = 60;
 
-/** Badges say "99+" beyond: whoever was away for a year makes nobody count a year's messages. */
+/** The messages of the church chat that are counted at most: badges say "99+" for more. */
 export const COUNTED = 100;
 
-/** The messages of the church chat since a time, without the member's own; null when nobody could say. */
-export async function newInChurch(since: string, me?: string): Promise<string[] | null> {
-  if (!supabase) return null;
-  const all = supabase.from('messages').select('id').eq('hidden', false).gt('created_at', since);
-  const others = me ? all.neq('user_id', me) : all;
-  const { data } = await others.order('created_at', { ascending: false }).limit(COUNTED);
-  return data?.map(({ id }) => id) ?? null;
-}
+/** The others' messages in the church chat since it was last read, here or on another phone of the member. */
+export const newInChurch = async (since: string): Promise<string[]> =>
+  supabase ? rows(await supabase.rpc('new_in_church', { since })) : [];
+
+/** Tells the member's other phones that the church chat is read. */
+export const markChurchRead = async (): Promise<void> => done(await backend().rpc('mark_church_read'));
 
 /** Private messages that the member hasn't read. */
 export async function countPrivate(me?: string): Promise<number | null> {

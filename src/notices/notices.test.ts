@@ -6,6 +6,7 @@ const world = vi.hoisted(() => ({
   church: [] as ((ids: string[] | null) => void)[],
   kept: new Map<string, string>(),
   since: '',
+  told: 0,
   news: [] as object[],
 }));
 vi.mock('#/core/account', () => ({ accountNow: () => world.member && { user: { id: world.member } } }));
@@ -21,6 +22,7 @@ vi.mock('#/notices/data', () => ({
     return new Promise((resolve) => world.church.push(resolve));
   },
   countPrivate: async () => 4,
+  markChurchRead: async () => void world.told++,
   readUpdates: async () => world.news,
 }));
 
@@ -71,13 +73,18 @@ test('the church chat counts from when it was last read, and not while it is ope
   await settled();
   expect(unread.get().church, 'what was heard meanwhile is newer than the answer').toBe(3);
 
-  const close = openChurchChat();
   recountChurch();
-  hearChurch(message('INSERT', '7', 'joan'));
+  const close = openChurchChat();
   world.church[3]!(['7']);
   await settled();
   expect(unread.get().church).toBe(0);
+  expect(world.told, 'the other phones of the member hear that it is read').toBe(1);
+  hearChurch(message('INSERT', '7', 'joan'));
+  expect(unread.get().church).toBe(0);
   close();
+  expect(world.told).toBe(2);
+  openChurchChat()();
+  expect(world.told, 'nothing came meanwhile').toBe(3);
   hearChurch(message('INSERT', '8', 'joan'));
   expect(unread.get().church).toBe(1);
   expect(world.kept.get('chat-read-at-v1')).toMatch(/^20/);

@@ -1,9 +1,10 @@
 import { accountNow } from '#/core/account';
+import { quietly } from '#/core/async';
 import type { RowChange } from '#/core/channel';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { createStore } from '#/core/store';
-import { countPrivate, newInChurch } from '#/notices/data';
+import { countPrivate, markChurchRead, newInChurch } from '#/notices/data';
 
 export interface Unread {
   /** Messages of the church chat. */
@@ -46,9 +47,9 @@ function counter<Count>(count: () => Promise<Count | null>, take: (count: Count)
 
 export const recountChurch = counter(
   async () => {
-    if (readAt === undefined) return null;
+    if (readAt === undefined || churchOpen) return null;
     heard = [];
-    return newInChurch(readAt ?? new Date(Date.now() - THREE_DAYS).toISOString(), me());
+    return newInChurch(readAt ?? new Date(Date.now() - THREE_DAYS).toISOString());
   },
   (ids) => {
     if (churchOpen) return;
@@ -74,6 +75,7 @@ export async function startUnread(): Promise<void> {
 function readChurch() {
   readAt = new Date().toISOString();
   kv.setText(KEYS.chatReadAt, readAt);
+  if (me()) quietly(markChurchRead);
   waiting.clear();
   heard = [];
   put({ church: 0 });
@@ -85,7 +87,7 @@ export function openChurchChat(): () => void {
   readChurch();
   return () => {
     // What was read live must not count as unread afterwards.
-    readChurch();
+    if (waiting.size) readChurch();
     churchOpen = false;
   };
 }
@@ -108,9 +110,9 @@ function note({ eventType, new: now, old }: RowChange<'messages'>) {
 
 /** A message of the church chat came in, or was taken back. */
 export function hearChurch(change: RowChange<'messages'>): void {
+  note(change);
   if (churchOpen) return;
   heard.push(change);
-  note(change);
   put({ church: waiting.size });
 }
 

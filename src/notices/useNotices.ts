@@ -83,14 +83,20 @@ export function useNotices(): void {
     'notices',
     [
       { event: '*', table: 'updates' },
-      ...(me ? [{ event: '*', table: 'direct_messages', filter: `recipient=eq.${me}` } as const] : []),
+      ...(me
+        ? ([
+            { event: '*', table: 'direct_messages', filter: `recipient=eq.${me}` },
+            { event: '*', table: 'church_reads' },
+          ] as const)
+        : []),
     ],
     (change) => {
-      if (change.table === 'direct_messages') {
-        if (change.eventType === 'INSERT') quietly(() => tellOfMessage(change.new));
-        else recountSoon();
-      } else if (change.eventType === 'INSERT') tellOfUpdate(change.new);
-      else if (change.eventType === 'DELETE') removeUpdate(change.old.id!);
+      if (change.table === 'updates') {
+        if (change.eventType === 'INSERT') tellOfUpdate(change.new);
+        else if (change.eventType === 'DELETE') removeUpdate(change.old.id!);
+      } else if (change.table === 'church_reads') recountChurch();
+      else if (change.eventType === 'INSERT') quietly(() => tellOfMessage(change.new));
+      else recountSoon();
     },
     (status) => {
       setJoined(status === 'SUBSCRIBED');

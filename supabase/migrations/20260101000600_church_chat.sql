@@ -169,6 +169,30 @@ create policy read on public.messages for select to anon, authenticated using (t
 create policy add on public.messages for insert to authenticated with check (user_id = (select auth.uid()));
 create policy change on public.messages for update to authenticated using (true);
 
+-- When a member last read the church chat on any of their phones
+create table public.church_reads (
+  user_id uuid primary key references public.profiles (id) on delete cascade,
+  read_at timestamptz not null
+);
+alter table public.church_reads enable row level security;
+
+create function public.mark_church_read() returns void
+language sql security definer set search_path = '' as $$
+  insert into public.church_reads (user_id, read_at) values (auth.uid(), now())
+  on conflict (user_id) do update set read_at = excluded.read_at
+$$;
+grant execute on function public.mark_church_read to authenticated;
+
+-- The newest of the messages that a phone counts as unread. `since` is when it was last read on that phone.
+create function public.new_in_church(since timestamptz) returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select m.id from public.messages m
+  where not m.hidden and m.user_id is distinct from auth.uid()
+    and m.created_at > greatest(since, (select r.read_at from public.church_reads r where r.user_id = auth.uid()))
+  order by m.created_at desc limit 100
+$$;
+grant execute on function public.new_in_church to anon, authenticated;
+
 -- What everybody may know of a member. Runs with its owner's rights, so it shows all rows of a closed table.
 -- Guests read the church chat and need the names and pictures of those who wrote there; a register of all who
 -- believe is not theirs to take.

@@ -26,6 +26,7 @@ language sql stable security definer set search_path = '' as $$
       from public.direct_messages m where m.id = (changed ->> 'message_id')::uuid)
     when 'calls' then array['member-' || (changed ->> 'caller'), 'member-' || (changed ->> 'callee')]
     when 'blocks' then array['member-' || (changed ->> 'blocker')]
+    when 'church_reads' then array['member-' || (changed ->> 'user_id')]
     when 'chat_group_members' then array['member-' || (changed ->> 'user_id')]
   end
 $$;
@@ -62,7 +63,8 @@ begin
     from pg_constraint c
     where c.contype = 'p' and c.conrelid = any (array[
       'public.messages', 'public.message_reactions', 'public.events', 'public.updates', 'public.direct_messages',
-      'public.dm_reactions', 'public.community_messages', 'public.calls', 'public.blocks', 'public.chat_group_members'
+      'public.dm_reactions', 'public.community_messages', 'public.calls', 'public.blocks', 'public.church_reads',
+      'public.chat_group_members'
     ]::regclass[])
   loop
     execute format('create trigger tell_new after insert on %s referencing new table as changed
