@@ -735,6 +735,7 @@ test('what is open is open on purpose', async () => {
     'church_day',
     'communities_list',
     'is_admin',
+    'new_in_church',
     'register_guest_token',
     'sc_public_range',
     'sc_public_totals',
