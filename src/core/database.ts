@@ -313,13 +313,15 @@ export type Tables = {
       body: string | null; media_path: string | null; media_w: number | null; media_h: number | null;
       seconds: number | null; audio_path: string | null; media_name: string | null; reply_to: string | null;
       reply_name: string | null; reply_preview: string | null; pinned_at: string | null;
-      pinned_by: string | null; hidden: boolean; live_id: string | null; created_at: string;
+      pinner: string | null; pinned_by: string | null; hidden: boolean; live_id: string | null;
+      created_at: string;
     },
     'id' | 'user_id' | 'name' | 'avatar_path' | 'body' | 'media_path' | 'media_w' | 'media_h' | 'seconds' |
-    'audio_path' | 'media_name' | 'reply_to' | 'reply_name' | 'reply_preview' | 'pinned_at' | 'pinned_by' |
-    'hidden' | 'created_at',
+    'audio_path' | 'media_name' | 'reply_to' | 'reply_name' | 'reply_preview' | 'pinned_at' | 'pinner' |
+    'pinned_by' | 'hidden' | 'created_at',
     'live_id',
     [
+      Link<'messages_pinner_fkey', ['pinner'], 'profiles', ['id'], false>,
       Link<'messages_reply_to_fkey', ['reply_to'], 'messages', ['id'], false>,
       Link<'messages_user_id_fkey', ['user_id'], 'profiles', ['id'], false>,
     ]

@@ -85,6 +85,7 @@ create table public.messages (
   reply_name    text check (char_length(reply_name) <= 60),
   reply_preview text check (char_length(reply_preview) <= 300),
   pinned_at     timestamptz,
+  pinner        uuid references public.profiles (id) on delete set null,
   pinned_by     text check (char_length(pinned_by) <= 60),
   hidden        boolean not null default false,
   live_id       uuid generated always as (private.live_id(body)) stored,
@@ -93,6 +94,7 @@ create table public.messages (
 create index messages_newest on public.messages (created_at desc) where not hidden;
 create index messages_user on public.messages (user_id, created_at);
 create index messages_reply on public.messages (reply_to) where reply_to is not null;
+create index messages_pinner on public.messages (pinner) where pinner is not null;
 create index messages_live on public.messages (live_id) where live_id is not null;
 
 create function private.fill_message() returns trigger
@@ -123,7 +125,8 @@ begin
       return null;
     end if;
     if new.pinned_at is distinct from old.pinned_at then
-      new.pinned_by := (select p.name from public.profiles p where new.pinned_at is not null and p.id = auth.uid());
+      new.pinner := case when new.pinned_at is not null then auth.uid() end;
+      new.pinned_by := (select p.name from public.profiles p where p.id = new.pinner);
     end if;
   end if;
   if new.hidden then
@@ -135,6 +138,10 @@ begin
     new.reply_name := null;
     new.reply_preview := null;
     new.pinned_at := null;
+    new.pinner := null;
+  end if;
+  -- The name goes with the account, too.
+  if new.pinner is null then
     new.pinned_by := null;
   end if;
   return new;

@@ -20,6 +20,7 @@ create index community_messages_pair on public.community_messages (sender, recip
 create index community_messages_sender on public.community_messages (sender, created_at);
 create index community_messages_heard on public.community_messages (recipient, sender, created_at desc, id desc);
 create index community_messages_unread on public.community_messages (recipient, sender) where read_at is null;
+create index community_messages_post on public.community_messages (post_id) where post_id is not null;
 create index community_messages_reply on public.community_messages (reply_to) where reply_to is not null;
 
 create function private.may_write_to(who uuid) returns boolean
@@ -49,6 +50,17 @@ begin
   return new;
 end
 $$;
+
+-- A shared video arrives with its author's name and words. They go when it does.
+create function private.forget_post() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.community_messages m set body = '🎬 Video' where m.post_id = old.id;
+  return null;
+end
+$$;
+create trigger forget after delete on public.posts
+  for each row execute function private.forget_post();
 
 create trigger a_guard before insert on public.community_messages
   for each row execute function private.guard_writer();

@@ -23,7 +23,8 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
       <Text style={ui.body}>Your notes and highlights on this phone stay on this phone.</Text>
       <Text style={ui.body}>
         What stays, without your name: the sums of your gifts, as the church must account for them, chat
-        groups that you started, for those who are in them, and the leaders’ records of home groups.
+        groups that you started, for those who are in them, announcements that you wrote, and requests for
+        prayer that you sent without your name. The leaders’ reports and records stay as they were written.
       </Text>
       <Field
         label="Type DELETE to confirm."

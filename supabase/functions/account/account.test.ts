@@ -27,6 +27,7 @@ const church = `
 
   insert into messages (id, user_id, kind, body) values ('${id(1)}', '${ANNA}', 'text', 'All');
   insert into messages (id, user_id, kind, body, reply_to) values ('${id(2)}', '${BEN}', 'text', 'Yes', '${id(1)}');
+  update messages set pinned_at = now(), pinner = '${ANNA}', pinned_by = 'Anna Nakato' where id = '${id(2)}';
   insert into message_reactions values ('${id(2)}', '${ANNA}', '🙏');
   insert into reports (message_id, reporter) values ('${id(2)}', '${ANNA}');
   insert into direct_messages (id, sender, recipient, kind, body) values
@@ -60,6 +61,8 @@ const church = `
   insert into story_views (story_id, user_id) values ('${id(2)}', '${ANNA}');
   insert into community_messages (id, sender, recipient, body) values
     ('${id(1)}', '${ANNA}', '${BEN}', 'Look'), ('${id(2)}', '${BEN}', '${ANNA}', 'Seen');
+  insert into community_messages (sender, recipient, kind, body, post_id) values
+    ('${BEN}', '${BEN}', 'post', '🎬 Anna Nakato''s video: "Look"', '${id(1)}');
 
   insert into updates (kind, title, author) values ('announcement', 'News', '${ANNA}');
   insert into orvane_communities (id, name, leader_id) values ('${id(1)}', 'Hill', '${ANNA}');

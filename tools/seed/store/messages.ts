@@ -67,6 +67,7 @@ function storeChurchChat(plan: Plan, calendar: Calendar, files: Files) {
     created_at: at,
     hidden: false,
     pinned_at: pinned ? at : null,
+    pinner: pinned ? idOf(who) : null,
     pinned_by: pinned ? PEOPLE[who].name : null,
   }));
   add(plan, 'public.messages', rows);
