@@ -3,11 +3,20 @@ import { utf8 } from '#/core/bytes';
 import { OFFLINE } from '#/core/errors';
 import { Spoken } from '#/platform/errors';
 import { streamFetch } from '#/platform/streaming';
+import { inTime } from '#/platform/waiting';
 
 const SESSION_WAIT = 8000;
 const LOST = 'The app lost its connection to your account. Close the app fully and open it again.';
 
-export type Answer<Data> = { data: Data; error?: undefined } | { data?: undefined; error: string };
+export type Answer<Data> = { data: Data; error?: undefined } | ({ data?: undefined } & Failure);
+interface Failure {
+  /** A sentence for the member. */
+  error: string;
+  /** None when nothing came back. */
+  status?: number;
+  /** The function's own sentence, if it gave one. */
+  said?: string;
+}
 export type StreamAnswer =
   | { ok: true; cut?: true; fallback?: undefined; error?: undefined }
   | { fallback: true; ok?: undefined; error?: undefined }
@@ -16,20 +25,17 @@ export type StreamAnswer =
 /** The member's token, or none; a session that can't be read in time fails with the sentence for it. */
 async function sessionToken(): Promise<string | undefined> {
   if (!supabase) throw new Spoken(OFFLINE);
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<never>((_, fail) => {
-    timer = setTimeout(() => fail(new Spoken(LOST)), SESSION_WAIT);
-  });
-  try {
-    return (await Promise.race([supabase.auth.getSession(), late])).data.session?.access_token;
-  } finally {
-    clearTimeout(timer);
-  }
+  const session = await inTime(supabase.auth.getSession(), SESSION_WAIT);
+  if (!session) throw new Spoken(LOST);
+  return session.data.session?.access_token;
 }
 
-const answered = (status: number) => `The server answered ${status}. Try again.`;
+function refusal(status: number, data: { error?: unknown } | null): Failure {
+  const said = typeof data?.error === 'string' ? data.error : undefined;
+  return { error: said ?? `The server answered ${status}. Try again.`, status, said };
+}
 
-/** One request to a server function. Never throws; `error` is a sentence for the member. */
+/** One request to a server function. Never throws. */
 export async function callFunction<Data = Record<string, unknown>>(
   name: string,
   body: unknown,
@@ -50,8 +56,7 @@ export async function callFunction<Data = Record<string, unknown>>(
       if (stop.signal.aborted) throw error;
       return {};
     });
-    if (response.ok && !data?.error) return { data };
-    return { error: typeof data?.error === 'string' ? data.error : answered(response.status) };
+    return response.ok && !data?.error ? { data } : refusal(response.status, data);
   } catch (error) {
     if (error instanceof Spoken) return { error: error.message };
     return {
@@ -105,8 +110,7 @@ export async function streamFunction(
       signal: stop.signal,
     });
     if (!response.ok || !response.body) {
-      const data = await response.json().catch(() => null);
-      return { error: typeof data?.error === 'string' ? data.error : answered(response.status) };
+      return { error: refusal(response.status, await response.json().catch(() => null)).error };
     }
     const cut = lineCutter((line) => {
       let object: Record<string, unknown>;

@@ -1,5 +1,4 @@
-import { quietly } from '#/core/async';
-import { supabase } from '#/core/backend';
+import { callFunction } from '#/core/functions';
 
 /** Names one change that was just stored; the backend knows whom it concerns, and writes the words. */
 type Subject =
@@ -25,5 +24,5 @@ type Subject =
 
 /** Asks the backend to notify others of a change. Nothing comes back. */
 export function pushFor(subject: Subject): void {
-  quietly(() => supabase?.functions.invoke('push', { body: subject }));
+  void callFunction('push', subject);
 }

@@ -1,4 +1,5 @@
 import { disk, type Place, readAddress, removeAddress } from '#/platform/disk';
+import { pause } from '#/platform/waiting';
 
 export type { Place } from '#/platform/disk';
 
@@ -178,8 +179,6 @@ export interface BucketJob {
 const BREATH = 100;
 /** So many files in a row that can't be had mean a dead network or a bucket not yet filled: the rest would only cost power. */
 const MOST_MISSED = 6;
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-
 /** Fetches what is not there yet, as long as it can be had; true when every job ended without a failure. */
 export async function downloadAll(
   jobs: BucketJob[],

@@ -13,6 +13,7 @@ import { chosenTheme, Theme } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
 import { files } from '#/platform/files';
 import { restoreOrientation } from '#/platform/orientation';
+import { inTime } from '#/platform/waiting';
 import '#/platform/dragging';
 import '#/platform/release';
 import { introFinished } from '#/core/intro';
@@ -67,8 +68,8 @@ function AppMain() {
     quietly(() => openPage(SCREENS.home.load));
     // Downloaded files can be looked up at once from the first screen on.
     const kept = Promise.all([kv.many([THEME, QUIET]), files.ready()]).then(([stored]) => stored);
-    const nothing = new Promise<Awaited<typeof kept>>((resolve) => setTimeout(() => resolve({}), PATIENCE));
-    Promise.race([kept, nothing]).then((stored) => {
+    inTime(kept, PATIENCE).then((read) => {
+      const stored = read ?? {};
       const tab = quietTab(stored[QUIET]);
       if (tab) {
         setStart(tab);

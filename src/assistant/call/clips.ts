@@ -4,6 +4,7 @@ import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { publicUrl } from '#/core/uploads';
 import { files, safeName } from '#/platform/files';
+import { inTime } from '#/platform/waiting';
 
 const HOUR = 3_600_000;
 const FOLDER = publicUrl('bibles', 'veyla/')!;
@@ -75,8 +76,9 @@ export function loadClips(): Promise<void> {
 const PATIENCE = 2500;
 
 /** For a call: on a slow network it begins with what the phone has. */
-export const clipsSoon = (): Promise<void> =>
-  Promise.race([loadClips(), new Promise<void>((resolve) => setTimeout(resolve, PATIENCE))]);
+export async function clipsSoon(): Promise<void> {
+  await inTime(loadClips(), PATIENCE);
+}
 
 /** One of the recordings on this phone, or null when there is none yet. */
 export async function pickClip(kind: ClipKind, chance = Math.random()): Promise<PickedClip | null> {

@@ -4,6 +4,7 @@ import { messagesOf, newTurn, type Turn } from '#/assistant/turns';
 import type { Answer } from '#/core/functions';
 import type { AudioPlayer } from '#/platform/audio.types';
 import type { Recording, RecordingOptions } from '#/platform/recorder.types';
+import { pause } from '#/platform/waiting';
 
 export type Phase = 'connecting' | 'listening' | 'thinking' | 'speaking' | 'error';
 
@@ -208,8 +209,7 @@ export function turnCall(
         return;
       }
       more = text(data.more) ? say(text(data.more)) : null;
-      for (let waits = 0; waits < 30 && filler?.state.playing; waits++)
-        await new Promise((resolve) => setTimeout(resolve, 100));
+      for (let waits = 0; waits < 30 && filler?.state.playing; waits++) await pause(100);
       await world.forAnswers();
       speak(await world.store(voice));
     } catch (error) {

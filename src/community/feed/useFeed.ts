@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { forgetMarks } from '#/community/feed/marks';
 import type { Mode } from '#/community/feed/modes';
 import { appended, type FeedItem, withExtras } from '#/community/feed/post';
+import { pause } from '#/platform/waiting';
 import { extras, type FeedPage, feed2 } from '#/social/posts/data';
 
 const PAGE = 8;
@@ -42,8 +43,6 @@ async function read(page: FeedPage): Promise<FeedItem[]> {
   forgetMarks(items);
   return items;
 }
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 async function first(mode: 'following' | 'foryou', isWanted: () => boolean): Promise<FeedItem[]> {
   let items = await read({ mode, limit: PAGE });

@@ -1,4 +1,5 @@
 import { isNetworkError, plainError } from '#/core/errors';
+import { pause } from '#/platform/waiting';
 
 const RETRIES = 3;
 const PAUSE = 1500;
@@ -33,8 +34,6 @@ export function next(state: Sending, event: SendEvent): Sending {
     return { phase: 'failed', notice: noticeOf(event.error) };
   return { phase: 'waiting', attempt, progress: 'Waiting for internet…', ms: PAUSE * (attempt + 1) };
 }
-
-const pause = (ms: number) => new Promise<void>((done) => setTimeout(done, ms));
 
 /** Runs a step until it succeeds or is given up. Answers the sentence that says why it failed, or null. */
 export async function guarded(

@@ -6,6 +6,7 @@ import {
   locationPermission,
   type Position,
 } from '#/platform/location';
+import { inTime } from '#/platform/waiting';
 
 export type { Position } from '#/platform/location';
 
@@ -21,15 +22,6 @@ export const askPermission = (): Promise<boolean> => locationPermission();
 /** The best position to be had: a fresh exact one, a recent one, or a rough one. Rejects when there is none. */
 export async function currentPosition(): Promise<Position> {
   const recent = await last();
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<never>((_, fail) => {
-    timer = setTimeout(() => fail(new Error('No position in time')), FRESH_WITHIN);
-  });
-  try {
-    return await Promise.race([current(), late]);
-  } catch {
-    return recent ?? current({ exact: false });
-  } finally {
-    clearTimeout(timer);
-  }
+  const fresh = await inTime(current(), FRESH_WITHIN).catch(() => null);
+  return fresh ?? recent ?? current({ exact: false });
 }
