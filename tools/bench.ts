@@ -49,11 +49,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
   },
   async leaders() {
     buildWeb();
-    const { leadersBenches } = await import('./bench/leaders.ts');
-    return [program('local/bench/leaders.ts'), ...(await leadersBenches())];
+    return (await import('./bench/leaders.ts')).leadersBenches();
   },
-  async conversations() {
-    return [program('local/bench/conversations.ts')];
+  async church() {
+    return [program('local/bench/church.ts')];
   },
   async notices() {
     return [program('local/bench/notices.ts')];

@@ -1,8 +1,7 @@
 /** How soon the tabs of the leaders' administration open in a large church, for whoever sees all of it. */
 import type { Page } from 'playwright-core';
-import { largeChurch } from '../../local/bench/largeChurch.ts';
-import { testMember } from '../../local/testMember.ts';
-import { type App, startApp } from '../../tests/app.ts';
+import { administration, LARGE } from '../../local/bench/largeChurch.ts';
+import { startApp } from '../../tests/app.ts';
 import { middle, tell } from './browser.ts';
 
 /** A tab, and what stands on it only when its rows are there. */
@@ -38,15 +37,10 @@ async function open(page: Page, tapped: string, shows: RegExp): Promise<number> 
   );
 }
 
-async function fill({ host }: App): Promise<void> {
-  const [pastor, shepherd] = [await testMember(host), await testMember(host)];
-  await host.db.run(largeChurch(pastor.id, shepherd.id));
-}
-
 export async function leadersBenches(): Promise<boolean[]> {
   const app = await startApp();
   try {
-    await fill(app);
+    await app.host.db.run(administration(LARGE));
     const times = new Map<string, number[]>();
     const add = (tab: string, time: number) => times.set(tab, [...(times.get(tab) ?? []), time]);
     for (let phone = 0; phone < PHONES; phone++) {
