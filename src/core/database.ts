@@ -363,10 +363,10 @@ export type Tables = {
   >;
   post_comments: Table<
     {
-      id: string; post_id: string; user_id: string; kind: string; body: string; media_path: string | null;
-      seconds: number | null; reply_to: string | null; created_at: string;
+      id: string; post_id: string; user_id: string; post_owner: string | null; kind: string; body: string;
+      media_path: string | null; seconds: number | null; reply_to: string | null; created_at: string;
     },
-    'id' | 'user_id' | 'kind' | 'media_path' | 'seconds' | 'reply_to' | 'created_at',
+    'id' | 'user_id' | 'post_owner' | 'kind' | 'media_path' | 'seconds' | 'reply_to' | 'created_at',
     never,
     [
       Link<'post_comments_post_id_fkey', ['post_id'], 'posts', ['id'], false>,
@@ -375,8 +375,10 @@ export type Tables = {
     ]
   >;
   post_likes: Table<
-    { post_id: string; user_id: string; kind: string; created_at: string },
-    'user_id' | 'kind' | 'created_at',
+    {
+      post_id: string; user_id: string; post_owner: string | null; kind: string; created_at: string;
+    },
+    'user_id' | 'post_owner' | 'kind' | 'created_at',
     never,
     [
       Link<'post_likes_post_id_fkey', ['post_id'], 'posts', ['id'], false>,
@@ -384,8 +386,10 @@ export type Tables = {
     ]
   >;
   post_saves: Table<
-    { post_id: string; user_id: string; created_at: string },
-    'user_id' | 'created_at',
+    {
+      post_id: string; user_id: string; post_owner: string | null; created_at: string;
+    },
+    'user_id' | 'post_owner' | 'created_at',
     never,
     [
       Link<'post_saves_post_id_fkey', ['post_id'], 'posts', ['id'], false>,
@@ -1054,7 +1058,7 @@ type Functions = {
     Returns: boolean;
   };
   story_rail: {
-    Args: never;
+    Args: { most?: number | null };
     Returns: {
       user_id: string; name: string; username: string | null; avatar_path: string | null; unseen: number;
     }[];

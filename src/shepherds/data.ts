@@ -105,12 +105,23 @@ export const PAGE = 500;
 const newestFirst = (a: Report, b: Report) =>
   b.activity_date.localeCompare(a.activity_date) || b.updated_at.localeCompare(a.updated_at);
 
+/** More units than this don't fit into the address of a request; their reports are most of all anyway. */
+const NAMED = 100;
+
+/**
+ * Which reports a member may read, in the words of a filter: those of the units that they are shown, and their own.
+ * Row rights say the same, but the backend could only test them on all reports of the church.
+ */
+export const readableReports = (me: string, units: { id: string }[]): string | null =>
+  units.length && units.length <= NAMED
+    ? `created_by.eq.${me},unit_id.in.(${units.map(({ id }) => id)})`
+    : null;
+
 /** The newest reports of some days, or of all, and every one that waits for approval, however old. */
-export async function readReports(days: Days | null, pages = 1): Promise<Report[]> {
+export async function readReports(readable: string | null, days: Days | null, pages = 1): Promise<Report[]> {
   const list = (from: number) => {
-    const reports = backend()
-      .from('sc_reports')
-      .select('*')
+    const all = backend().from('sc_reports').select('*');
+    const reports = (readable ? all.or(readable) : all)
       .order('activity_date', { ascending: false })
       .order('updated_at', { ascending: false })
       .order('id')

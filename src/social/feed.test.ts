@@ -109,6 +109,28 @@ test('a post: what can be done with it, once and taken back', async () => {
   expect(await app.postById(own.id)).toBeNull();
 });
 
+test('a member hears what others do with their posts, the newest first', async () => {
+  const { id } = await app.createPost(me.id, picture, 'Mine', false);
+  await app.react(id, 'amen');
+  const bens = ben.client;
+  expect((await bens.from('follows').insert({ following: me.id })).error).toBeNull();
+  expect((await bens.from('post_likes').insert({ post_id: id })).error).toBeNull();
+  expect((await bens.from('post_comments').insert({ post_id: id, body: 'Amen' })).error).toBeNull();
+  expect((await bens.from('post_saves').insert({ post_id: id })).error).toBeNull();
+  const other = await app.createPost(me.id, picture, 'Mine too', false);
+  await bens.from('post_likes').update({ post_id: other.id, kind: 'pray' }).eq('post_id', id);
+  const name = 'Ben Okello';
+  expect(await app.communityActivity()).toMatchObject([
+    { kind: 'save', name, post_id: id },
+    { kind: 'comment', detail: 'Amen' },
+    { kind: 'react', detail: 'pray', post_id: other.id },
+    { kind: 'follow', who: ben.id, post_id: null },
+  ]);
+  for (const post of [id, other.id]) await app.removePost(post);
+  expect(await app.communityActivity()).toMatchObject([{ kind: 'follow' }]);
+  await bens.from('follows').delete().eq('following', me.id);
+});
+
 test('a sound that nobody can lay on now is refused before anything is sent', async () => {
   const id = await postOf(ben, 'A song');
   const video = { ...picture, kind: 'video' as const, type: 'video/mp4', ext: 'mp4', seconds: 4 };

@@ -7,10 +7,9 @@ import { createStore } from '#/core/store';
 /** A member with stories of the last 24 hours; `unseen` counts those that the caller hasn't seen. */
 export type RailPerson = Database['public']['Functions']['story_rail']['Returns'][number];
 
-/** Members with a story, the caller's own first, or the first `most` of them; none for a signed-out phone. */
-export async function storyRail(most?: number): Promise<RailPerson[]> {
-  const all = backend().rpc('story_rail');
-  const answer = await (most ? all.limit(most) : all);
+/** The first members with a story, the caller's own before all; none for a signed-out phone. */
+export async function storyRail(most = 1000): Promise<RailPerson[]> {
+  const answer = await backend().rpc('story_rail', { most });
   if (isRefused(answer.error)) return [];
   return rows(answer);
 }

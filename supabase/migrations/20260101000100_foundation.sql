@@ -20,9 +20,12 @@ create table private.church (
 );
 insert into private.church default values;
 
+-- In plpgsql, which keeps its plan: lists ask for every row.
 create function public.church_day(at timestamptz default now()) returns date
-language sql stable security definer set search_path = '' as $$
-  select (church_day.at at time zone c.time_zone)::date from private.church c
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return (select (church_day.at at time zone c.time_zone)::date from private.church c);
+end
 $$;
 grant execute on function public.church_day to anon, authenticated;
 
@@ -64,7 +67,6 @@ create unique index profiles_username on public.profiles (lower(username));
 create index profiles_name on public.profiles (name);
 create index profiles_birthday on public.profiles (birthday);
 create index profiles_newest on public.profiles (created_at desc);
-create index profiles_private on public.profiles (id) where is_private;
 
 -- A leader who was stopped is none until then.
 -- Row rights are asked anew for everybody who hears of a changed row: what they call there stands in plpgsql, which

@@ -18,11 +18,13 @@ create policy own on public.blocks for all to authenticated
   using (blocker = (select auth.uid())) with check (blocker = (select auth.uid()));
 
 -- For the server functions: a member who asked this about others could find out who blocked them.
+-- What is asked about one row after another stands in plpgsql, which keeps its plan.
 create function public.blocked_between(a uuid, b uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select exists (
-    select from public.blocks x
-    where (x.blocker = a and x.blocked = b) or (x.blocker = b and x.blocked = a))
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return exists (select from public.blocks x where x.blocker = a and x.blocked = b)
+    or exists (select from public.blocks x where x.blocker = b and x.blocked = a);
+end
 $$;
 
 -- Everybody whom a member has blocked or is blocked by, for a look at many people
@@ -35,8 +37,10 @@ $$;
 
 -- Either way between the caller and somebody else
 create function private.blocked(other uuid) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select public.blocked_between(auth.uid(), other)
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return public.blocked_between(auth.uid(), other);
+end
 $$;
 grant execute on function private.blocked to authenticated;
 
@@ -67,20 +71,19 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- Whose posts and stories the caller doesn't see: blocked either way, or private and not followed.
--- Row rights ask for this list once a query instead of asking about each row's author.
-create function private.hidden_people() returns setof uuid
-language sql stable security definer set search_path = '' as $$
-  select hidden.id
-  from (
-    select private.blocked_with(auth.uid()) as id
-    union all
-    select p.id from public.profiles p
-    where p.is_private and p.id <> (select auth.uid())
-      and not exists (select from public.follows f where f.follower = auth.uid() and f.following = p.id)
-  ) hidden
-  where not public.is_admin()
+-- Asked about each author in turn: a list of all private members would grow with the church.
+create function private.hides(author uuid) returns boolean
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  me uuid := auth.uid();
+begin
+  return (public.blocked_between(me, author)
+      or author <> me and exists (select from public.profiles p where p.id = author and p.is_private)
+        and not exists (select from public.follows f where f.follower = me and f.following = author))
+    and not public.is_admin();
+end
 $$;
-grant execute on function private.hidden_people to authenticated;
+grant execute on function private.hides to authenticated;
 
 
 -- Who is here, and who was when

@@ -39,7 +39,7 @@ grant select, insert (story_id) on public.story_views to authenticated;
 create policy read on public.stories for select to authenticated
   using (
     user_id = (select auth.uid())
-    or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
+    or created_at > now() - interval '1 day' and not private.hides(user_id));
 create policy add on public.stories for insert to authenticated
   with check (
     user_id = (select auth.uid())
@@ -48,7 +48,7 @@ create policy add on public.stories for insert to authenticated
 create policy remove on public.stories for delete to authenticated
   using (
     user_id = (select auth.uid())
-    or created_at > now() - interval '1 day' and user_id not in (select private.hidden_people()));
+    or created_at > now() - interval '1 day' and not private.hides(user_id));
 create policy read on public.story_views for select to authenticated
   using (
     user_id = (select auth.uid())
@@ -56,21 +56,39 @@ create policy read on public.story_views for select to authenticated
 create policy add on public.story_views for insert to authenticated
   with check (user_id = (select auth.uid()) and exists (select from public.stories s where s.id = story_id));
 
--- People with a story of the last day: the caller first, then whoever has something new
-create function public.story_rail() returns table (
+-- People with a story of the last day: the caller first, then whoever has something new, then those seen to the end.
+-- From the newest story on it looks at no more of them than it answers.
+create function public.story_rail(most integer default 60) returns table (
   user_id uuid, name text, username text, avatar_path text, unseen bigint
 )
 language sql stable security definer set search_path = '' as $$
-  select p.id, p.name, p.username, p.avatar_path,
-    count(*) filter (where p.id <> auth.uid() and v.story_id is null) as unseen
-  from public.stories s
-  join public.profiles p on p.id = s.user_id
-  left join public.story_views v on v.story_id = s.id and v.user_id = auth.uid()
-  where s.created_at > now() - interval '1 day'
-    and s.user_id not in (select private.hidden_people())
-  group by p.id
-  order by p.id = auth.uid() desc, count(*) filter (where p.id <> auth.uid() and v.story_id is null) = 0,
-    max(s.created_at) desc
+  with asked as materialized (
+    select auth.uid() as me, now() - interval '1 day' as since
+  ), others as not materialized (
+    select s.user_id as id, s.created_at, (
+      select count(*) from public.stories x
+      where x.user_id = s.user_id and x.created_at > (select a.since from asked a) and not exists (
+        select from public.story_views v where v.story_id = x.id and v.user_id = (select a.me from asked a))) as unseen
+    from public.stories s
+    where s.created_at > (select a.since from asked a) and s.user_id <> (select a.me from asked a)
+      and not exists (
+        select from public.stories newer
+        where newer.user_id = s.user_id and (newer.created_at, newer.id) > (s.created_at, s.id))
+      and not private.hides(s.user_id)
+  ), found as (
+    (select 1 as part, s.user_id as id, s.created_at, 0 as unseen
+      from public.stories s
+      where s.user_id = (select a.me from asked a) and s.created_at > (select a.since from asked a)
+      order by s.created_at desc limit 1)
+    union all
+    (select 2, o.* from others o where o.unseen > 0 order by o.created_at desc limit most)
+    union all
+    (select 3, o.* from others o where o.unseen = 0 order by o.created_at desc limit most)
+    limit most
+  )
+  select p.id, p.name, p.username, p.avatar_path, f.unseen
+  from found f join public.profiles p on p.id = f.id
+  order by f.part, f.created_at desc
 $$;
 comment on function public.story_rail is 'May be null: username, avatar_path.';
 grant execute on function public.story_rail to authenticated;

@@ -54,7 +54,7 @@ begin
   into new.story_id, new.story_preview, new.story_thumb
   from public.stories s
   where s.id = new.story_id and s.user_id = new.recipient and s.created_at > now() - interval '1 day'
-    and s.user_id not in (select private.hidden_people());
+    and not private.hides(s.user_id);
   return new;
 end
 $$;
@@ -180,7 +180,7 @@ grant execute on function public.edit_dm to authenticated;
 -- Everybody with whom the caller has exchanged messages. Steps from one partner to the next in the indexes, so that
 -- it takes as long as there are partners, however much was written.
 create function private.my_partners() returns setof uuid
-language sql stable security definer set search_path = '' as $$
+language sql stable security definer set search_path = '' rows 50 as $$
   with recursive told (who) as (
     (select m.recipient from public.direct_messages m where m.sender = auth.uid() order by m.recipient limit 1)
     union all

@@ -67,7 +67,7 @@ grant insert (kind, media_path, w, h, seconds, caption, community, want_communit
 create policy read on public.posts for select to authenticated
   using (
     user_id = (select auth.uid())
-    or not sound_pending and user_id not in (select private.hidden_people()));
+    or not sound_pending and not private.hides(user_id));
 create policy add on public.posts for insert to authenticated
   with check (
     user_id = (select auth.uid())
@@ -78,7 +78,7 @@ create policy add on public.posts for insert to authenticated
       else sound_of is null
     end);
 create policy remove on public.posts for delete to authenticated
-  using (user_id = (select auth.uid()) or user_id not in (select private.hidden_people()));
+  using (user_id = (select auth.uid()) or not private.hides(user_id));
 
 
 -- The media worker makes small pictures of posts and lays reused sounds on videos.
@@ -118,25 +118,43 @@ grant execute on function public.sounds_ready to authenticated;
 -- Reactions and saves: a member reads their own; the procedures below give the counts.
 -- The rights of posts apply inside these rules: who can't see a post can't find it.
 
+-- Whose post it is stands beside all that others do with it, so that an index finds a member's news, however much they
+-- have posted.
+create function private.fill_post_owner() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  new.post_owner := (select p.user_id from public.posts p where p.id = new.post_id);
+  return new;
+end
+$$;
+
 create table public.post_likes (
   post_id    uuid not null references public.posts (id) on delete cascade,
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  post_owner uuid,
   kind       text not null default 'heart' check (kind in ('heart', 'amen', 'pray', 'fire', 'praise')),
   created_at timestamptz not null default now(),
   primary key (post_id, user_id)
 );
 create index post_likes_user on public.post_likes (user_id, created_at desc);
 create index post_likes_kind on public.post_likes (post_id, kind);
+create index post_likes_news on public.post_likes (post_owner, created_at desc);
 create trigger a_guard before insert on public.post_likes
   for each row execute function private.guard_writer();
+create trigger b_fill before insert or update of post_id on public.post_likes
+  for each row execute function private.fill_post_owner();
 
 create table public.post_saves (
   post_id    uuid not null references public.posts (id) on delete cascade,
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  post_owner uuid,
   created_at timestamptz not null default now(),
   primary key (post_id, user_id)
 );
 create index post_saves_user on public.post_saves (user_id, created_at desc);
+create index post_saves_news on public.post_saves (post_owner, created_at desc);
+create trigger b_fill before insert on public.post_saves
+  for each row execute function private.fill_post_owner();
 
 alter table public.post_likes enable row level security;
 alter table public.post_saves enable row level security;
@@ -157,6 +175,7 @@ create table public.post_comments (
   id         uuid primary key default gen_random_uuid(),
   post_id    uuid not null references public.posts (id) on delete cascade,
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
+  post_owner uuid,
   kind       text not null default 'text' check (kind in ('text', 'image', 'voice')),
   body       text not null check (char_length(body) <= 500),
   media_path text check (char_length(media_path) <= 300),
@@ -169,6 +188,7 @@ create table public.post_comments (
 );
 create index post_comments_post on public.post_comments (post_id, created_at);
 create index post_comments_user on public.post_comments (user_id, created_at);
+create index post_comments_news on public.post_comments (post_owner, created_at desc);
 create index post_comments_reply on public.post_comments (reply_to, post_id) where reply_to is not null;
 
 create table public.post_comment_likes (
@@ -203,8 +223,10 @@ begin
   return old;
 end
 $$;
-create trigger guard before insert on public.post_comments
+create trigger a_guard before insert on public.post_comments
   for each row execute function private.guard_writer();
+create trigger b_fill before insert on public.post_comments
+  for each row execute function private.fill_post_owner();
 create trigger remove before delete on public.post_comments
   for each row execute function private.guard_comment_delete();
 
@@ -284,7 +306,7 @@ language sql stable security definer set search_path = '' as $$
     from (select l.kind, count(*) as number from public.post_likes l where l.post_id = p.id group by 1) k
   ) liked on true
   where p.user_id = auth.uid()
-    or not p.sound_pending and p.user_id not in (select private.hidden_people())
+    or not p.sound_pending and not private.hides(p.user_id)
   order by wanted.place
 $$;
 
@@ -304,27 +326,39 @@ language sql stable security definer set search_path = '' as $$
         from public.posts p
         where mode = 'user' and p.user_id = of_user and p.created_at < (select a.before from asked a)
           and (p.user_id = auth.uid()
-            or not p.sound_pending and p.user_id not in (select private.hidden_people()))
+            or not p.sound_pending and not private.hides(p.user_id))
         order by p.created_at desc
         limit (select a.most from asked a))
       union all
       (select newest.id, newest.created_at
-        from public.follows f
+        -- Nobody else can have written one of the newest posts than those who wrote last.
+        from (
+          select f.following as id
+          from public.follows f
+          cross join lateral (
+            select p.created_at
+            from public.posts p
+            where p.user_id = f.following and p.community and p.created_at < (select a.before from asked a)
+            order by p.created_at desc
+            limit 1
+          ) last
+          where mode = 'following' and f.follower = auth.uid() and not private.hides(f.following)
+          order by last.created_at desc
+          limit (select a.most from asked a)
+        ) author
         cross join lateral (
           select p.id, p.created_at
           from public.posts p
-          where p.user_id = f.following and p.community and p.created_at < (select a.before from asked a)
+          where p.user_id = author.id and p.community and p.created_at < (select a.before from asked a)
           order by p.created_at desc
           limit (select a.most from asked a)
-        ) newest
-        where mode = 'following' and f.follower = auth.uid()
-          and f.following not in (select private.hidden_people()))
+        ) newest)
       union all
       (select p.id, p.created_at
         from public.posts p
         where mode is distinct from 'user' and mode is distinct from 'following'
           and p.community and p.created_at < (select a.before from asked a)
-          and p.user_id not in (select private.hidden_people())
+          and not private.hides(p.user_id)
         order by p.created_at desc
         limit (select a.most from asked a))
     ) found
@@ -351,7 +385,7 @@ begin
         (select p.id, p.created_at
           from public.posts p
           where lower(p.caption) like $2
-            and (p.user_id = $4 or not p.sound_pending and p.user_id not in (select private.hidden_people()))
+            and (p.user_id = $4 or not p.sound_pending and not private.hides(p.user_id))
           order by p.created_at desc
           limit $3)
         union
@@ -366,7 +400,7 @@ begin
           ) newest
           where (strpos(lower(author.name), $1) > 0
               or strpos(author.username, nullif(ltrim($1, '@'), '')) > 0)
-            and author.id not in (select private.hidden_people()))
+            and not private.hides(author.id))
       ) hit
       order by hit.created_at desc
       limit $3)
@@ -402,7 +436,7 @@ language sql stable security definer set search_path = '' as $$
   join public.profiles writer on writer.id = c.user_id
   left join public.post_comment_likes h on h.comment_id = c.id
   where x.id = p
-    and (x.user_id = auth.uid() or x.user_id not in (select private.hidden_people()))
+    and (x.user_id = auth.uid() or not private.hides(x.user_id))
     and not exists (
       select from public.blocks b
       where (b.blocker, b.blocked) in ((auth.uid(), c.user_id), (c.user_id, auth.uid())))
@@ -412,34 +446,45 @@ $$;
 comment on function public.post_comments_of is
   'May be null: media_path, seconds, reply_to, username, avatar_path.';
 
--- What others did with the caller's posts, and who follows them
+-- What others did with the caller's posts, and who follows them: the newest of each kind, and of these the newest
 create function public.community_activity(lim integer default 80) returns table (
   kind text, who uuid, name text, avatar_path text, detail text, post_id uuid, thumb_path text, at timestamptz
 )
 language sql stable security definer set search_path = '' as $$
-  with mine as (
-    select p.id, p.thumb_path from public.posts p where p.user_id = auth.uid()
-  ), acts as (
-    select 'react' as kind, l.user_id as who, l.kind as detail, mine.id, mine.thumb_path, l.created_at
-    from mine join public.post_likes l on l.post_id = mine.id
-    union all
-    select 'comment', c.user_id, c.body, mine.id, mine.thumb_path, c.created_at
-    from mine join public.post_comments c on c.post_id = mine.id
-    union all
-    select 'save', s.user_id, null, mine.id, mine.thumb_path, s.created_at
-    from mine join public.post_saves s on s.post_id = mine.id
-    union all
-    select 'follow', f.follower, null, null, null, f.created_at
-    from public.follows f where f.following = auth.uid()
+  with asked as (
+    select auth.uid() as me, least(greatest(lim, 1), 200) as most
   ), newest as (
-    select * from acts
-    where acts.who <> (select auth.uid())
-    order by acts.created_at desc
-    limit least(greatest(lim, 1), 200)
+    (select 'react' as kind, l.user_id as who, l.kind as detail, l.post_id, l.created_at
+      from public.post_likes l
+      where l.post_owner = (select a.me from asked a) and l.user_id <> (select a.me from asked a)
+      order by l.created_at desc
+      limit (select a.most from asked a))
+    union all
+    (select 'comment', c.user_id, c.body, c.post_id, c.created_at
+      from public.post_comments c
+      where c.post_owner = (select a.me from asked a) and c.user_id <> (select a.me from asked a)
+      order by c.created_at desc
+      limit (select a.most from asked a))
+    union all
+    (select 'save', s.user_id, null, s.post_id, s.created_at
+      from public.post_saves s
+      where s.post_owner = (select a.me from asked a) and s.user_id <> (select a.me from asked a)
+      order by s.created_at desc
+      limit (select a.most from asked a))
+    union all
+    (select 'follow', f.follower, null, null, f.created_at
+      from public.follows f
+      where f.following = (select a.me from asked a)
+      order by f.created_at desc
+      limit (select a.most from asked a))
+    order by created_at desc
+    limit (select a.most from asked a)
   )
-  select a.kind, a.who, p.name, p.avatar_path, a.detail, a.id, a.thumb_path, a.created_at
-  from newest a join public.profiles p on p.id = a.who
-  order by a.created_at desc
+  select n.kind, n.who, p.name, p.avatar_path, n.detail, n.post_id, post.thumb_path, n.created_at
+  from newest n
+  join public.profiles p on p.id = n.who
+  left join public.posts post on post.id = n.post_id
+  order by n.created_at desc
 $$;
 comment on function public.community_activity is 'May be null: avatar_path, detail, post_id, thumb_path.';
 

@@ -103,7 +103,7 @@ language sql stable security definer set search_path = '' as $$
   )
   select p.id, p.name, p.avatar_path, p.is_verified,
     exists (select from public.stories s where s.user_id = p.id and s.created_at > now() - interval '1 day')
-      and p.id not in (select private.hidden_people()),
+      and not private.hides(p.id),
     (select count(*) from public.community_messages m
       where m.recipient = auth.uid() and m.sender = p.id and m.read_at is null),
     newest.body, newest.kind, newest.sender = auth.uid(), newest.created_at

@@ -260,11 +260,13 @@ $$;
 
 -- Whether the caller began the report or wrote its figures last
 create function private.sc_is_own(report public.sc_reports) returns boolean
-language sql stable security definer set search_path = '' as $$
-  select report.created_by is not distinct from auth.uid() or coalesce((
+language plpgsql stable security definer set search_path = '' as $$
+begin
+  return report.created_by is not distinct from auth.uid() or coalesce((
     select l.actor = auth.uid() from public.sc_log l
     where l.report_id = report.id and l.action in ('drafted', 'edited', 'submitted', 'resubmitted', 'corrected')
-    order by l.id desc limit 1), false)
+    order by l.id desc limit 1), false);
+end
 $$;
 
 -- Nobody reviews figures of their own.

@@ -19,12 +19,15 @@ grant execute on function private.sc_count to authenticated;
 -- How many different people came to some reports, and how many of these say who came. The caller names only reports
 -- that may be read: asking again for each of their people takes longer than all the rest.
 create function private.sc_came(reports uuid[]) returns table (people bigint, listed bigint)
-language sql stable security definer
-set search_path = ''
-set enable_nestloop = off  -- nobody can guess how many reports come in
-as $$
-  select count(distinct a.person_id), count(distinct a.report_id)
-  from public.sc_attendance a join unnest(reports) r (id) on r.id = a.report_id
+language sql stable security definer set search_path = '' as $$
+  select (
+      select count(*) from (
+        select distinct a.person_id
+        from unnest(reports) r (id)
+        -- The lists of these reports alone: "offset 0" keeps Postgres from joining all that there are.
+        cross join lateral (select x.person_id from public.sc_attendance x where x.report_id = r.id offset 0) a) p),
+    (select count(*) from unnest(reports) r (id)
+      where (select true from public.sc_attendance a where a.report_id = r.id limit 1))
 $$;
 grant execute on function private.sc_came to authenticated;
 

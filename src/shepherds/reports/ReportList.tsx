@@ -12,7 +12,7 @@ import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { shareText } from '#/platform/share';
 import { useArea } from '#/shepherds/area';
-import { PAGE, readAwaiting, readReport, readReports } from '#/shepherds/data';
+import { PAGE, readAwaiting, readableReports, readReport, readReports } from '#/shepherds/data';
 import { activityLabel, KIND_ORDER, KINDS, kindOf } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { KindTile } from '#/shepherds/kit/KindTile';
@@ -82,9 +82,12 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
   }, [filter]);
 
   const days = periodRange(range, custom);
-  const read = useRows(['sc', 'reports', days, pages], () => readReports(days, pages), {
-    keep: !days && pages === 1,
-  });
+  // Whoever is given a further unit reads its reports too.
+  const read = useRows(
+    ['sc', 'reports', units.length, days, pages],
+    () => readReports(readableReports(me, units), days, pages),
+    { keep: !days && pages === 1 },
+  );
   const waiting = useRows(['sc', 'awaiting'], readAwaiting);
   const { data: reports } = read;
 
