@@ -43,7 +43,7 @@ export async function openDb(folder: string, patience = 30_000): Promise<Databas
   let queue: Promise<void> = Promise.resolve();
   const within = new AsyncLocalStorage<boolean>();
 
-  /** One after another: there is one connection. */
+  /** Work runs one after another, since there is only one connection. */
   async function inTurn<Result>(work: (engine: Engine) => Promise<Result>): Promise<Result> {
     const before = queue;
     let done = () => {};

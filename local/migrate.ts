@@ -62,7 +62,7 @@ export async function migrate(
   }
   const fresh = all.filter((one) => !applied.some(({ version }) => version === one.version));
   for (const { version, name, sql } of fresh) {
-    // All three are of letters, digits and lines.
+    // None of the three values can hold a quotation mark.
     const note = `insert into supabase_migrations.schema_migrations values ('${version}', '${name}', '${sumOf(sql)}');`;
     try {
       await run(`begin;\n${sql}\n${note}\ncommit;`);

@@ -123,7 +123,7 @@ function listen(host: Host, rooms: Map<string, Room>, socket: WebSocket) {
 
   let turn = Promise.resolve();
   socket.on('message', (text) => {
-    // In turn: a phone may say more before its token has been read.
+    // Messages are handled in turn: a phone may say more before its token has been read.
     turn = turn
       .then(async () => {
         const message: FromPhone = JSON.parse(String(text));

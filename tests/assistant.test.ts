@@ -40,7 +40,7 @@ beforeAll(async () => {
       DAILY_QUESTIONS: '4',
       SPOKEN_WORDS: 'Who was Jonah?',
       SPEAK_URL: `http://127.0.0.1:${(voice.address() as AddressInfo).port}`,
-      // Nobody answers there: calls go on in turns.
+      // Nobody answers at this address, so calls go on in turns.
       LIVE_URL: 'ws://127.0.0.1:9',
     },
   });

@@ -11,7 +11,7 @@ beforeAll(async () => {
 afterAll(() => app?.close());
 
 const verse = (page: Page, n: number) => page.getByRole('button', { name: new RegExp(`^Verse ${n}\\.`) });
-/** At its first words: its cross-references are links of their own. */
+/** Taps a verse at its first words, since its cross-references are links of their own. */
 const tap = (page: Page, n: number) => verse(page, n).click({ position: { x: 60, y: 20 } });
 const act = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 

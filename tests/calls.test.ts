@@ -66,7 +66,7 @@ test('a video call from a conversation: ringing, pictures, sound, a shared scree
   await joan.getByText('Incoming video call').waitFor();
   await ruth.getByText('Ringing…').waitFor();
 
-  // Put aside, the call leaves the conversation in use.
+  // A call that was put aside leaves the conversation usable.
   await joan.getByLabel('Back. Keep ringing without declining').click();
   await joan.getByLabel('Message', { exact: true }).fill('One moment');
   await button(joan, 'Answer').click();
@@ -120,7 +120,7 @@ test('declined, missed, and busy with another call', async () => {
   await button(ruth, 'Answer').click();
   await clock(joan).waitFor();
   await app.ring('leader', 'ruth');
-  // She isn't disturbed, and hears of it as soon as she is free.
+  // Ruth isn't disturbed by the second call, and hears of it as soon as she is free.
   await ruth.waitForTimeout(1000);
   expect(await ruth.getByText('Incoming voice call').count()).toBe(0);
   await button(ruth, 'End').click();
@@ -141,7 +141,7 @@ test('a tapped notice rings on a phone that has not heard of the call, and whose
         }
         Object.assign(window, { notices, Notification: Notice });
         navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'));
-        // As with the phone in a pocket.
+        // The page counts as hidden, as on a phone in a pocket.
         Object.defineProperty(document, 'visibilityState', { get: () => 'hidden' });
       });
       await context.routeWebSocket(/realtime/, () => {});

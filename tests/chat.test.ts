@@ -416,7 +416,7 @@ test('the way back leads to the open conversation, and what was read no longer c
   await ruth.getByLabel('Message', { exact: true }).fill('Good morning');
   const written = ruth.getByRole('textbox', { name: 'Message', exact: true });
   const onProfile = ruth.getByRole('button', { name: 'Message', exact: true });
-  // Above his messages, whose faces lead there as well.
+  // The name above his messages, whose faces lead to his profile as well.
   await ruth
     .getByLabel(/^View Daniel/)
     .first()

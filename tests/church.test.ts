@@ -137,7 +137,7 @@ test('what members do in the life of the church reaches its leaders', async () =
   await button(leader, 'Close the screenshot').click();
   await leader.getByText(/^Worship Team · Sunday/).waitFor();
 
-  // Called off: it must not ring, whatever page the member is on.
+  // A gathering that was called off must not ring, whatever page the member is on.
   expect(await plannedFor(member, 'event-reminders-v1')).toBe(1);
   await open(leader, 'Events');
   const remove = button(leader, 'Remove');

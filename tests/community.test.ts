@@ -124,7 +124,7 @@ test('what a member does on the page of another shows in the feed behind it', as
   await toAuthor();
   await button(page, 'Follow').click();
   await button(page, 'Video').first().click();
-  // Twice, as it must go back as well.
+  // The like is given, taken back and given again.
   for (const name of ['Like', 'Take your like back', 'Like']) await button(page, name).click();
   await button(page, 'Close').click();
   await button(page, 'Back').click();

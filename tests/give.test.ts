@@ -27,7 +27,7 @@ test('a member gives, the provider alone says whether the money came, and the re
 
   await give('Give UGX 50,000').click();
   await choose(page, 'Pay');
-  // It stands at the top, and the button that was tapped far below.
+  // The thanks stand at the top of the page, far above the button that was tapped.
   const thanks = page.getByText('Thank you! Your gift was received.');
   await thanks.waitFor();
   await expect.poll(async () => (await thanks.boundingBox())?.y ?? -1).toBeGreaterThan(0);

@@ -58,7 +58,7 @@ test('members write to each other around a clip, and see what happened around th
   await video.getByLabel('Back').click();
   await video.waitFor({ state: 'detached' });
 
-  // Back in the conversation, which Joan no longer wants.
+  // Joan no longer wants messages, and the conversation stands open on Ruth's phone.
   await app.host.db.run(`update profiles set allow_messages = 'none' where name like 'Joan %'`);
   await ruth.getByLabel('Message', { exact: true }).fill('And again');
   await button(ruth, 'Send').click();

@@ -89,7 +89,7 @@ test('a call silences the story and leaves the child in it', async () => {
   await button(page, 'Stop reading aloud').waitFor();
   await app.ring('leader', 'joan');
   await page.getByText('Incoming voice call').waitFor();
-  // Put aside with the back button, which would otherwise close the story.
+  // The back button first closes what lies over the story, and not the story.
   await page.keyboard.press('Escape');
   await button(page, 'Decline').click();
   await button(page, 'Read to me').click();

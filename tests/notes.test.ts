@@ -61,7 +61,7 @@ test('a note with a verse, a picture and a voice memo outlives a lost network an
   await page.getByLabel('Play voice memo').click();
   await page.getByLabel('Pause voice memo').waitFor();
 
-  // Closed without the network, straight from the last word.
+  // The app is closed without a network, right after the last word.
   await page.context().setOffline(true);
   await act(page, 'Edit note');
   await text(page).getByText('Peace').click();

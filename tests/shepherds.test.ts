@@ -56,7 +56,7 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await tab(shepherd, 'Discipleship');
   await shepherd.getByLabel('Baptisms completed', { exact: true }).fill('12');
 
-  // The network goes, and then the app is closed.
+  // The phone loses its network, and then the app is closed.
   await tab(shepherd, 'The meeting');
   await shepherd.context().setOffline(true);
   await press(shepherd, 'Save draft');
@@ -174,7 +174,7 @@ test('finance verifies what was collected at a service', async () => {
   await finance.getByText(/^Collections verified by finance · Moses/).waitFor();
 });
 
-/** As a spreadsheet reads it. */
+/** Reads a CSV file as a spreadsheet does. */
 function table(text: string): string[][] {
   const lines: string[][] = [[]];
   for (const [, quoted, plain, end] of text.matchAll(/(?:"((?:[^"]|"")*)"|([^",\n]*))(,|\n|$)/g)) {

@@ -20,7 +20,7 @@ function pack(entry: string): string {
     alias: { '#': SOURCES },
     loader: { '.woff2': 'dataurl' },
   });
-  // Neither may end the element that it stands in.
+  // Script and style must not contain the end of the element that holds them.
   return outputFiles[0]!.text.trim().replace(/<\/(script|style)/g, '<\\/$1');
 }
 

@@ -111,7 +111,7 @@ if (values.dev) {
       BROWSER: 'none',
       EXPO_NO_TELEMETRY: '1',
       EXPO_NO_DEPENDENCY_VALIDATION: '1',
-      // It would write its own form of tsconfig.json.
+      // Keeps the bundler from rewriting tsconfig.json.
       EXPO_NO_TYPESCRIPT_SETUP: '1',
     },
   }).on('exit', () => process.kill(process.pid, 'SIGTERM'));

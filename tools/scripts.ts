@@ -16,7 +16,7 @@ interface Module {
   from: number;
   to: number;
   needs: number[];
-  /** Needed later, and found in no script of its own. */
+  /** Modules that are needed later and stand in no script of their own. */
   later: number[];
 }
 
@@ -90,7 +90,7 @@ export function partScripts(folder: string): void {
       [...reach(name)].every((id) => started.has(id) || modules.get(id)!.file !== common),
   );
   for (const name of [common, `${common}.map`]) rmSync(at(name), { force: true });
-  // Comes along with the others, not only once they have run.
+  // Loads this script together with the others, not only once they have run.
   const early = `<link rel="preload" as="script" href="${SCRIPTS}/${first}">`;
   const note = `<meta name="areas" content="${SCRIPTS}/${areas}" data-without="${without.join(' ')}">`;
   writeFileSync(

@@ -56,7 +56,7 @@ async function tests(name: string, options: string): Promise<Result> {
       failed: numFailedTests || (ok ? 0 : Math.max(1, numFailedTestSuites)),
     };
   } catch {
-    // No report: the run itself broke off.
+    // A run without a report broke off.
   }
   console.log(
     `${ok ? 'ok  ' : 'FAIL'} ${name}: ${result.passed} passed, ${result.failed} failed (${seconds(from)})`,

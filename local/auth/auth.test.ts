@@ -123,7 +123,7 @@ it('turns refresh tokens over, and ends a session whose old token comes back lat
   const refresh = (refresh_token: string) => host.client().auth.refreshSession({ refresh_token });
   const second = await refresh(session.refresh_token);
   expect(second.data.session?.refresh_token).not.toBe(session.refresh_token);
-  // The answer was lost: the same token leads on to the same place.
+  // After a lost answer the same token leads on to the same session.
   const repeated = await refresh(session.refresh_token);
   expect(repeated.data.session?.refresh_token).toBe(second.data.session?.refresh_token);
   const third = await refresh(second.data.session!.refresh_token);

@@ -64,7 +64,7 @@ Object.assign(globalThis, {
 });
 
 import(pathToFileURL(file).href).catch((error) => {
-  // Thrown outside of any promise, it ends the thread and reaches the host.
+  // An error thrown outside of any promise ends the thread and reaches the host.
   setImmediate(() => {
     throw error;
   });

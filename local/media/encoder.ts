@@ -54,7 +54,7 @@ export async function findEncoder({ named, stop }: Options = {}): Promise<Encode
 }
 
 function encoder(program: string, signal?: AbortSignal): Encoder {
-  // No shell: names are only ever arguments.
+  // Started without a shell, so file names are only ever arguments.
   const encode = async (args: string[]) => {
     await run(program, ['-nostdin', '-hide_banner', '-loglevel', 'error', '-y', ...args], {
       signal,

@@ -42,7 +42,7 @@ async function finish(job: Job, store: Store, encoder: Encoder, folder: string, 
     throw error;
   }
   if (!job.wants_sound) return;
-  // Its own sound was not to be heard.
+  // The post takes the sound of another one, so the file with its own sound is removed.
   await store.remove(job.media_path);
   await store.announce(job.id);
 }

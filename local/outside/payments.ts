@@ -114,7 +114,7 @@ export async function payments(request: Request, path: string, url: URL, host: H
     });
   }
   if (path === '/api/Transactions/GetTransactionStatus') {
-    // As the real one: a failure inside a success.
+    // Like the real provider, reports the failure inside a successful answer.
     if (!order) return Response.json({ error: { code: 'not_found' }, status: '404' });
     const { code, reference, amount, currency } = order;
     return Response.json({

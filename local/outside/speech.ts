@@ -17,7 +17,7 @@ function program(...names: string[]): string | null {
       accessSync(file, constants.X_OK);
       return file;
     } catch {
-      // In another folder, or not at all.
+      // The program may stand in the next folder, or nowhere.
     }
   }
   return null;

@@ -247,7 +247,7 @@ export class Hub {
     }
   }
 
-  /** From outside of the socket; the caller has checked the rights. */
+  /** Sends a broadcast that came by a plain request, whose caller has checked the rights. */
   castTo(name: string, isPrivate: boolean, cast: Cast) {
     const topic = `realtime:${name}`;
     this.cast(roomName(topic, isPrivate), topic, cast);

@@ -101,7 +101,7 @@ export class Room {
     else if ('ping' in message) seat.line?.send({ pong: message.ping });
   }
 
-  /** The connection is gone without a word. */
+  /** Called when a connection has gone without a word. */
   lose(seat: Taken, line: Line) {
     if (seat.line !== line) return;
     seat.line = null;

@@ -13,7 +13,7 @@ const PATIENCE = 8000;
 interface Props {
   typed: Passwords;
   onType(typed: Passwords): void;
-  /** Said until the next try. */
+  /** A message that stays until the next try. */
   note: string;
   onDone(): void;
   /** There is no network to store the password by. */

@@ -92,7 +92,7 @@ test('a sign-in with Google comes back from the browser, and a password of its o
     }),
   });
   const done = await fetch(back.headers.get('location')!, { redirect: 'manual' });
-  // "Yes, sign me in" on the page that the browser ends at.
+  // What the button "Yes, sign me in" sends, on the page that the browser ends at.
   const own = new URLSearchParams(new URL(done.headers.get('location')!).hash.slice(1)).get('own');
   await fetch(`${host.url}/functions/v1/google-done?${own}`);
   await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
@@ -100,7 +100,7 @@ test('a sign-in with Google comes back from the browser, and a password of its o
   expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: true, profile: true });
 
   await app.setPassword(PASSWORD);
-  // Once more, as after an answer that got lost.
+  // A second try, as after a lost answer, succeeds too.
   await app.setPassword(PASSWORD);
   await vi.waitFor(
     () => expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: false, profile: true }),

@@ -40,7 +40,7 @@ export async function setPassword(password: string): Promise<void> {
   const done = { password_set: true };
   const { error } = await auth.updateUser({ password, data: done });
   if (!error) return;
-  // It was stored before, and only the answer got lost.
+  // An earlier try has stored this very password, and only its answer got lost.
   if (error.code !== 'same_password') throw error;
   const again = await auth.updateUser({ data: done });
   if (again.error) throw again.error;

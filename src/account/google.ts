@@ -80,7 +80,7 @@ async function collect(waiting: Waiting): Promise<string | null> {
   const exchange = { auth_code: handed.code, code_verifier: waiting.verifier };
   const tokens = readTokens(await post(`${SUPABASE_URL}/auth/v1/token?grant_type=pkce`, exchange));
   if ('error' in tokens) return tokens.error;
-  // Given up meanwhile: nobody may be signed in any more.
+  // The member has given this sign-in up meanwhile, so it may sign nobody in any more.
   if (state.get().waiting !== waiting) return null;
   const { error } = await backend().auth.setSession(tokens);
   return error ? plainError(error) : '';
@@ -90,7 +90,7 @@ async function check(): Promise<void> {
   const { waiting } = state.get();
   if (!waiting || checked === waiting) return;
   checked = waiting;
-  // Without a network it goes on waiting.
+  // A failed request doesn't end the sign-in: the network may come back.
   const message = await collect(waiting).catch(() => null);
   if (checked === waiting) checked = null;
   if (message !== null && state.get().waiting === waiting) end(message);
@@ -150,7 +150,7 @@ export function useGoogle(): { busy: boolean; waiting: Waiting | null; message: 
     return () => {
       stop();
       forms -= 1;
-      // Nobody would see how it ends: the next form goes on with it.
+      // Without a form nobody would see how the sign-in ends; the next form goes on with it.
       if (forms === 0) clearInterval(timer);
     };
   }, []);

@@ -58,7 +58,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
     tick();
     setInput('');
     follows.current = true;
-    // Long questions are not typed twice because the network was away.
+    // A question without an answer goes back into the field, so that nobody has to type it twice.
     void conversation.ask(question).then((done) => done || setInput((typed) => typed || question));
   };
   const [call, setCall] = useState<'live' | 'turns' | null>(null);
@@ -102,7 +102,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.list}
         onContentSizeChange={(_width, height) => {
-          // The list's own way to its end forgets the margins.
+          // `scrollToEnd` would stop short of the list's margins.
           if (!turns.length) return;
           if (follows.current) list.current?.scrollToOffset({ offset: height });
           else list.current?.scrollToOffset({ offset: scrolled.get(talk) ?? 0, animated: false });
@@ -112,7 +112,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
           if (contentSize.height) scrolled.set(talk, contentOffset.y);
         }}
         scrollEventThrottle={100}
-        // All at once: the place that the member left is somewhere among them.
+        // On the way back all turns are drawn at once: the place that the member left may be anywhere among them.
         initialNumToRender={returned ? turns.length : undefined}
         renderItem={({ item }) => (
           <TurnCard

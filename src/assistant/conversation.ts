@@ -9,7 +9,7 @@ import { DANGER_ANSWER, inDanger } from '../../supabase/functions/assistant/dang
 const REDRAW = 60;
 const STORE = 1000;
 const FAILED = 'Veyla could not answer just now. Check your internet and try again.';
-/** As many as the way back has places. */
+/** Conversations that are kept for the way back: as many as it has places. */
 const MOST = 16;
 
 interface State {
@@ -59,12 +59,12 @@ function store() {
 }
 state.subscribe((now, then) => {
   if (now.turns === then.turns && now.streaming === then.streaming) return;
-  // A growing answer changes many times a second.
+  // A growing answer changes many times a second, so it is stored only now and then.
   if (now.streaming) storing ??= setTimeout(store, STORE);
   else store();
 });
 
-/** What has come of the answer stays. */
+/** Ends the answer that is arriving; what has come of it stays. */
 function stop() {
   running?.abort();
   running = null;

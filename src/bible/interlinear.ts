@@ -114,7 +114,7 @@ export async function downloadAllInterlinear(): Promise<void> {
     if (complete) await kv.setText(DONE_KEY, '1');
     progress.set({ done: complete ? total : taken, total, complete });
   } catch {
-    // The next run goes on.
+    // What is still missing is fetched by the next run.
   } finally {
     running = false;
   }

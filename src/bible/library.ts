@@ -60,7 +60,7 @@ export function createLibrary(from: Sources) {
   const memory = new Map<string, BookText>();
   const bookLoads = new Map<string, Promise<BookText>>();
   const chapterLoads = new Map<string, Promise<ChapterText>>();
-  /** Raised whenever text arrives. */
+  /** How often text has arrived: screens that follow it are drawn again. */
   const arrivals = createStore(0);
   const arrived = () => arrivals.set((count) => count + 1);
   /** The copyright line of each licensed version, from whatever last gave text of it. */
@@ -91,7 +91,7 @@ export function createLibrary(from: Sources) {
         for (const i of chapters.keys()) chapters[i] = versesOf(stored[i]);
         keepCopyright(code, file.copyright);
       } catch {
-        // It would count as downloaded for ever.
+        // A damaged file would count as a downloaded book for ever.
         from.files.remove(fileOf(code, book));
       }
     }
@@ -239,7 +239,7 @@ export function createLibrary(from: Sources) {
     try {
       for (const code of LICENSED.filter((version) => !isDownloaded(version))) await downloadVersion(code);
     } catch {
-      // The network will be back.
+      // What a lost network has left out waits for the next run.
     } finally {
       downloading = false;
     }

@@ -52,7 +52,7 @@ export async function downloadAllXref(): Promise<void> {
     if ((await kv.getText(DONE_KEY)) === '1') return;
     if (await downloadAll(chapterJobs(jobOf))) await kv.setText(DONE_KEY, '1');
   } catch {
-    // The next run goes on.
+    // What is still missing is fetched by the next run.
   } finally {
     running = false;
   }

@@ -26,7 +26,7 @@ import { LightBar } from '#/platform/statusBar';
 type Room = typeof import('#/calls/CallRoom').CallRoom;
 let loaded: Room | null = null;
 
-/** Rooms bring much with them, and most starts of the app never see one. */
+/** Loads the room only for a call: its code is large, and most starts of the app never need it. */
 function LateRoom(props: { state: CallState; session: CallSession }) {
   const [CallRoom, setRoom] = useState<Room | null>(() => loaded);
   useEffect(() => {

@@ -121,7 +121,7 @@ function takeRow(state: CallState, row: CallRow, now: number): CallStep {
 /** The whole life of a call: what happens, in whatever order, and what follows from it. */
 export function step(state: CallState | null, event: CallEvent): CallStep {
   const same: CallStep = [state, nothing];
-  // An answer to a request of an earlier call.
+  // Belongs to an earlier call, as an answer that took long.
   const isLate = 'attempt' in event && state?.attempt !== event.attempt;
 
   switch (event.type) {

@@ -20,7 +20,7 @@ import { Spoken } from '#/platform/errors';
 import { startRinging, stopRinging } from '#/platform/ringing';
 
 const store = createStore<CallState | null>(null);
-/** So that only this phone of the member can take up its answer again. */
+/** Names this phone to the server, so that no other phone of the member can take up its answer. */
 let phone = '';
 const OLDEST = 70_000;
 let attempts = 0;

@@ -43,7 +43,7 @@ export function whenText(instant: string | Date): string {
   return `${DAYS_OF_WEEK[date.getDay()]} ${date.getDate()} ${MONTHS[date.getMonth()]}, ${clock12(date)}`;
 }
 
-/** The same at the church, wherever the phone is. */
+/** The same text by the church's clock, wherever the phone is. */
 export function homeTimeText(instant: string, { hours, city }: { hours: number; city: string }): string {
   const there = new Date(Date.parse(instant) + hours * 60 * MINUTE);
   // The phone's own clock, set so that it shows the church's.

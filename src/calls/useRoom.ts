@@ -50,7 +50,7 @@ export function useRoom(wishes: RoomWishes): Stay {
         onError: (detail) => {
           if (!isGone) newest.current.onError(detail);
         },
-        // Of both, the voice is missed more.
+        // When both devices fail, the voice is missed more.
         onSilent: (source) => setMissing((now) => (now === 'mic' || source === 'mic' ? 'mic' : 'cam')),
       });
       if (isGone) return client.leave();

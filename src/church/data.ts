@@ -8,7 +8,7 @@ export const readEvents = async (): Promise<ChurchEvent[]> =>
     fromRow,
   );
 
-/** Members learn of it by a notice. */
+/** Adds a gathering, and tells all members. */
 export async function addEvent({ title, date, start, end, place, area }: Draft): Promise<void> {
   const row = {
     title: title.trim() || 'Sunday Gathering',

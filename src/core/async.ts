@@ -22,7 +22,7 @@ export function quietly(run: () => unknown): void {
   try {
     Promise.resolve(run()).catch(() => {});
   } catch {
-    // The same failure, thrown at once.
+    // `run` may also throw before it returns a promise.
   }
 }
 

@@ -161,7 +161,7 @@ export function useChannel<Name extends TableName>(
         status(status) {
           if (status === 'SUBSCRIBED') joined.add(told);
           else joined.delete(told);
-          // Several channels stand when the last one does.
+          // With several channels, "SUBSCRIBED" is passed on once all of them stand.
           if (status !== 'SUBSCRIBED' || joined.size === channels.size) handlers.current.onStatus?.(status);
         },
       }),

@@ -26,7 +26,7 @@ async function post(text: string): Promise<void> {
     // A newer report may wait under the key by now.
     if (response.ok && (await kv.getText(KEY)) === text) await kv.remove(KEY);
   } catch {
-    // It stays on the phone and goes out at the next start.
+    // The report stays on the phone and goes out at the next start.
   }
 }
 

@@ -1,13 +1,13 @@
 import { Spoken } from '#/platform/errors';
 
 export const OFFLINE = 'No internet connection. Check your data or Wi-Fi and try again.';
-/** An address that somebody tries to join with again. */
+/** Said to somebody who signs up with an address that has an account. */
 export const TAKEN = 'That email already has an account. Sign in instead.';
 const UNKNOWN = 'Something went wrong. Try again.';
 
 interface Known {
   codes: string[];
-  /** For a backend that gives no code. */
+  /** Finds the failure by its message when the backend gives no code. */
   words: RegExp;
   text: string;
 }

@@ -79,7 +79,7 @@ test('a sheet slides out before it closes, once, and not while something is bein
   wait(1000);
   expect(onClose).toHaveBeenCalledOnce();
 
-  // The owner kept it open: it can be closed again.
+  // The owner has kept the sheet open, so it can be closed once more.
   act(() => void closeTopLayer());
   wait(1000);
   expect(onClose).toHaveBeenCalledTimes(2);

@@ -130,7 +130,7 @@ function useLive(live: Options['live'] | null, key: RowsKey): boolean {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const since = useRef(Date.now());
   const refresh = () => {
-    // One action of somebody's often changes several rows.
+    // One action often changes several rows: they are read again once for all of them.
     clearTimeout(timer.current);
     timer.current = setTimeout(() => refreshRows(key), GATHER);
   };

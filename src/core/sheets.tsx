@@ -34,7 +34,7 @@ function useSlide(onClose: () => void, locked = false) {
     if (!leaving) return;
     const timer = setTimeout(() => {
       newest.current();
-      // An owner that keeps the sheet open, to ask about unsaved text for instance, gets it back.
+      // The owner may keep the sheet open, to ask about unsaved text for instance: then it slides back in.
       setLeaving(false);
     }, OUT);
     return () => clearTimeout(timer);

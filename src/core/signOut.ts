@@ -20,7 +20,7 @@ export async function signOut(): Promise<void> {
   if (token) for (const run of leaving) quietly(() => run(token));
   // Forms would fill in this name and number for whoever has the phone next.
   quietly(() => changeKept(phone.localMember, () => null));
-  // What is no session the client clears away, and tells everybody who follows it.
+  // The client clears away what is no session, and tells all listeners that the member is signed out.
   await kv.setText(SESSION_KEY, '{}');
   await auth.getSession();
   if (token) quietly(() => auth.admin.signOut(token, 'local'));

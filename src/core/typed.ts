@@ -5,7 +5,7 @@ import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
 import { createStore } from '#/core/store';
 
-/** Typing goes on meanwhile: a slow phone can't store every letter. */
+/** Text is stored after this pause in typing: a slow phone can't store every letter. */
 const PAUSE = 400;
 
 const typed = createStore<Record<string, string>>({});
@@ -14,7 +14,7 @@ const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 function keep(name: string, text: string): void {
   clearTimeout(waiting.get(name));
   const store = () => quietly(() => changeKept(keyFor(member.unsentWords, name), () => text));
-  // What was sent must not come back, even if the app is closed at once.
+  // An emptied field is stored at once: what was sent must not come back after the app is closed.
   if (text) waiting.set(name, setTimeout(store, PAUSE));
   else store();
 }

@@ -25,7 +25,7 @@ import { QuickRow } from '#/home/QuickRow';
 import { LiveBanner, liveOf, Rails } from '#/home/Videos';
 import { useVideos } from '#/teaching/catalogue/useVideos';
 
-// The page waits for them: they come while the app is still being built.
+// The page waits for the day's text and the typefaces, so both are fetched as early as possible.
 quietly(readToday);
 loadTypefaces();
 
@@ -70,7 +70,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   const { status, categories } = useVideos();
   // What stands below the day's devotion is drawn once that can be read.
   const below = useDeferredValue(whole, false);
-  // Far down and many: they are drawn once the day's cards stand.
+  // The rails of videos are long and far down: they are drawn once the day's cards stand.
   const rails = useDeferredValue(categories, []);
   const onAir = liveOf(categories);
   const liveInTime = useInTime(onAir !== undefined);

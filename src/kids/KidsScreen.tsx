@@ -58,7 +58,7 @@ export function KidsScreen({ onExit }: { onExit(): void }) {
   useEffect(
     () =>
       onBack(() => {
-        // First what lies over it: a call that rings, a cartoon over the whole screen.
+        // The back button first closes what lies over the corner, such as a ringing call or a cartoon in full screen.
         if (!closeTopLayer()) home();
         return true;
       }),

@@ -39,7 +39,7 @@ export function starStore({ read, write }: Place) {
   let turn = Promise.resolve();
   const sync = (): Promise<void> => {
     turn = turn.then(merge).catch(() => {
-      // What could not be kept is so with the next star, or the next visit.
+      // Stars that could not be stored are stored with the next one, or at the next visit.
     });
     return turn;
   };

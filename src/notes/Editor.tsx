@@ -32,7 +32,7 @@ import { shareText } from '#/platform/share';
 
 /** The page answers `flush` at once; only one that the phone has ended for want of memory never does. */
 const PATIENCE = 2000;
-/** For the page to be ready for the caret, or for a sheet to be out of its way. */
+/** Time in which the page gets ready for the caret, or a sheet gets out of its way. */
 const SETTLE = 250;
 const TOAST = 2200;
 
@@ -210,7 +210,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
       if (!here.current) return;
       setArranging(false);
       if (neat === null) say('This note already looks neat.');
-      // Whoever went on writing keeps what they wrote.
+      // Words that were written meanwhile are worth more than the new layout.
       else if (draft.note.get().body !== body) say('You went on writing, so your note stays as it is.');
       else {
         draft.replace(neat);

@@ -16,7 +16,7 @@ import { stripMarks, words } from '#/notes/plainText';
 const READ_A_MINUTE = 200;
 /** With less height than this between the keyboard and the top, the title shrinks to one line. */
 const ROOMY = 440;
-/** So much more below the edge is worth a sign. */
+/** The sign that there is more below shows when at least this much is hidden. */
 const CUT = 24;
 
 interface Props {
@@ -154,7 +154,7 @@ const useStyles = themed(({ colors, soft }) => ({
   head: { flexGrow: 0, flexShrink: 0, width: '100%', maxWidth: 760, alignSelf: 'center' },
   more: {
     position: 'absolute',
-    // In the middle, far from what removes a memo.
+    // Centred, to stay far from the button that removes a memo.
     alignSelf: 'center',
     bottom: 0,
     width: 44,

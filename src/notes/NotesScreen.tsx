@@ -109,7 +109,7 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
   }
   return (
     <View style={styles.screen}>
-      {/* The list stays as it was left. */}
+      {/* The list stays mounted behind an open note, so that it is as it was left. */}
       <View style={isOpen ? styles.hidden : styles.screen}>
         <NoteList
           notes={notes}
@@ -255,7 +255,7 @@ const useStyles = themed(({ colors }) => ({
   },
   again: { alignSelf: 'center', marginTop: 8 },
   list: { width: '100%', maxWidth: 1200, alignSelf: 'center', paddingHorizontal: 16, paddingBottom: 120 },
-  // A last row with fewer cards keeps their width.
+  // Padding parts the cards, so that a last row with fewer of them keeps their width.
   row: { marginHorizontal: -5 },
   cell: { paddingBottom: 10, paddingHorizontal: 5 },
   single: { paddingHorizontal: 0 },

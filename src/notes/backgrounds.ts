@@ -43,7 +43,7 @@ export async function loadBackgrounds(now = Date.now()): Promise<Background[]> {
       return readItems(items);
     }
   } catch {
-    // The last list will do.
+    // Without an answer the list of the last time serves.
   } finally {
     clearTimeout(late);
   }

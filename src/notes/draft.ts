@@ -2,7 +2,7 @@ import { createStore, type Store } from '#/core/store';
 import { markOf, type Note } from '#/notes/note';
 import { sameWords } from '#/notes/plainText';
 
-/** After the last change, before it is stored. */
+/** Milliseconds without a change before the note is stored. */
 const QUIET = 500;
 const MOST_STEPS = 41;
 

@@ -65,7 +65,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
   let storing: Promise<void> | null = null;
 
   async function store(to: Opened): Promise<void> {
-    // One note that can't be stored keeps no other from it.
+    // A note that can't be stored must not keep the others from being stored.
     const failures: unknown[] = [];
     const each = async (write: Promise<void>, then: () => void) =>
       write.then(then, (error) => failures.push(error));

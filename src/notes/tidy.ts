@@ -22,7 +22,7 @@ function closeMarks(line: string): string {
 /** Dots, ticks, dashes and numbers in front of a line become list marks. */
 const listMarks = (line: string): string =>
   line
-    // Pasted words that only look like marks are meant as such now.
+    // Drops the sign that kept pasted words from being read as marks: here they are meant as marks.
     .replace(new RegExp(`^(\\s*)${JOINT}`), '$1')
     .replace(/^(\s*)[•●◦▪▫■□➤►▶✓✔·]\s*(?=\S)/, '$1- ')
     .replace(/^(\s*)[-–—](?=[\p{L}"“(])/u, '$1- ')

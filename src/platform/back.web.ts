@@ -32,7 +32,7 @@ function install() {
     if (!state?.below || ask()) stand();
     else window.history.back();
   });
-  // On the way down: text fields keep their keys from going further up.
+  // Heard in the capture phase, since text fields stop their keys from bubbling.
   const onKey = (event: KeyboardEvent) => {
     if (event.key === 'Escape' && !event.isComposing && ask()) event.preventDefault();
   };

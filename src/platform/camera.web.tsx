@@ -93,7 +93,7 @@ export function CameraView({ onCode, style }: CameraProps) {
         const code = await (await reader)(video);
         if (shown && code) latest.current?.(code);
       } catch {
-        // The reader may not have come over a poor network: the next look asks again.
+        // The code reader may have failed to load on a poor network: the next look loads it again.
         reader = null;
       }
       looking = false;

@@ -56,7 +56,7 @@ export const disk = {
     }
   },
 
-  /** Nothing of it passes through the scripts' memory, which an hour of sound would fill. */
+  /** The phone copies the file itself: an hour of sound would fill the scripts' memory. */
   async copy(uri: string, place: Place, path: string): Promise<void> {
     const part = unfinished();
     try {
@@ -87,7 +87,7 @@ export const disk = {
       try {
         entry.delete();
       } catch {
-        // Something still uses it.
+        // A file in use can't be deleted now; it stays in the cache.
       }
     }
   },

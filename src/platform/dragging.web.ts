@@ -3,7 +3,7 @@
  * drags them, as a finger does, and letting go is no click.
  */
 const BEGINS = 5;
-/** They do something of their own with a mouse that drags. */
+/** Controls that do something of their own when a mouse drags them. */
 const OTHERS = 'input,textarea,select,[contenteditable],[role=slider]';
 
 /** What the mouse holds, and where it would have to be for the row to stand at its beginning. */
@@ -37,15 +37,15 @@ if (typeof document !== 'undefined') {
     moved ||= way > BEGINS && way > Math.abs(event.clientY - held.y);
     if (!moved) return;
     held.row.scrollLeft = left;
-    // What lies around the row would turn to the next tab.
+    // The tabs around the row would otherwise take the drag as a swipe.
     event.stopPropagation();
   });
   for (const end of ['pointerup', 'pointercancel'] as const) hear(end, () => (held = null));
-  // Pictures would be dragged away, and words marked.
+  // Keeps the browser from dragging pictures along and from marking words.
   for (const other of ['dragstart', 'selectstart'] as const)
     hear(other, (event) => held && event.preventDefault());
   hear('click', (event) => {
-    // Without a pointer it came from the keyboard or a screen reader.
+    // A click without a pointer comes from the keyboard or a screen reader, and always counts.
     if (!moved || event.detail === 0) return;
     event.preventDefault();
     event.stopImmediatePropagation();

@@ -133,7 +133,7 @@ export function removePicked(uri: string): void {
   try {
     removeAddress(uri);
   } catch {
-    // It goes with the cache.
+    // What can't be removed now goes with the cache.
   }
 }
 

@@ -80,7 +80,7 @@ export function useFocusInside<Host>() {
     const now = document.activeElement;
     if (!box.contains(now)) {
       box.tabIndex = -1;
-      // A dialog that lies above this one keeps it.
+      // A dialog that lies above this one keeps the focus.
       const other = now?.closest('[aria-modal]');
       const isAbove = other && box.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING;
       if (!isAbove) box.focus({ preventScroll: true });

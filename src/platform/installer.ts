@@ -47,7 +47,7 @@ export async function openSettings(kind: 'app' | 'notifications' = 'app'): Promi
       });
       return true;
     } catch {
-      // This phone has no such page.
+      // A phone without this page gets its general settings below.
     }
   }
   return Linking.openSettings().then(

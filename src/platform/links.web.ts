@@ -7,7 +7,7 @@ export async function openUrl(url: string): Promise<boolean> {
     return true;
   }
   const opened = window.open(url, '_blank');
-  // Null when the browser holds pop-ups back. The new page gets no hold on this one.
+  // `opened` is null when the browser blocks pop-ups. Without an opener the new page can't control this one.
   if (opened) opened.opener = null;
   return opened !== null;
 }

@@ -93,7 +93,7 @@ export function defineLocationTask(name: string, run: (position: Position) => Pr
     try {
       await run(positionOf(newest));
     } catch {
-      // The next position comes soon.
+      // A lost position doesn't matter: the next one comes soon.
     }
   });
 }

@@ -36,7 +36,7 @@ export async function locationPermission(background = false): Promise<boolean> {
   if (await locationKnown()) return true;
   return find({ maximumAge: Number.POSITIVE_INFINITY }).then(
     () => true,
-    // Allowed, though nothing was found.
+    // The search may fail although the member has allowed it.
     () => locationKnown(),
   );
 }
@@ -60,7 +60,7 @@ export function watch(fn: (position: Position) => void, options: WatchOptions = 
   const id = navigator.geolocation.watchPosition(
     (found) => {
       newest = positionOf(found);
-      // Held back, not dropped: it may be where the member stays.
+      // A position that comes too early is told later, not dropped: the member may stay there.
       timer ??= setTimeout(tell, Math.max(0, told + (options.everyMs ?? 0) - Date.now()));
     },
     () => {},

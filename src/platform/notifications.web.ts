@@ -71,7 +71,7 @@ function listen(token: string): void {
       const notice = JSON.parse(data) as { title?: unknown; body?: unknown; data?: unknown };
       show(String(notice.title ?? ''), String(notice.body ?? ''), noticeData(notice.data));
     } catch {
-      // Not a notice.
+      // Messages that are no notice are ignored.
     }
   };
 }

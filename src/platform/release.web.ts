@@ -18,7 +18,7 @@ if (typeof document !== 'undefined') {
   document.addEventListener(
     'click',
     (event) => {
-      // Without a pointer it came from the keyboard or a screen reader.
+      // A click without a pointer comes from the keyboard or a screen reader, and always counts.
       if (event.detail === 0 || event.timeStamp - down.at < HELD) return;
       const control = (event.target as Element).closest(CONTROLS);
       if (!control || down.on.includes(control)) return;

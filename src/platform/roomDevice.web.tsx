@@ -25,7 +25,7 @@ export async function askMedia(): Promise<Allowed> {
     );
   if (!navigator.mediaDevices) return { mic: false, cam: false };
   if (await ask({ audio: true, video: true })) return { mic: true, cam: true };
-  // One of the two may be missing.
+  // The request for both fails when one of the devices is missing: each is asked for alone.
   return { mic: await ask({ audio: true }), cam: await ask({ video: true }) };
 }
 

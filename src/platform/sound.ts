@@ -11,7 +11,7 @@ function quietly(run: () => unknown): void {
     const result = run();
     if (result instanceof Promise) result.catch(() => {});
   } catch {
-    // Nothing to tell.
+    // The caller can do nothing about a player that fails.
   }
 }
 
@@ -85,6 +85,6 @@ export async function setAudioMode(change: AudioMode): Promise<void> {
       interruptionMode: background ? 'doNotMix' : 'mixWithOthers',
     });
   } catch {
-    // The phone's ordinary mode then.
+    // Without the new mode the phone plays in its ordinary one.
   }
 }

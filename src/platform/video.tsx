@@ -19,7 +19,7 @@ function quietly(run: () => void): void {
   try {
     run();
   } catch {
-    // It is gone, and so is the wish.
+    // A freed player needs no commands any more.
   }
 }
 

@@ -34,7 +34,7 @@ export function Intro({ onReady, onDone }: Props) {
   }, []);
   useEffect(() => {
     if (!leaving) return;
-    // A few frames more: the fade begins with the next picture.
+    // The fade begins a frame late, so it gets a little more time to end.
     const gone = setTimeout(() => done.current(), FADE + 50);
     return () => clearTimeout(gone);
   }, [leaving]);

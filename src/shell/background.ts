@@ -107,7 +107,7 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   useEffect(() => quietly(messages), []);
   useEffect(() => {
     quietly(reminder);
-    // Phones keep an app for days, and each evening has its own.
+    // Phones keep an app open for days, and each evening has a reminder of its own.
     return onForeground(() => quietly(reminder));
   }, []);
   useEffect(() => {

@@ -108,7 +108,7 @@ export function ShepherdsCorner({ target, leave }: Props) {
   const afterSending = ({ unit_id }: Report) => ({
     onDone() {
       setSheet(null);
-      // In the choice of a unit it leads back to its first page.
+      // A leader who came from the choice of a unit returns to its first page.
       if (choosing) setChoosing(choosing + 1);
     },
     onAnother() {

@@ -30,7 +30,7 @@ export function storyPeopleStore(read: () => Promise<Pick<RailPerson, 'user_id'>
         people.set(new Set((await read()).map((row) => row.user_id)));
         loadedAt = now();
       } catch {
-        // The members known so far stay.
+        // After a failure the members known so far stay.
       } finally {
         loading = false;
       }

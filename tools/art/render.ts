@@ -30,7 +30,7 @@ const shrink = (png: Buffer): Buffer => {
       stdio: ['pipe', 'pipe', 'ignore'],
     });
   } catch {
-    return png; // 256 colours would show, or the tool is missing
+    return png; // kept as it is: 256 colours would show, or pngquant is missing
   }
 };
 

@@ -49,7 +49,7 @@ async function swipe(page: Page): Promise<number> {
           if (moved && stood) resolve(Math.max(0, moved - stood));
         };
         const picture: VideoFrameRequestCallback = (_, { mediaTime }) => {
-          // The first one of all stands there already.
+          // The very first picture stands there already and doesn't count.
           if (!mediaTime) return void next.requestVideoFrameCallback(picture);
           moved = performance.now();
           done();

@@ -2,7 +2,7 @@
 import { type App, atHome, startApp } from '../../tests/app.ts';
 import { middle, restart, slow, tell } from './browser.ts';
 
-/** Of the page's texts. */
+/** Height of a line of the page's text. */
 const LINE = 24;
 
 interface Shift extends PerformanceEntry {
@@ -28,7 +28,7 @@ async function morning(app: App): Promise<{ usable: number; moved: number }> {
           );
           resolve(Math.max(0, ...moves));
         }).observe({ type: 'layout-shift', buffered: true });
-        // Without any move nothing is reported.
+        // The browser reports nothing when nothing has moved.
         setTimeout(() => resolve(0), 1000);
       }),
   );

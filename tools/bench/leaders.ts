@@ -16,7 +16,7 @@ const PHONES = 3;
 
 /** From the tap until the rows are drawn. */
 async function open(page: Page, tapped: string, shows: RegExp): Promise<number> {
-  // What the tap before has begun is no part of it.
+  // Lets the work of the tap before end, which is no part of this measurement.
   await page.waitForTimeout(1500);
   return page.evaluate(
     ([name, pattern]) =>

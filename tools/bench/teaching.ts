@@ -39,7 +39,7 @@ async function blanks(page: Page): Promise<boolean> {
       if ([180, 330, 480, 630].some((y) => !card(y) && !card(y + 40))) seen.empty += 1;
     };
     Object.assign(window, { seen });
-    // Before the list hears of it: what is there now is what the screen has already shown at this place.
+    // Runs before the list hears of the scroll: what stands there now is what the screen has shown.
     document.addEventListener('scroll', look, true);
   });
   const touch = await page.context().newCDPSession(page);

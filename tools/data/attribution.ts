@@ -2,7 +2,7 @@ import { CREDITS } from '../../src/bible/credits.ts';
 
 const lines = CREDITS.map(({ what, text, link }) => `- ${what}: ${text}${link ? ` https://${link}` : ''}`);
 
-/** Goes wherever the data goes. */
+/** The note on authors and licences, which is stored beside the data wherever it goes. */
 export const ATTRIBUTION = `# Whose texts and data these are
 
 ${lines.join('\n')}

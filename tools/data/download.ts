@@ -64,7 +64,7 @@ export function downloads(folder: string, say: (line: string) => void, pause: nu
         return data;
       } catch (error) {
         if (attempt >= tries) {
-          // Without a network the others shouldn't take as long to fail.
+          // After one failure the other downloads are tried once, so that a dead network is reported soon.
           tries = 1;
           throw error;
         }

@@ -29,7 +29,7 @@ const isIn = (pack: string, name: string) => existsSync(fileOf(pack, name));
 export const isWhole = (pack: string): boolean =>
   [...CODES.map((code) => `bible-${code}`), ...STUDY].every((name) => isIn(pack, name));
 
-/** One that lies beside the repository saves the downloads. */
+/** A pack that lies beside the repository saves the downloads. */
 export const packFolder = (): string => (isWhole(BESIDE) ? BESIDE : OWN_PACK);
 
 function write(file: string, text: string): void {
@@ -68,7 +68,7 @@ function writeChapters<Chapter>(folder: string, books: Chapter[][]): void {
   }
 }
 
-/** For readers: without the working marks of the source. */
+/** The words as readers see them, without the working marks of the source. */
 function tidyWords(books: WordBooks): WordBooks {
   for (const word of books.flat().flatMap(({ v }) => Object.values(v).flat())) {
     word[1] = plainSound(word[0], word[1]);

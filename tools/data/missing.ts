@@ -28,7 +28,7 @@ export function bringMissing() {
     },
     stop(): void {
       isStopped = true;
-      // With whatever it has started itself.
+      // Ends the process together with those that it has started.
       if (running?.pid && running.exitCode === null) process.kill(-running.pid);
     },
   };

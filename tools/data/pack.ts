@@ -40,7 +40,7 @@ async function words(sizes: Sizes, source: (name: keyof Sources) => Promise<Buff
 }
 
 interface Options {
-  /** Only the parts that are quick to have: all but the words. */
+  /** Makes only the parts that are quick to have: all but the words. */
   quick?: boolean;
   sources?: Sources;
   say?: (line: string) => void;

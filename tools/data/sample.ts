@@ -139,7 +139,7 @@ function sampleFiles(): Record<SourceName, Buffer[]> {
 }
 
 export interface SampleServer {
-  /** To be given as `DATA_MIRROR`. */
+  /** The value for the setting `DATA_MIRROR`. */
   url: string;
   sources: Sources;
   /** Paths in the order in which they were asked for. */

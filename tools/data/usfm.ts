@@ -4,7 +4,7 @@ const NOTES = /\\(f|x|fig) .*?\\\1\*/gs;
 const HEADING = /^\\(?:id|h|toc\d|mt\d?|ms\d?|mr|s\d?|sr|r|d|sp|qa|rem|cl)\b/;
 /** A chapter's or verse's number, the end of a mark, its beginning, or text. */
 const PIECES = /\\(c|v) (\d+)|(\\\w+\*)|(\\\w+ ?)|([^\\]+|\\)/g;
-/** Left over from the table that these files were made from. */
+/** Remains of the table that these files were made from; they are removed. */
 const SLIPS = /\bvvv\b|\[’’\]|[[\]]|(?<=\(\s*)-/g;
 
 function bookOf(text: string, sizes: number[]): string[][] {

@@ -65,7 +65,7 @@ export function addHebrew(books: WordBooks, table: string, lexicon: Lexicon): vo
     if (place.verse === '0' || witnesses.startsWith('X')) continue;
     const [text = '', sound = '', translation = '', numbers = '', grammar = ''] = fields;
     const id = hebrewId(numbers);
-    // Nothing was written where only something else is read aloud.
+    // Some places have a word that is only read aloud, and none that is written.
     if (!id) continue;
     const entry = lexicon[id] ?? lexicon[withoutLetter(id)];
     put(books, place, [

@@ -25,7 +25,7 @@ export interface Unit {
   area: string;
   venue: string;
   meets: string;
-  /** Reports are written behind it. */
+  /** A PIN that is asked for before a report of the unit can be written. */
   pin?: string;
   leader: Who;
   assistant?: Who;

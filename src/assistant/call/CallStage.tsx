@@ -13,7 +13,7 @@ import { useFocusInside } from '#/platform/focus';
 
 const DARK = ['#22042A', '#3A0A3E', '#12021A'] as const;
 const STAGE = 300;
-/** What stands above and below the stage, besides the notes. */
+/** Height of everything above and below the stage but the notes. */
 const REST = 318;
 
 interface Props {

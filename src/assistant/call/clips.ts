@@ -12,7 +12,7 @@ const FOLDER = publicUrl('bibles', 'veyla/')!;
 const LEAST = 20_000;
 
 const clip = v.object({
-  // It names files on this phone.
+  // Becomes a part of file names on this phone, so only harmless characters pass.
   id: v.pipe(
     v.string(),
     v.check((id) => safeName(id) !== null),

@@ -1,6 +1,6 @@
 const KEPT = 30;
 const SILENT = -160;
-/** Above the room's own noise, and louder than that in any room. */
+/** Speech is louder than the room's own noise by `ABOVE`, and never quieter than `LEAST`. */
 const ABOVE = 11;
 const LEAST = -62;
 const PAUSE = 950;

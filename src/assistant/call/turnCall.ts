@@ -93,7 +93,7 @@ export function turnCall(
   };
   const say = (words: string) => world.ask({ mode: 'say', text: words }, 30_000);
 
-  /** Two taps in a row open one microphone. */
+  /** Shared by quick taps, so that together they open the microphone once. */
   let opening: Promise<void> | null = null;
   function listen(): Promise<void> {
     opening ??= openMic().finally(() => {
@@ -105,7 +105,7 @@ export function turnCall(
   async function openMic(): Promise<void> {
     if (!alive) return;
     try {
-      // One that began while muted may still run.
+      // A recording that began while the member was muted may still run.
       await recording?.cancel();
       const started = await world.record({ speech: true, onLevel: (_share, decibels) => hear(decibels) });
       if (!alive) return void started.cancel();
@@ -139,7 +139,7 @@ export function turnCall(
     });
     set({ phase: 'speaking', note: '' });
     player.play();
-    // Some phones miss the first call.
+    // Some phones ignore the first call of `play`.
     later(400, () => {
       if (main === player && view.phase === 'speaking' && !player.state.playing && !player.state.ended)
         player.play();

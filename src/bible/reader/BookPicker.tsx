@@ -137,7 +137,7 @@ function Verses({ book, chapter, back, onBack, onPick }: VersesProps) {
   const styles = useStyles();
   const { soft, dark } = useTheme();
   const marks = useMarks();
-  // Every version follows its numbering, and it is always at hand.
+  // The KJV is always at hand, and every version follows its numbering.
   const ready = useBible('KJV', book);
   const verses = loadBook('KJV', book)[chapter] ?? [];
   const cell = useCell();

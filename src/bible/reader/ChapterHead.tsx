@@ -35,7 +35,7 @@ export const ChapterHead = memo(function ChapterHead({ verses }: { verses: reado
   );
 });
 
-/** A long row, which follows right after the text of a new chapter. */
+/** The numbers of all chapters: a long row, which is drawn right after the text of a new chapter. */
 const Strip = memo(function Strip({ place: { book, chapter } }: { place: ChapterPlace }) {
   const { open } = useReader();
   return (

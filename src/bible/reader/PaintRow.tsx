@@ -76,7 +76,7 @@ function StyleButton({ line, label }: { line: boolean; label: string }) {
   );
 }
 
-/** The icon font has no sign for it. */
+/** The sign for underlining, which the icon font lacks. */
 function UnderlineSign({ color }: { color: string }) {
   return (
     <View aria-hidden style={styles.underlined}>
@@ -96,7 +96,7 @@ const styles = StyleSheet.create({
   underlined: { alignItems: 'center', gap: 1 },
   letter: { fontSize: 15, lineHeight: 16, fontWeight: '800' },
   bar: { width: 14, height: 2, borderRadius: 1 },
-  // Runs out under the card's edge, so that it is seen to go on.
+  // The row runs out under the card's edge, so that it is seen to go on.
   swatches: { flex: 1, minWidth: 0, marginRight: -14 },
   inside: { alignItems: 'center', paddingRight: 12 },
   place: { width: 40, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -62,7 +62,7 @@ function useVerseText() {
   return { color: colors.ink, fontSize: size, lineHeight: 1.7 * size, ...letteringOf({ font }) };
 }
 
-/** Verse 1 has none: its first letter is drawn large. */
+/** The number before a verse. Verse 1 has none: its first letter is drawn large. */
 function VerseNumber({ n, size, style }: { n: number; size: number; style: TextStyle }) {
   const accent = useAccent();
   if (n === 1) return null;

@@ -47,7 +47,7 @@ export function NoteBadge({ n, size, ink }: TailProps & { ink: string }) {
   );
 }
 
-/** More of them would drown the text: the others are counted, and the sheet steps through all. */
+/** More links would drown the text: the others are counted, and the sheet steps through all. */
 const MOST_LINKS = 4;
 
 /** No line ends inside a reference. */

@@ -86,7 +86,7 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
     const left = away(nearest) < closest ? TRIES : tries - 1;
     if (left === 0) return;
     const drawn = nearest === verse;
-    // Once drawn it is there after a scroll or two, or can't stand where it should.
+    // A drawn verse comes to its place within a scroll or two, or can't get there at all.
     if (drawn) wait(SETTLED, () => reach(verse, Math.min(left, 3), 0));
     else wait(RETRY, () => reach(verse, left, away(nearest)));
     const seen = await look(nearest);
@@ -114,7 +114,7 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
     const frame = list.current?.getNativeScrollRef() as View | null | undefined;
     if (before.aim !== null || !frame) return;
     const drawn = [...rows].sort(([a], [b]) => a - b);
-    // All at once: the list is about to go.
+    // All rows are measured at once, since the list is about to go.
     const [around, ...boxes] = await Promise.all([frame, ...drawn.map(([, row]) => row)].map(boxOf));
     const top = boxes.findIndex((box) => box.y + box.height > around!.y + SLIVER);
     const { aim, tops } = state.get();
@@ -140,7 +140,7 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
       },
       onTouchStart: stop,
       onScrollBeginDrag: letGo,
-      // A browser tells these in place of a drag.
+      // Browsers report touches and the wheel in place of a drag.
       onTouchMove: letGo,
       onWheel: letGo,
     },

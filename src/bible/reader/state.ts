@@ -42,7 +42,7 @@ export interface NoteOffer {
 
 export interface Snack {
   msg: string;
-  /** The notice of an undo, which offers none itself. */
+  /** This notice tells of an undo, so it offers none itself. */
   done?: boolean;
 }
 

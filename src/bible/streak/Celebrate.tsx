@@ -116,7 +116,7 @@ function Rays() {
 }
 
 const HEART = 150;
-/** From the heart beyond the card's furthest corner. */
+/** Length of a ray: from the heart to beyond the card's furthest corner. */
 const REACH = 480;
 const SPREAD = 56;
 

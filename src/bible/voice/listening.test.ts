@@ -33,7 +33,7 @@ function begin(change: Partial<Ears> = {}, recorded: typeof file | null = file) 
   return { ...listening, seen, ears, recording, limit: () => options.onLimit?.(), now: () => seen.at(-1)! };
 }
 
-/** Everything that is ready has happened. */
+/** Lets everything happen that is ready to. */
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 test('a verse is heard and found, by a tap or when the time is up', async () => {

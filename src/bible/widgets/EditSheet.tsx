@@ -54,7 +54,8 @@ export function EditSheet({ editor, acc, onClose, onSave }: Props) {
           editor={editor}
           acc={acc}
           start={unsaved?.place === place ? unsaved.text : editor.text}
-          // A touch beside the sheet closes it. What was only taken away isn't worth finding again.
+          // A touch beside the sheet closes it, so what is typed is kept at once; words that were only deleted
+          // aren't.
           onType={(text) => quietly(() => keep(text.length > editor.text.length ? { place, text } : null))}
           onSave={(text) => {
             quietly(() => keep(null));

@@ -101,7 +101,7 @@ const Handle = ({ side, line }: { side: 'start' | 'end'; line: number }) => {
   );
 };
 
-/** Less is a tap. */
+/** A finger that moves less than this means a tap. */
 const SLOP = 8;
 
 function useTouches(props: Props) {

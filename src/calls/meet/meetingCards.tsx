@@ -11,9 +11,9 @@ interface CardProps {
   meeting: Meeting;
   now: number;
   isHost: boolean;
-  /** This meeting is being entered. */
+  /** The member is entering this meeting. */
   busy: boolean;
-  /** Another one is, too. */
+  /** The member is entering a meeting, this one or another: none can be joined meanwhile. */
   disabled: boolean;
   onJoin(): void;
   onShare(): void;

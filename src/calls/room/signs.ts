@@ -2,7 +2,7 @@
 
 export const ROOM_REACTIONS = ['🙏', '❤️', '🔥', '👏', '🙌', 'Amen'];
 const MOST = 13;
-/** Guests of the public link send these, too. */
+/** The longest reaction that is shown. Guests of the public link send some too, so nothing longer may pass. */
 const LONGEST = 16;
 
 export interface Flying {

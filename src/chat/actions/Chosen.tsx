@@ -29,7 +29,7 @@ export interface Choice {
   then(run: () => unknown): () => void;
   ask(question: Ask): void;
   edit(row: TalkRow): void;
-  /** The same everywhere. */
+  /** These three are the same in every conversation. */
   reply: Maybe<BarAction>;
   copy: BarAction;
   forward: BarAction;

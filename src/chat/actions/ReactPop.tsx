@@ -26,7 +26,7 @@ interface Props {
 export const popTop = (y: number | undefined, height: number, full: boolean, inset = 0): number =>
   Math.max(inset + 70, Math.min((y ?? height / 2) - 80, height - (full ? 330 : 120)));
 
-/** Beside the pop, and inside the panel of all reactions. */
+/** Room beside the pop, and inside the panel of all reactions. */
 const EDGE = 10;
 const PADDING = 8;
 

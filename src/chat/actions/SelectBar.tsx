@@ -63,7 +63,7 @@ function RoundButton({
 
 interface MenuProps {
   entries: MoreAction[];
-  /** Where the bar ends. */
+  /** The lower edge of the bar, from the top of the screen. */
   under: number;
   onClose(): void;
 }
@@ -101,7 +101,7 @@ function More({ entries, under, onClose }: MenuProps) {
 /** What can be done with the chosen messages; lies over the screen's own header. */
 export function SelectBar(props: Props) {
   const head = useContext(HeadAbove);
-  // Here and not in the screen: what opens together with the bar has to close before it.
+  // The bar itself joins the back stack, not the screen: what opens together with it then closes before it.
   useBackLayer(true, props.onClose);
   useLayoutEffect(() => head?.set(<Bar {...props} style={styles.whole} />));
   useLayoutEffect(() => () => head?.set(null), [head]);

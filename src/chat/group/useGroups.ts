@@ -10,7 +10,7 @@ export const useGroups = (me?: string): Rows<GroupRecord[]> =>
     live: me
       ? [
           { table: 'chat_group_messages' },
-          // Taken in, or up to date on another phone.
+          // The member was taken into a group, or has read one on another phone.
           { table: 'chat_group_members', filter: `user_id=eq.${me}` },
         ]
       : undefined,

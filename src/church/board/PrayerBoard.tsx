@@ -81,7 +81,7 @@ function Room({ account: { profile }, onBack, onList }: Props) {
     refreshRows(['prayer-wall']);
   };
 
-  // The phone remembers the list, also without a network.
+  // The way to the list of prayers, which the phone remembers also without a network.
   const list = <Button title="Open the list" outline onPress={onList} style={styles.way} />;
 
   if (room.data) {
@@ -118,7 +118,7 @@ function Room({ account: { profile }, onBack, onList }: Props) {
 
 const LONG = 4000;
 
-/** Whoever waits long is shown another way. */
+/** Stands there until the room opens; after a while it offers the list instead. */
 function Opening({ children }: { children: ReactNode }) {
   const styles = useStyles();
   const [long, setLong] = useState(false);

@@ -52,7 +52,7 @@ export function GiveOnline() {
   const [gift, setGift] = useState<Gift>(NEW_GIFT);
   const open = useOpen();
   const payment = usePayment((amount) =>
-    // The word may come late, when the next gift is being typed.
+    // The payment may be confirmed late, when the next gift is being typed.
     setGift((now) => (now.amount === amount ? { ...now, amount: '' } : now)),
   );
   const filled = useRef(giverOf(null));

@@ -29,7 +29,7 @@ export function Board({ group, messages, leader }: Props) {
       await postToBoard(group, body);
       messages.reload();
     } catch (error) {
-      // Unless the member is writing the next one already.
+      // The refused message returns to the field, unless the next one is being written there.
       setText((now) => now || body);
       throw error;
     }

@@ -46,7 +46,7 @@ interface NewReport {
   shot: string | null;
 }
 
-/** The leaders are told of it. */
+/** Stores a report, and tells the leaders. */
 export async function sendReport(me: string, { body, area, shot }: NewReport): Promise<void> {
   const shot_path = shot && (await upload(SHOTS, `${me}/${Date.now()}.jpg`, shot, 'image/jpeg'));
   const row = { body: clip(body, LONGEST.report), area, shot_path, info: clip(info(), 300) };

@@ -98,7 +98,7 @@ function FindMember({ onPick }: { onPick(member: Found): void }) {
   const wanted = text.trim();
   useEffect(() => {
     if (wanted.length < 2) {
-      // An answer on its way belongs to a text that is gone.
+      // Drops the answer that may still be on its way: the text it belongs to is gone.
       latest(Promise.resolve([]), setFound);
       return;
     }

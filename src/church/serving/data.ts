@@ -34,7 +34,7 @@ interface NewDuty {
   role: string;
 }
 
-/** The member is told of it. */
+/** Puts a member on the roster, and tells them. */
 export async function addDuty({ ministry, day, member, role }: NewDuty): Promise<void> {
   const row = { ministry, day, user_id: member.id, role: role.trim() || null };
   const { error } = await backend().from('serve_roster').insert(row);

@@ -53,7 +53,7 @@ export const isNew = (item: Item, seenAt: string | null, me?: string): boolean =
   item.kind !== 'sermon' &&
   item.author !== me;
 
-/** Whether a row of two and four lines may cut it, where its words have so much room `across`. */
+/** Whether a row may cut it, which shows two lines of the title and four of the body, `across` points wide. */
 export function isLong({ title, body }: Pick<Item, 'title' | 'body'>, across: number): boolean {
   const lines = (text: string, letter: number) =>
     text.split('\n').reduce((sum, line) => sum + Math.max(1, Math.ceil((line.length * letter) / across)), 0);

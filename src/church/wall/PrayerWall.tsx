@@ -68,7 +68,7 @@ function Wall({ leader }: { leader: boolean }) {
       refreshRows(['prayer-wall']);
     }
   };
-  // One function for all times: cards that stay the same aren't drawn again.
+  // The cards get the same function each time, so that unchanged ones aren't drawn again.
   const newest = useRef(act);
   newest.current = act;
   const onAct = useCallback<typeof act>((...what) => newest.current(...what), []);

@@ -15,7 +15,7 @@ export async function postPrayer(body: string, anonymous: boolean): Promise<void
   done(await backend().from('prayer_wall').insert({ body, anonymous }));
 }
 
-/** Its author learns that somebody prayed. */
+/** Counts a prayer for a request, and tells its author that somebody prayed. */
 export async function markPrayed(post: string): Promise<void> {
   done(await backend().from('prayer_wall_prayed').insert({ post_id: post }));
   pushFor({ prayed: post });

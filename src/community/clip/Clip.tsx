@@ -22,7 +22,7 @@ interface Props {
   post: FeedItem;
   h: number;
   me: string;
-  /** Holds a player. */
+  /** In view or next to it: its player is loaded. */
   near: boolean;
   /** Stands in front and may play. */
   active: boolean;
@@ -158,7 +158,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
       {bursts.map(({ id, x, y }) => (
         <Burst key={id} x={x} y={y} onDone={() => setBursts((all) => all.filter((one) => one.id !== id))} />
       ))}
-      {/* Its touch area reaches below the line of the sound, which goes before it. */}
+      {/* Drawn before the line of the sound, which takes the touches where both overlap. */}
       <Progress
         time={time}
         paused={paused}

@@ -46,7 +46,7 @@ const TURN = [
   [1, 360],
 ] as const;
 
-/** A heart that springs back to its size; a reaction has been given. */
+/** The size of a heart that springs when `pop` is called, as after a reaction. */
 export function usePop() {
   const scale = useRef(new Animated.Value(1)).current;
   const pop = () => {

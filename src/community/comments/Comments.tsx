@@ -120,7 +120,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     return sent;
   };
   const sendDraft = async () => {
-    // What is typed while it is on its way stays.
+    // The field is emptied only if nothing else was typed meanwhile.
     if (await say(draft)) setDraft((now) => (now === draft ? '' : now));
   };
   const sendPicture = async () => {

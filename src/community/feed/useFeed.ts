@@ -21,7 +21,7 @@ export interface Feed {
   loading: boolean;
   error: string;
   more: boolean;
-  /** Another one: the pager begins at its first page. */
+  /** Changes with every new list, for which the pager begins at its first page. */
   round: number;
 }
 
@@ -37,7 +37,7 @@ export const NEW: Feed = {
 
 async function read(page: FeedPage): Promise<FeedItem[]> {
   const posts = await feed2(page);
-  // Without them the videos still play.
+  // Videos play also without the numbers of those who saved them.
   const more = await extras(posts.map(({ id }) => id)).catch(() => ({}));
   const items = withExtras(posts, more);
   forgetMarks(items);

@@ -14,7 +14,7 @@ const withPicture = (session: LiveSession, path: string | null | undefined): Liv
 /** The live that the member watches or gives. */
 export function useLiveRoom(say: (text: string) => void) {
   const [session, setSession] = useState<LiveRoomSession | null>(null);
-  /** What a slow network is waited for. */
+  /** What the member reads while a live is being opened; empty otherwise. */
   const [opening, setOpening] = useState('');
   const busy = useRef(false);
   const gone = useGone();
@@ -48,11 +48,11 @@ export function useLiveRoom(say: (text: string) => void) {
       enter(
         'Going live…',
         async () => {
-          // Without them it is a live all the same: the member can allow them later.
+          // A live can begin without camera and microphone: the member can allow them later.
           await askMedia().catch(() => {});
           return withPicture(await goLive(title), picture);
         },
-        // Everybody has been told of a live that its host has left before it began.
+        // The host has left while the live was being opened. Everybody has been told of it, so it has to end.
         ({ meeting }) => quietly(() => endLive(meeting.id)),
       ),
   };

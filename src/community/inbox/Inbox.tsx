@@ -39,7 +39,7 @@ interface Props {
 /** What lies over the list. */
 type Over = 'activity' | 'new' | Partner;
 
-/** The sign clears once the list of news covers it. */
+/** How long the list of news takes to cover the inbox: the sign of something new clears then. */
 const COVERED = 800;
 
 function Stories({ people, props }: { people: RailPerson[]; props: Props }) {
@@ -197,7 +197,7 @@ function Messages(props: Props) {
     activity.reload();
     rail.reload();
   };
-  // The messages hear first that the network is back.
+  // The conversations notice first that the network is back; the other lists are then read again.
   const lost = inbox.error !== null;
   useEffect(() => {
     if (lost) return;

@@ -106,7 +106,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
 
   const failed = change.error ?? blocking.error ?? reporting.error;
   const page = useRef<ScrollView>(null);
-  // The menu and the tabs can be reached from far below the line that says what became of it.
+  // What came of an action is said at the top of the page, and the member may be far below.
   useEffect(() => {
     if (failed || notice) page.current?.scrollTo({ y: 0 });
   }, [failed, notice]);

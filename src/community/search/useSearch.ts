@@ -36,7 +36,7 @@ export function useSearch(query: string) {
   }, [words]);
   useEffect(() => {
     if (!words) {
-      // Also lets go of what is still being searched for.
+      // Drops the answer to a search that is still on its way.
       latest(Promise.resolve(), () => {});
       setState({ result: null, loading: false, error: '' });
       return;

@@ -19,7 +19,7 @@ export function useChoices(stored: Profile, say: (text: string) => void) {
         (error) => say(plainError(error)),
       )
       .then(() => {
-        // From here on the stored ones tell the truth, also of what was refused.
+        // All is written or refused, so the stored choices are the true ones again.
         if (last.current === mine) setMade({});
       });
     last.current = mine;

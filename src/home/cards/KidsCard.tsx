@@ -236,7 +236,7 @@ function Walker({ animal, at, short, long, width }: SceneProps & { animal: numbe
   const ahead = 0.08 * at;
   const [from, to] = [width + 20, -40];
   const start = from + (to - from) * ahead;
-  // Who is ahead reaches the end before the clock does, and walks on from the right.
+  // A figure that starts ahead reaches the left end before the clock ends, and walks on from the right.
   const path =
     at === 0
       ? { inputRange: [0, 1], outputRange: [from, to] }

@@ -44,7 +44,7 @@ export function Browse({ calendar, current, latest, onPick, onClose }: Props) {
   return (
     <FlatList
       ref={list}
-      // The open week is often far down; all before it are drawn by then.
+      // Scrolls to the open week once, when all weeks before it have been drawn.
       onContentSizeChange={() => {
         if (start > 0 && !there.current)
           list.current?.scrollToIndex({ index: start, animated: false, viewOffset: 60 });

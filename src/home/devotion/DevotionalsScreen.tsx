@@ -52,7 +52,7 @@ function useVisit(): string {
 function Devotions({ calendar, date }: { calendar: Calendar; date?: string }) {
   const { days } = calendar;
   const latest = todayIndex(days);
-  // By date: in January the list of days begins anew.
+  // Kept as a date, not as a place in the list: in January the list of days begins anew.
   const [picked, setPicked] = useState(days[latest]!.date);
   const [view, setView] = useState<'day' | 'calendar' | 'list'>('day');
   useEffect(() => {

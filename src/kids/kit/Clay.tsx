@@ -85,7 +85,7 @@ export function ClayText({ title, textColor = '#fff', icon, small = false, ...cl
 
 const styles = StyleSheet.create({
   off: { opacity: 0.45 },
-  // Beginning lower than the face, or its dark corners would show above it.
+  // The edge begins lower than the face, or its dark corners would show above it.
   base: { ...StyleSheet.absoluteFill, top: EDGE, overflow: 'hidden' },
   face: { flexGrow: 1, marginBottom: EDGE, overflow: 'hidden' },
   pressed: { transform: [{ translateY: EDGE - 2 }] },

@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
   dots: { flexDirection: 'row', gap: 7 },
   dot: { width: 9, height: 9, borderRadius: 5, backgroundColor: '#F3BFD0' },
   current: { width: 26, backgroundColor: K.pink },
-  // As high on every page, so that the buttons stay under the finger.
+  // The words are as high on every page, so that the buttons stay under the finger.
   words: { flex: 1, alignSelf: 'stretch', maxHeight: 210, borderRadius: 24, backgroundColor: '#fff' },
   scrolled: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 18, paddingVertical: 14 },
   tight: { paddingHorizontal: 12, paddingVertical: 8 },

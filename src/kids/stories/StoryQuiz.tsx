@@ -34,7 +34,7 @@ export function StoryQuiz({ story: { id, quiz }, onFinished }: Props) {
     }
     leaving.current = true;
     sfx('ding');
-    // Also when the child has left meanwhile: the last right choice has earned the star.
+    // Runs also when the child has left meanwhile: the last right choice has earned the star.
     setTimeout(() => {
       leaving.current = false;
       setWrong([]);

@@ -22,7 +22,7 @@ declare global {
   }
 }
 
-/** After the last key, before the app hears of a change. */
+/** Milliseconds without typing before the app hears of a change. */
 const REPORT = 250;
 const SIZES: Record<string, number> = { hand: 21 };
 const FACES = { hand: 'Caveat', type: 'Special Elite' };
@@ -233,7 +233,7 @@ try {
   document.execCommand('styleWithCSS', false, 'false');
   document.execCommand('defaultParagraphSeparator', false, 'div');
 } catch {
-  // What the browser makes instead is read too.
+  // A browser that refuses these settings writes other markup, which the reader understands too.
 }
 surface.load(options.md);
 applySettings();

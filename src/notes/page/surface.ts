@@ -5,7 +5,7 @@ import { type ColorReader, readDom } from '#/notes/page/readDom';
 import { unlink } from '#/notes/page/refs';
 import { docHtml, type Palettes } from '#/notes/page/render';
 
-/** Between the caret and the edge that it came from. */
+/** Room that is left between the caret and the edge when it is scrolled into sight. */
 const ROOM = 10;
 const LINES = 'li,h1,h2,h3,td,th,div,p';
 
@@ -172,7 +172,7 @@ export function surface(root: HTMLElement, palettes: Palettes, colors: ColorRead
     () => ({ html: root.innerHTML, place: placeNow() }),
     ({ html, place }) => {
       root.innerHTML = html;
-      // It may be from a time of reading.
+      // The old state may hold the links that only a reader sees.
       unlink(root);
       goTo(place);
     },

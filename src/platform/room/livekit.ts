@@ -25,7 +25,7 @@ const REASONS: Partial<Record<DisconnectReason, RoomEnd>> = {
   [DisconnectReason.PARTICIPANT_REMOVED]: 'removed',
 };
 
-/** Whatever of it happens, the room's state is read anew. */
+/** Events after which the room's state is read anew. */
 const CHANGES = [
   RoomEvent.ConnectionStateChanged,
   RoomEvent.ParticipantConnected,

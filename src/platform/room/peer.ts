@@ -76,7 +76,7 @@ export function connectPeer({ offers, own, send, onTrack }: PeerOptions): Peer {
     take: (signal) =>
       then(async () => {
         if (signal.again) {
-          // Queued behind this step.
+          // `offer` queues behind this step, so it isn't awaited here.
           if (offers) offer(true);
         } else if (signal.candidate) {
           if (connection.remoteDescription) await connection.addIceCandidate(signal.candidate);

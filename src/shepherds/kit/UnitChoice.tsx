@@ -9,7 +9,7 @@ import { GOLD, themed, useTheme } from '#/core/theme';
 import { kindOf } from '#/shepherds/kinds';
 import type { Unit } from '#/shepherds/types';
 
-/** More than these are no row to look through. */
+/** With more units than this a list with a search takes the place of the row. */
 const MANY = 30;
 
 interface Props {

@@ -58,7 +58,7 @@ export function LeaderList() {
         head={
           leaders && (
             <>
-              {/* Whoever isn't on a list that couldn't be read would be appointed anew. */}
+              {/* Offered only when the list was read: otherwise an appointed leader could be appointed anew. */}
               {rights.isTop && (
                 <Btn icon="person-add" title="Appoint a leader" onPress={() => setPicking(true)} />
               )}

@@ -75,7 +75,7 @@ export function Overview() {
   const days = periodRange(period, custom)!;
   const label = periodLabel(period, custom);
   const { data, error, reload } = useFigures(period, custom, kind);
-  // The figures come first.
+  // The follow-ups are read after the figures, which everybody waits for.
   const { data: follow } = useRows(['sc', 'people', 'follow-ups'], readFollowUps, {
     when: data !== null || error !== null,
   });

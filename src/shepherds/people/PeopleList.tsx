@@ -65,7 +65,7 @@ function usePeople(wanted: Wanted, pages: number) {
     people,
     counts: all.data?.counts ?? [],
     error: all.error ?? (whole ? null : found.error),
-    /** There may be others of them. */
+    /** The backend may hold more people who match. */
     more: !whole && (found.data === null || found.data.people.length >= pages * PAGE),
     reading: !whole && found.loading,
     reload: all.reload,

@@ -40,7 +40,7 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
       setPerson({ ...(await changePerson(person.id, more)), came: person.came });
       peopleChanged();
     } catch (error) {
-      // Nobody may believe that it is done.
+      // The change was refused, so the old values show again.
       setPerson(person);
       throw error;
     }

@@ -15,7 +15,7 @@ import { PersonEditor } from '#/shepherds/people/PersonEditor';
 import { categoryOf } from '#/shepherds/people/person';
 import type { WhoCameProps } from '#/shepherds/types';
 
-/** Fewer are seen at a glance. */
+/** A search is offered for more people than this: fewer are seen at a glance. */
 const SEARCHED = 8;
 
 /** The people of a unit, to tick those who came; new guests are added here. */

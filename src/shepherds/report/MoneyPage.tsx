@@ -7,7 +7,7 @@ import type { Collection } from '#/shepherds/types';
 import { digits, ugx } from '#/shepherds/words';
 
 interface Props {
-  /** As stored before, for those who may see it. */
+  /** The amounts stored before; null for members who may not see them. */
   stored: Collection | null;
   /** What was typed since. */
   typed: Record<string, string>;

@@ -22,7 +22,7 @@ interface Props {
   sentBefore: boolean;
   isFinance: boolean;
   onChange(more: Partial<Draft>): void;
-  /** Of what is stored apart from the report, such as money. */
+  /** Changes what is stored apart from the report, such as money. */
   onPart(more: Partial<Draft>): void;
 }
 

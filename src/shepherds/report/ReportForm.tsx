@@ -65,7 +65,7 @@ function Form({ units, report, fresh, before }: FormProps) {
     setDraft(newest.current);
     keepDraft(newest.current);
   };
-  /** Anything of the report itself has to be stored again. */
+  /** A change of the report itself means that it has to be stored again. */
   const change = (more: Partial<Draft>) => keep({ stored: null, ...more, at: Date.now() });
   const begin = (next: Draft) => {
     newest.current = next;
@@ -95,7 +95,7 @@ function Form({ units, report, fresh, before }: FormProps) {
     isOlder: ({ at }) => newest.current.at !== at,
     onPage() {
       setStep(pages.length - 1);
-      // Its field stands at the very end; another page opens at its top first.
+      // The field for the correction stands at the very end of the page, which first opens at its top.
       setTimeout(() => scroll.current?.scrollToEnd(), 100);
     },
   });
@@ -166,7 +166,7 @@ function Form({ units, report, fresh, before }: FormProps) {
           sentBefore={sentBefore}
           isFinance={rights.isFinance}
           onChange={change}
-          // The report itself is as it was stored.
+          // Only a part beside the report has changed, so the report itself needn't be stored again.
           onPart={(more) => keep({ ...more, at: Date.now() })}
         />
         {report?.status === 'returned' && report.review_note && (

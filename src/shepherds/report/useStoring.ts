@@ -28,7 +28,7 @@ export function useStoring({ draft, unit, sentBefore, onStep, isOlder, onPage }:
   const [busy, setBusy] = useState<'draft' | 'send' | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [there, setThere] = useState<(() => void) | null>(null);
-  /** By unit; null is for one that opens when it is saved. */
+  /** The PINs by unit; null for a unit whose PIN is asked for when the report is saved. */
   const [pins, setPins] = useState<Record<string, string | null>>({});
   /** The save that waits for a PIN. */
   const [waits, setWaits] = useState<{ send: boolean } | null>(null);

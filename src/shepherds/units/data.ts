@@ -37,7 +37,7 @@ export async function saveUnit(id: string | undefined, row: ReturnType<typeof un
   pushFor({ sc_unit: saved.id });
 }
 
-/** With its reports, people and care notes. */
+/** Deletes a unit with its reports, people and care notes. */
 export const deleteUnit = async (id: string): Promise<void> =>
   void rows(await backend().from('sc_units').delete().eq('id', id).select('id').single());
 

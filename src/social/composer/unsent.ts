@@ -61,7 +61,7 @@ export async function keepUnsent(
   try {
     await files.writeBytes(copy, await readPicked(file.uri));
   } catch {
-    // A full phone: the file is there for as long as the app runs.
+    // On a full phone the file can't be copied; the original is there for as long as the app runs.
     return item;
   }
   const whole = { ...item, copy };

@@ -186,7 +186,7 @@ export const useMyLive = (): LiveShare | null => keeper.mine.use();
 
 onForeground(() => void keeper.tell());
 onSignOut(keeper.leave);
-// Nobody could move the share any more, and the next member on this phone would seem to be sharing.
+// After a sign-out nobody could move the share, and the next member on this phone would seem to be sharing.
 supabase?.auth.onAuthStateChange((event) => {
   if (event === 'SIGNED_OUT') setTimeout(stopLive);
 });

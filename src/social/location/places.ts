@@ -82,7 +82,7 @@ async function search(lat: number, lng: number, radius: number): Promise<unknown
     try {
       return v.parse(answer, await ask(service, request, AGENT)).elements;
     } catch {
-      // The next one may answer.
+      // The next service may answer.
     }
   }
   return [];

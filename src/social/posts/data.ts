@@ -148,7 +148,7 @@ export async function removePost(id: string): Promise<void> {
 /** Sets the member's reaction in place of an earlier one, or takes it back. */
 export async function react(post_id: string, kind: ReactionKey | null): Promise<void> {
   const likes = backend().from('post_likes');
-  // The rights leave only the member's own row to be deleted, here and below.
+  // Needs no filter by member: the rights let members delete only their own rows, here and below.
   if (!kind) return done(await likes.delete().eq('post_id', post_id));
   done(await likes.upsert({ post_id, kind }, { onConflict: 'post_id,user_id' }));
   pushFor({ react: post_id });

@@ -12,7 +12,7 @@ export function sendFiles(uid: string) {
       sent.set(uri, path);
       return path;
     },
-    /** They belong to what was stored; the same files would be sent anew for something else. */
+    /** Forgets the sent files: they belong to the stored post, and another one needs copies of its own. */
     stored() {
       for (const uri of used) sent.delete(uri);
     },

@@ -23,7 +23,7 @@ export function useSegment(
   useEffect(() => {
     if (!over || !player) return;
     player.seek(from);
-    // One that has reached its end stands still.
+    // A player that has reached its end stands still until it is told to play.
     player.play();
   }, [over, player]);
   return state;

@@ -103,7 +103,7 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
     [settings, faces],
   );
   const place = placeToRead(parts, saved);
-  // A page at its top shows its first block: another one was left by the voice.
+  // A saved place at the top of a page with a later block comes from the voice, so the page opens at that block.
   const read = () => show(place.ch, place.y, 'read', place.y ? undefined : place.block || undefined);
   const go = (part: number) => {
     setSheet(null);
@@ -122,7 +122,7 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
     () =>
       listen.now.subscribe(({ ach, seg, blocks, time, dur }, before) => {
         const moved = ach !== null && blocks[0] !== undefined && (seg !== before.seg || ach !== before.ach);
-        // A page that is looked at follows the voice, and keeps its place itself.
+        // A page that the member sees follows the voice and saves its place itself.
         if (!moved || (reading && isForeground())) return;
         save(placeOfVoice(parts, ach, blocks[0]!, dur && Math.min(1, time / dur)));
       }),

@@ -51,7 +51,7 @@ function fromRenderer(value: unknown): CatalogueVideo {
   const overlays = video.thumbnailOverlays;
   const marks = [...stringsIn(overlays), ...stringsIn(video.badges)];
   const upcoming = isObject(video.upcomingEventData);
-  // The mark may also be the name of a field.
+  // Some pages carry the mark "LIVE" as the name of a field, not as a text.
   const live = marks.some(isLive) || (JSON.stringify(overlays) ?? '').includes('"LIVE"');
   return {
     ...bareVideo(string(video.videoId)),

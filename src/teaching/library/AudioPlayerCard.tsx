@@ -70,7 +70,7 @@ function Player({ item, source, onRetry, onClose }: Props & { source: string | n
     });
   }, [player, loaded]);
   useEffect(() => () => player?.lockScreen(null), [player]);
-  // Heard directly: while the phone is locked, nothing may be drawn.
+  // Follows the player directly, not by drawing: on a locked phone nothing is drawn.
   useEffect(
     () =>
       player?.subscribe((now) => {

@@ -210,7 +210,7 @@ export function Controls(props: Props) {
               style={!plays && !ended && styles.playSign}
             />
           </Press>
-          {/* At the end "Play next" stands there. */}
+          {/* After the end "Play next" takes the place of these buttons. */}
           <View aria-hidden={ended && !!onNext} style={[styles.after, ended && onNext && styles.away]}>
             {!live && <Sign jump="right" label="Forward 10 seconds" onPress={use(() => jump('right'))} />}
             <Sign
@@ -403,7 +403,7 @@ const useStyles = themed(({ colors }) => ({
     backgroundColor: GOLD,
   },
   playSign: { marginLeft: 5 },
-  // The wheel turns in its place.
+  // Hidden while the loading wheel turns in its place.
   unseen: { opacity: 0 },
   sign: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   dim: { opacity: 0.3 },

@@ -83,7 +83,7 @@ function Film({ video, full, closed, onToggleFull, onPrev, onNext }: FilmProps) 
       here = false;
     };
   }, []);
-  // The note belongs to the first page only.
+  // Only the first page says from where the video is resumed.
   const first = useRef(!full);
   useEffect(() => {
     if (full) first.current = false;

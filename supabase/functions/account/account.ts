@@ -15,13 +15,13 @@ async function empty(db: Context['db'], bucket: string, folder: string): Promise
     const { data, error } = await files.list(folder, { limit: PAGE });
     if (error) throw error;
     if (!data.length) return;
-    // What has no id is a folder.
+    // The storage lists folders as entries without an id.
     for (const { name } of data.filter(({ id }) => !id)) await empty(db, bucket, `${folder}/${name}`);
     const paths = data.filter(({ id }) => id).map(({ name }) => `${folder}/${name}`);
     if (!paths.length) return;
     const removed = await files.remove(paths);
     if (removed.error) throw removed.error;
-    // Nothing went although nobody refused: another round would find the same.
+    // The storage removed nothing and reported no error: another round would find the same files.
     if (!removed.data.length) throw new Error(`Files of ${bucket} stay`);
   }
 }

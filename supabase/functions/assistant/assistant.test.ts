@@ -188,7 +188,7 @@ test('silence is not listened to without an end', async () => {
   };
   const settings = { TRANSCRIBE_URL: 'https://speech.test', DAILY_QUESTIONS: '2' };
   for (let n = 0; n < 70; n++) await ask({ ...spoken, mode: 'voice', messages: [] }, { outside, settings });
-  // Forty are given back, and twenty more listened to in case it is a call for help.
+  // Forty recordings are counted and given back, and twenty more are heard in case one is a call for help.
   expect(heard).toBe(62);
 });
 

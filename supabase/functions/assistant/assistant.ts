@@ -11,7 +11,7 @@ import { halves, hear, plain, Recording, speak } from './speech.ts';
 const LONGEST = 6000;
 const text = v.pipe(
   v.string(),
-  // A verse question can carry a whole chapter.
+  // Long texts are cut, not refused: a question about a verse can carry a whole chapter.
   v.transform((value) => value.slice(0, LONGEST)),
 );
 const messages = v.pipe(

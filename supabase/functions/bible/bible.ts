@@ -26,7 +26,7 @@ const Asked = v.pipe(
     }),
     v.object({ action: v.literal('book'), code, book }),
   ]),
-  // Also runs when a number above was out of bounds.
+  // This check also runs when a number above was out of bounds, so the book may be unknown.
   v.check((asked) => asked.action === 'book' || asked.chapter <= (CANON[asked.book]?.verses.length ?? 0)),
 );
 
@@ -72,7 +72,7 @@ async function read(asked: { code: Code; book: number }, wanted: number[], conte
         copyright = found.copyright || copyright;
         fresh.push({ code, book, chapter, verses: found.verses, fetched_at: new Date().toISOString() });
       } catch (error) {
-        // What is stored already still serves.
+        // After a failure the stored chapters still serve.
         console.error(error);
       }
     });

@@ -110,7 +110,7 @@ test('a gift is written for its member, and paid only by the provider’s own wo
   expect((await verify()).status).toBe('paid');
   expect(await gifts()).toMatchObject([{ status: 'paid', user_id: ANNA }]);
 
-  // Given back: it counts no more, and no late notice of the payment changes that.
+  // A gift that was given back counts no more, and no late notice of the payment changes that.
   order.code = 3;
   await ask(outside, undefined, undefined, '?ipn=1&OrderTrackingId=order-1');
   order.code = 1;

@@ -61,7 +61,7 @@ async function start(asked: Start, context: Context) {
     throw new Refused('Mobile money takes Uganda shillings only.');
   const member = await context.caller();
   const reference = `ho-${crypto.randomUUID()}`;
-  // Written first: money may never arrive for a gift that nobody knows.
+  // The gift is stored before the order is placed: no money may arrive for a gift that nobody knows.
   const { error } = await context.db.from('gifts').insert({
     tx_ref: reference,
     user_id: member?.id ?? null,
@@ -158,7 +158,7 @@ async function settleOthers(context: Context): Promise<void> {
   if (error) throw error;
   if (data.length === 0) return;
   const ids = data.map((gift) => gift.id);
-  // Written first: one that the provider can't tell of doesn't keep the others waiting.
+  // The time is stored before the provider is asked, so that one unclear gift doesn't hold up the others.
   const asked = await context.db
     .from('gifts')
     .update({ asked_at: before(0) })
@@ -176,7 +176,7 @@ async function notice(request: Request, context: Context): Promise<Response> {
   const of = (name: string) => said.get(name) ?? String(told[name] ?? '');
   const id = of('OrderTrackingId');
   if (!/^[\w-]{1,200}$/.test(id)) throw new Refused('No order is named.');
-  // A failure is answered as one, so that the provider tells again.
+  // A failure here is passed on, so that the provider sends its notice again.
   await settle(context, null, id);
   return json({
     orderNotificationType: of('OrderNotificationType') || 'IPNCHANGE',

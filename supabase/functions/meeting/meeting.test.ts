@@ -83,7 +83,7 @@ test('a call rings, is answered by one phone, and ends once', async () => {
       { token: 'Ben', title: 'Anna Lule', channel: 'incoming_calls', data: { type: 'call', id: call.id } },
     ]);
 
-  // Its answer was lost: the same call, and no second ring.
+  // A repeat after a lost answer gives the same call, and no second ring.
   const again = await ask('Anna', 'call_start', { to: id('Ben'), video: true });
   expect(again.call.id).toBe(call.id);
   expect(await told()).toHaveLength(1);
@@ -152,7 +152,7 @@ test('everybody hears of a meeting, comes in as who they are, and only those who
   const { id: at } = started.meeting;
   expect([started.role, started.meeting.title]).toEqual(['host', 'Friday prayer']);
   expect(started.meeting.started_at).toBeTruthy();
-  // Not Cora, who has blocked Anna, and no phone on which nobody is signed in.
+  // Cora, who has blocked Anna, isn't told, nor is a phone on which nobody is signed in.
   await expect.poll(heard).toEqual(['Ben', 'Dan', 'Lea']);
   const news = await host.db.as(null, (tx) => tx.query('select kind, author, ref from updates'));
   expect(news.rows).toEqual([{ kind: 'meeting_started', author: id('Anna'), ref: at }]);

@@ -221,7 +221,7 @@ export const meetingActions = {
     v.object({ meeting_id: uuid, identity: v.pipe(v.string(), v.maxLength(100)) }),
     async ({ meeting_id, identity }, member, context) => {
       const meeting = await moderated(context, meeting_id, member, identity);
-      // First the list: whoever is put out must not come straight back.
+      // The person is listed as removed first, so that they can't come straight back.
       const { error } = await context.db
         .from('meeting_removed')
         .upsert({ meeting_id, identity }, { ignoreDuplicates: true });

@@ -15,7 +15,7 @@ test('reads pages of the video site for browsers, and nothing else', async () =>
       },
     });
   const page = '/@church/shorts?hl=en&gl=UG&persist_hl=1';
-  // As when a church full of phones opens the app.
+  // A church full of phones asks for the same page.
   for (let phone = 0; phone < 400; phone++)
     expect(await (await ask(page)).json()).toEqual({ text: 'the page' });
   expect(asked).toEqual([`https://www.youtube.com${page}`]);

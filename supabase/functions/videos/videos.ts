@@ -38,7 +38,7 @@ export const videos: Handler = async (request, { setting, address, fetch }) => {
   const text = await answer.text();
   kept.delete(page);
   kept.set(page, { at: Date.now(), text });
-  // The oldest go first.
+  // Drops the oldest answers when there are too many.
   for (const old of kept.keys()) if (kept.size > MOST) kept.delete(old);
   return json({ text });
 };

@@ -102,7 +102,7 @@ async function drawNotes() {
       ffmpeg([...words('-f image2pipe -i pipe:0 -c:v libwebp -quality 60 -preset text'), file], png);
     });
   }
-  // Both on paper, as the home groups read them.
+  // All notes in one document, as the home groups read them on paper.
   await page.setContent(pages.map(sheet).join('<hr style="break-after: page; border: 0">'));
   const pdf = await page.pdf({ width: '900px', height: '1250px', printBackground: true });
   make('notes/home-groups.pdf', (file) => writeFileSync(file, pdf));

@@ -200,7 +200,7 @@ function collection(report_id: string, people: number, week: number, verified: D
     banked: tithes + offerings + missions,
     counted_by: `${PEOPLE.moses.name}, ${PEOPLE.teopista.name}`,
     handed_over_by: PEOPLE.wilson.name,
-    // Last Sunday's is still to be verified.
+    // The collection of last Sunday is still to be verified.
     verified_at: week ? verified : null,
     verified_by: week ? idOf('moses') : null,
     updated_at: verified,

@@ -23,7 +23,7 @@ function textureOf(image: HTMLImageElement): Texture {
   return texture;
 }
 
-/** A soft edge needs a quarter of the dots. */
+/** Half the width and height are enough for a soft edge. */
 const maskOf = (image: HTMLImageElement): Texture =>
   painted(image.width / 2, image.height / 2, (pen) =>
     pen.drawImage(image, 0, 0, pen.canvas.width, pen.canvas.height),

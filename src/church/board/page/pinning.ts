@@ -69,7 +69,7 @@ export function makePinning(visit: Visit) {
     visit.mode = 'free';
     say('Pinned 🙏 The church family can now pray with you');
     setTimeout(() => {
-      // Who already does something else is left to it.
+      // A member who is already doing something else isn't moved.
       if (visit.mode !== 'free' || viewer.flying) return;
       const from = { x: 0.4 * spot.x, y: EYE, z: BOARD.z + 3 };
       viewer.flyTo(from, { x: 0.3 * spot.x, y: BOARD.y - 0.1, z: BOARD.z }, 1.6);

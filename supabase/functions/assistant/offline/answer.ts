@@ -247,7 +247,7 @@ function helpFor(library: Library, text: string): string | null {
 
 const OWN = /\b(?:i|im|ive|my|me|we|us|our)\b/;
 
-/** Somebody speaks of themselves, and doesn't recall a verse, which may say "I" as well. */
+/** Whether somebody speaks of themselves. A verse that they recall may say "I" as well, and doesn't count. */
 function isOwn(text: string, { verses }: Library, [first]: Passage[]): boolean {
   const words = wordsOf(text);
   if (!OWN.test(words.join(' '))) return false;
