@@ -153,6 +153,16 @@ test('gifts whose notices were lost are settled behind answers to others, the lo
   await vi.waitFor(async () => expect(await paid()).toEqual([1, 3, 4]), 10_000);
 });
 
+test('a whole church gives at once behind one address', async () => {
+  await host.db.run('delete from gifts');
+  const headers = { 'cf-connecting-ip': 'church' };
+  for (let phone = 0; phone < 300; phone++)
+    expect((await callHandler(host, give, { body: { action: 'status' }, headers })).status).toBe(200);
+  const { outside } = provider();
+  for (let guest = 0; guest < 40; guest++)
+    expect((await ask(outside, GIFT, undefined, '', 'church')).error).toBeUndefined();
+}, 60_000);
+
 /** Numbers that look random and come out the same for the same seed. */
 function chance(seed: number) {
   let state = Math.imul(seed, 2654435761) >>> 0;

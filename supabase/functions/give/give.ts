@@ -39,8 +39,9 @@ interface Gift {
 }
 const COLUMNS = 'id, tx_ref, amount, currency, status, tracking_id';
 
-const starts = limit(30, 600);
-const questions = limit(240, 600);
+// On a Sunday a whole church gives behind one address, and each phone asks for a while whether its money has come.
+const starts = limit(300, 600);
+const questions = limit(6000, 600);
 
 function open(context: Context): Provider {
   const provider = providerOf(context);
@@ -60,6 +61,7 @@ async function start(asked: Start, context: Context) {
   if (method === 'mobile' && currency !== 'UGX')
     throw new Refused('Mobile money takes Uganda shillings only.');
   const member = await context.caller();
+  starts(member?.id ?? context.address);
   const reference = `ho-${crypto.randomUUID()}`;
   // The gift is stored before the order is placed: no money may arrive for a gift that nobody knows.
   const { error } = await context.db.from('gifts').insert({
@@ -194,7 +196,6 @@ async function respond(request: Request, context: Context): Promise<Response> {
   const asked = await body(request, Asked);
   if (asked.action === 'status') return json({ ready: providerOf(context) !== null });
   if (asked.action === 'verify') return json(await verify(asked.tx_ref, context));
-  starts(context.address);
   return json(await start(asked, context));
 }
 
