@@ -265,6 +265,12 @@ test('words of danger are known, and questions about the Bible are none', () => 
     'Someone raped me',
     'My friend wants to kill herself',
     'My daughter was defiled',
+    'I no longer want to live',
+    'Life is not worth living',
+    'I want to jump off the bridge',
+    'I am going to drink poison',
+    'My husband hurts me',
+    'I have often been beaten at home',
   ];
   const none = [
     'Did Jesus want to die for us?',
@@ -273,6 +279,8 @@ test('words of danger are known, and questions about the Bible are none', () => 
     'Take my life and let it be consecrated',
     'I can’t go on Sunday',
     'He touched me: who wrote this song?',
+    'What did Silas do when Paul was beaten in Philippi?',
+    'He hit me up after church',
     'How do I forgive somebody who hurt me?',
     'Explain 2 Corinthians 11:25 (BSB): "Three times I was beaten with rods.". What does it mean?',
   ];

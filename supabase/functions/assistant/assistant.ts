@@ -134,8 +134,8 @@ async function call({ messages: said, greeted }: Of<'live'>, context: Context): 
 }
 
 async function say({ text: words }: Of<'say'>, context: Context): Promise<Response> {
-  await signIn(context);
-  spoken(context.address);
+  const { id } = await signIn(context);
+  spoken(id);
   const audio = await speak(words, context);
   if (!audio) throw new Refused('Veyla can’t speak yet: no speech service is set up.', 503);
   return json({ audio });
@@ -165,7 +165,7 @@ export const assistant: Handler = async (request, context) => {
   const asked = read.output;
   switch (asked.mode) {
     case 'find':
-      guard(context.address);
+      guard((await context.caller())?.id ?? context.address);
       // The phone itself looks for the verse that holds these words.
       return json({
         heard: await hear(asked.audio, asked.mime, context, 'Finding a verse by voice is not set up yet.'),
