@@ -4,8 +4,8 @@ import { depthOf } from '#/bible/streak/progress';
 import type { StreakRecord } from '#/bible/streak/record';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { Card, IconButton } from '#/core/kit';
-import { MONTHS, monthAfter, monthCells, WEEKDAYS } from '#/core/months';
+import { Card } from '#/core/kit';
+import { Month } from '#/core/Month';
 import { themed } from '#/core/theme';
 
 const filled = (chapters: number) => `rgba(242,124,15,${depthOf(chapters)})`;
@@ -18,37 +18,12 @@ interface Props {
 /** Month by month: the more chapters on a day, the warmer it glows. */
 export function ReadingCalendar({ record, today }: Props) {
   const styles = useStyles();
-  const [month, setMonth] = useState(() => monthAfter(parseDay(today), 0));
-  const title = `${MONTHS[month.getMonth()]} ${month.getFullYear()}`;
+  const [month, setMonth] = useState(() => parseDay(today));
   return (
     <Card style={styles.card}>
-      <View style={styles.head}>
-        <IconButton
-          icon="chevron-back"
-          label="Previous month"
-          onPress={() => setMonth((now) => monthAfter(now, -1))}
-        />
-        <Text role="heading" aria-live="polite" style={styles.title}>
-          {title}
-        </Text>
-        <IconButton
-          icon="chevron-forward"
-          label="Next month"
-          onPress={() => setMonth((now) => monthAfter(now, 1))}
-        />
-      </View>
-      <View style={styles.grid}>
-        {WEEKDAYS.map((letter, i) => (
-          <Text key={i} style={[styles.cell, styles.letter]}>
-            {letter}
-          </Text>
-        ))}
-        {monthCells(month).map((day, i) => (
-          <View key={day ?? i} style={styles.cell}>
-            {day && <Day day={day} record={record} today={today} />}
-          </View>
-        ))}
-      </View>
+      <Month month={month} onMonth={setMonth}>
+        {(day) => <Day day={day} record={record} today={today} />}
+      </Month>
       <View style={styles.legend}>
         <Text style={styles.small}>Less</Text>
         {[1, 2, 4].map((chapters) => (
@@ -86,11 +61,6 @@ function Day({ day, record, today }: Props & { day: string }) {
 
 const useStyles = themed(({ colors }) => ({
   card: { paddingHorizontal: 14 },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-  title: { flexShrink: 1, color: colors.ink, fontSize: 18, lineHeight: 24, fontWeight: '800' },
-  grid: { flexDirection: 'row', flexWrap: 'wrap' },
-  cell: { width: `${100 / 7}%`, alignItems: 'center', paddingVertical: 3 },
-  letter: { color: colors.mute, fontSize: 12, lineHeight: 18, fontWeight: '800', textAlign: 'center' },
   day: { width: 36, height: 36, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   graced: { backgroundColor: 'rgba(63,140,224,0.16)' },
   today: { borderWidth: 2, borderColor: colors.gold },

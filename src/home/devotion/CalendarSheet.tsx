@@ -2,8 +2,9 @@ import { useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { dayKey, parseDay, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { Button, IconButton, Press } from '#/core/kit';
-import { MONTHS, monthAfter, monthCells, WEEKDAYS } from '#/core/months';
+import { Button, Press } from '#/core/kit';
+import { Month } from '#/core/Month';
+import { monthCells } from '#/core/months';
 import { BottomSheet } from '#/core/sheets';
 import { size, themed, useTheme } from '#/core/theme';
 import type { DevotionDay } from '#/home/devotion/calendar';
@@ -24,67 +25,42 @@ export function CalendarSheet({ days, current, latest, onPick, onList, onClose }
   const styles = useStyles();
   const { colors } = useTheme();
   const selected = days[current]!.date;
-  const [month, setMonth] = useState(() => monthAfter(parseDay(selected), 0));
+  const [month, setMonth] = useState(() => parseDay(selected));
   const open = useMemo(
     () => new Map(days.slice(0, latest + 1).map(({ date }, index) => [date, index])),
     [days, latest],
   );
-  const cells = monthCells(month);
-  const count = cells.filter((day) => day && open.has(day)).length;
+  const count = monthCells(month).filter((day) => day && open.has(day)).length;
   const today = dayKey();
-  const key = dayKey(month).slice(0, 7);
 
   return (
     <BottomSheet label="Choose a day" onClose={onClose}>
-      <View style={styles.head}>
-        <IconButton
-          icon="chevron-back"
-          label="Previous month"
-          disabled={key <= days[0]!.date.slice(0, 7)}
-          onPress={() => setMonth(monthAfter(month, -1))}
-        />
-        <View style={styles.names} aria-live="polite">
-          <Text role="heading" style={styles.title}>
-            {MONTHS[month.getMonth()]} {month.getFullYear()}
-          </Text>
-          <Text style={styles.count}>{plural(count, 'devotion')}</Text>
-        </View>
-        <IconButton
-          icon="chevron-forward"
-          label="Next month"
-          disabled={key >= days[latest]!.date.slice(0, 7)}
-          onPress={() => setMonth(monthAfter(month, 1))}
-        />
-      </View>
-      <View style={styles.grid}>
-        {WEEKDAYS.map((letter, i) => (
-          <Text key={i} style={[styles.cell, styles.letter]}>
-            {letter}
-          </Text>
-        ))}
-        {cells.map((day, i) => {
-          const index = day ? open.get(day) : undefined;
+      <Month
+        month={month}
+        onMonth={setMonth}
+        from={days[0]!.date}
+        to={days[latest]!.date}
+        note={plural(count, 'devotion')}
+      >
+        {(day) => {
+          const index = open.get(day);
           const on = day === selected;
           return (
-            <View key={day ?? i} style={styles.cell}>
-              {day && (
-                <Press
-                  aria-label={`Devotion for ${day}`}
-                  aria-selected={on}
-                  disabled={index === undefined}
-                  onPress={() => onPick(index!)}
-                  style={[styles.day, day === today && styles.today, on && styles.on]}
-                >
-                  <Text style={[styles.number, index === undefined && styles.faint, on && styles.white]}>
-                    {Number(day.slice(8))}
-                  </Text>
-                  {index !== undefined && !on && <View style={styles.dot} />}
-                </Press>
-              )}
-            </View>
+            <Press
+              aria-label={`Devotion for ${day}`}
+              aria-selected={on}
+              disabled={index === undefined}
+              onPress={() => onPick(index!)}
+              style={[styles.day, day === today && styles.today, on && styles.on]}
+            >
+              <Text style={[styles.number, index === undefined && styles.faint, on && styles.white]}>
+                {Number(day.slice(8))}
+              </Text>
+              {index !== undefined && !on && <View style={styles.dot} />}
+            </Press>
           );
-        })}
-      </View>
+        }}
+      </Month>
       <View style={styles.foot}>
         <Button title="Today" onPress={() => onPick(latest)} style={styles.button} />
         <Press onPress={onList} style={styles.list}>
@@ -97,19 +73,6 @@ export function CalendarSheet({ days, current, latest, onPick, onList, onClose }
 }
 
 const useStyles = themed(({ colors }) => ({
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  names: { flex: 1, alignItems: 'center' },
-  title: { color: colors.ink, fontSize: size.title, lineHeight: 24, fontWeight: '800' },
-  count: { color: colors.mute, fontSize: size.small, lineHeight: 17 },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', maxWidth: 460, width: '100%', alignSelf: 'center' },
-  cell: { width: `${100 / 7}%`, alignItems: 'center', paddingVertical: 1 },
-  letter: {
-    color: colors.mute,
-    fontSize: size.small,
-    lineHeight: 20,
-    fontWeight: '700',
-    textAlign: 'center',
-  },
   day: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   today: { borderWidth: 2, borderColor: colors.gold },
   on: { backgroundColor: colors.primary, borderWidth: 0 },
