@@ -12,7 +12,6 @@ import { GOLD, size } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { type Area, type Sheet, shareArea, type TabKey, useSharedArea } from '#/shepherds/area';
 import { areaChanged, readArea, readReport } from '#/shepherds/data';
-import { Btn } from '#/shepherds/kit/Btn';
 import { Header } from '#/shepherds/kit/Header';
 import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
@@ -252,9 +251,7 @@ function Waiting({ error, onRetry }: { error: string | null; onRetry(): void }) 
   return (
     <View style={styles.waiting}>
       {error ? (
-        <Problem text={error}>
-          <Btn title="Try again" onPress={onRetry} />
-        </Problem>
+        <Problem text={error} onRetry={onRetry} />
       ) : (
         <ActivityIndicator color={GOLD} accessibilityLabel="Loading" />
       )}

@@ -85,9 +85,7 @@ export function Celebrating() {
       {figures && (
         <>
           {live && running.error && (
-            <Problem text={`${running.error} These are the last figures.`}>
-              <Btn small kind="ghost" title="Try again" onPress={running.reload} />
-            </Problem>
+            <Problem text={`${running.error} These are the last figures.`} onRetry={running.reload} />
           )}
           <Hero figures={figures} title={live ? named : shown!.label} />
           <View style={styles.tiles}>

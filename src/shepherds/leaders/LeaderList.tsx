@@ -36,11 +36,7 @@ export function LeaderList() {
     () => (Object.keys(ROLES) as Role[]).filter((key) => leaders?.some((leader) => leader.role === key)),
     [leaders],
   );
-  const problem = (
-    <Problem text={error}>
-      <Btn small kind="ghost" title="Try again" onPress={reload} />
-    </Problem>
-  );
+  const problem = <Problem text={error} onRetry={reload} />;
   return (
     <>
       <TabList

@@ -121,11 +121,7 @@ export function Overview() {
       {!shown && !error && <Skeleton />}
       {shown && (
         <View style={[styles.page, !data && styles.old]}>
-          {error && (
-            <Problem text={`${error} These are the last figures.`}>
-              <Btn small kind="ghost" title="Try again" onPress={reload} />
-            </Problem>
-          )}
+          {error && <Problem text={`${error} These are the last figures.`} onRetry={reload} />}
           <Hero figures={shown.figures} title={shown.title} />
           <Alerts alerts={alertsOf(shown.figures, follow)} onGo={go} />
           <Tiles figures={shown.figures} onReports={behind} />

@@ -25,14 +25,7 @@ export function CareLog({ person }: { person: string }) {
     setAsking(null);
     peopleChanged();
   });
-  if (!notes)
-    return error ? (
-      <Problem text={error}>
-        <Btn small kind="ghost" title="Try again" onPress={reload} />
-      </Problem>
-    ) : (
-      <SkeletonRows count={2} />
-    );
+  if (!notes) return error ? <Problem text={error} onRetry={reload} /> : <SkeletonRows count={2} />;
   return (
     <>
       {notes.length === 0 && (

@@ -91,11 +91,7 @@ export function PeopleList() {
   const onOpen = useCallback((person: Person) => setOpen(person), []);
   const nearness = (unit: Unit) => (unit.id === wanted.unit ? 2 : ours(unit, me) ? 1 : 0);
   const toFollow = countIn(counts, 'follow');
-  const problem = (
-    <Problem text={error}>
-      <Btn small kind="ghost" title="Try again" onPress={reload} />
-    </Problem>
-  );
+  const problem = <Problem text={error} onRetry={reload} />;
 
   return (
     <>

@@ -31,14 +31,7 @@ export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
   const came = new Set(value);
   const toggle = (id: string) =>
     onChange(came.has(id) ? [...came].filter((each) => each !== id) : [...came, id]);
-  if (!people)
-    return error ? (
-      <Problem text={error}>
-        <Btn small kind="ghost" title="Try again" onPress={reload} />
-      </Problem>
-    ) : (
-      <SkeletonRows count={3} />
-    );
+  if (!people) return error ? <Problem text={error} onRetry={reload} /> : <SkeletonRows count={3} />;
   const text = search.toLowerCase();
   return (
     <>

@@ -2,7 +2,6 @@ import { useLoad } from '#/core/async';
 import { Lazily } from '#/core/Lazily';
 import { useRows } from '#/core/rows';
 import { readCame, readCollection } from '#/shepherds/data';
-import { Btn } from '#/shepherds/kit/Btn';
 import { Problem } from '#/shepherds/kit/Problem';
 import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { peopleOf } from '#/shepherds/people/data';
@@ -54,13 +53,7 @@ export function PageBody({
     const value = draft.came ?? came.data;
     // Ticking on a list that isn't known would replace it.
     if (!value)
-      return came.error ? (
-        <Problem text={came.error}>
-          <Btn small kind="ghost" title="Try again" onPress={came.reload} />
-        </Problem>
-      ) : (
-        <SkeletonRows count={3} />
-      );
+      return came.error ? <Problem text={came.error} onRetry={came.reload} /> : <SkeletonRows count={3} />;
     const tick = (people: string[]) => onChange(withCame(draft, people));
     return unit && <Lazily load={WHO_CAME} props={{ unitId: unit.id, value, onChange: tick }} />;
   }
