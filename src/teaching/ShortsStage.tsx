@@ -1,7 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { CHURCH } from '#/core/church';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
@@ -11,7 +10,7 @@ import { ShortCard } from '#/teaching/cards/videoCards';
 import { type CatalogueVideo, metaLine } from '#/teaching/catalogue/video';
 import { VideoPlayer } from '#/teaching/player/VideoPlayer';
 import { shareVideo } from '#/teaching/sharing';
-import { ChannelLogo } from '#/teaching/watch/ChannelLogo';
+import { Channel } from '#/teaching/watch/Channel';
 
 interface Props {
   cur: CatalogueVideo;
@@ -66,17 +65,7 @@ export function ShortsStage({ cur, queue, i, onPick, onClose }: Props) {
           <Way icon="chevron-down" label="Next" onPress={after && (() => onPick(after))} />
         </View>
         <View style={styles.card}>
-          <View style={styles.who}>
-            <ChannelLogo />
-            <View style={styles.words}>
-              <Text numberOfLines={1} style={styles.channel}>
-                {cur.channel || CHURCH.youtubeName}
-              </Text>
-              <Text numberOfLines={1} style={styles.meta}>
-                {metaLine(cur)}
-              </Text>
-            </View>
-          </View>
+          <Channel video={cur} about={metaLine(cur)} />
           <Text role="heading" style={styles.title}>
             {cur.title}
           </Text>
@@ -166,10 +155,6 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   wayText: { color: colors.ink, fontSize: size.small, lineHeight: 17, fontWeight: '700' },
   card: { gap: 12, padding: 16, borderRadius: 18, backgroundColor: colors.card, ...soft.up() },
-  who: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  words: { flex: 1, minWidth: 0 },
-  channel: { color: colors.ink, fontSize: size.body, lineHeight: 20, fontWeight: '800' },
-  meta: { color: colors.mute, fontSize: size.small, lineHeight: 17 },
   title: { color: colors.ink, fontSize: size.title, lineHeight: 24, fontWeight: '800' },
   more: { color: colors.mute, fontSize: size.small, fontWeight: '800', letterSpacing: 1 },
   strip: { flexGrow: 0, marginHorizontal: -18 },

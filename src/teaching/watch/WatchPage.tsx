@@ -1,7 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef } from 'react';
 import { FlatList, ScrollView, Text, View } from 'react-native';
-import { CHURCH } from '#/core/church';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
@@ -12,7 +11,7 @@ import { metaLine } from '#/teaching/catalogue/video';
 import { VideoPlayer } from '#/teaching/player/VideoPlayer';
 import { shareVideo } from '#/teaching/sharing';
 import type { ListedVideo } from '#/teaching/tab';
-import { ChannelLogo } from '#/teaching/watch/ChannelLogo';
+import { Channel } from '#/teaching/watch/Channel';
 import { PITCH, UpNextCard } from '#/teaching/watch/UpNextCard';
 
 interface Props {
@@ -179,15 +178,7 @@ function Details({ video, category, onNext }: DetailsProps) {
         {video.title}
       </Text>
       <View style={styles.channel}>
-        <ChannelLogo />
-        <View style={styles.words}>
-          <Text numberOfLines={1} style={styles.name}>
-            {video.channel || CHURCH.youtubeName}
-          </Text>
-          <Text numberOfLines={1} style={styles.quiet}>
-            {metaLine(video, false)}
-          </Text>
-        </View>
+        <Channel video={video} about={metaLine(video, false)} />
       </View>
       <View style={styles.buttons}>
         <Button
@@ -267,15 +258,7 @@ const useStyles = themed(({ colors, soft }) => ({
   kickerText: { color: colors.onGold, fontSize: 11, lineHeight: 15, fontWeight: '800', letterSpacing: 0.6 },
   length: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   title: { color: colors.ink, fontSize: 21, lineHeight: 27, fontWeight: '800' },
-  channel: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingBottom: 14,
-    borderBottomWidth: 1,
-    borderBottomColor: colors.line,
-  },
-  name: { color: colors.ink, fontSize: size.body, lineHeight: 20, fontWeight: '800' },
+  channel: { paddingBottom: 14, borderBottomWidth: 1, borderBottomColor: colors.line },
   buttons: { flexDirection: 'row', gap: 12 },
   button: { flex: 1, paddingHorizontal: 8 },
 }));
