@@ -1,12 +1,13 @@
 import { redirect, sentence } from './answers.ts';
 import type { Context } from './serve.ts';
+import { webOrigin } from './told.ts';
 
 /**
  * Leads from a shared link to the app: on a phone whose browser can, straight into the installed app; everywhere
  * else, and where the app isn't installed, to the church's web address. `place` must have been checked.
  */
 export function openApp(request: Request, context: Context, place: string): Response {
-  const web = context.setting('WEB_ORIGIN')?.replace(/\/+$/, '');
+  const web = webOrigin(context);
   const page = web && `${web}/?open=${place}`;
   const browser = request.headers.get('user-agent') ?? '';
   // Browsers inside other apps ("wv") show an error page instead of opening an app.

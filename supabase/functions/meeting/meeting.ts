@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { json, Refused, redirect, sentence } from '../_shared/answers.ts';
 import { body, type Context, type Handler } from '../_shared/serve.ts';
+import { webOrigin } from '../_shared/told.ts';
 import type { Action } from './actions.ts';
 import { callActions, endCall } from './calls.ts';
 import { end, guestActions, meetingActions, wasRemoved } from './meetings.ts';
@@ -25,7 +26,7 @@ function read<Form extends v.GenericSchema>(form: Form, asked: unknown): never {
 function joinPage(request: Request, context: Context): Response {
   const id = v.safeParse(v.pipe(v.string(), v.uuid()), new URL(request.url).searchParams.get('m'));
   if (!id.success) return sentence('This link is not complete.', 400);
-  const web = context.setting('WEB_ORIGIN')?.replace(/\/+$/, '');
+  const web = webOrigin(context);
   return web ? redirect(`${web}/?join=${id.output}`) : sentence('Join this meeting in the Halvo Orvane app.');
 }
 
