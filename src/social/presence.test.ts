@@ -42,6 +42,10 @@ it('gives a sign of life every minute in front, at each change, and for each new
   expect(await signs(() => turn(false), 600_000)).toBe(1);
   expect(await signs(() => turn(true))).toBe(1);
   expect(await signs(() => start('ann'), 60_000)).toBe(2);
+  // An app that starts in the background is not in use before it shows.
+  turn(false);
+  expect(await signs(() => start('ben'))).toBe(0);
+  turn(true);
   world.answer = null;
   await vi.advanceTimersByTimeAsync(60_000);
   expect(online.get()).toBeNull();
@@ -51,9 +55,11 @@ it('tells who is online as the backend says, until that is too old', async () =>
   const { start, ask, signs, world } = phone();
   const row = (id: string, online: boolean) => ({ id, online, last_seen_at: '2026-02-03T09:00:00Z' });
   const shown = () => ['ann', 'ben', 'cat'].map((id) => seenBy(signs.get()).line(id).slice(0, 9));
-  start('me');
   world.answer = [row('ann', true), row('ben', false), row('cat', true)];
-  await ask(['ann', 'ben', 'cat']);
+  // The screen that the app starts on asks first.
+  const first = ask(['ann', 'ben', 'cat']);
+  start('me');
+  await first;
   expect(shown()).toEqual(['online', 'last seen', 'online']);
 
   // Somebody who is no longer told of has blocked the member; the others weren't asked about.

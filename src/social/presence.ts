@@ -44,6 +44,9 @@ export function presenceKeeper(client: Backend | null, device: Device) {
     const people = await client?.rpc('touch_seen', { guest: GUEST_KEY }).then(dataOf, nothing);
     online.set(people ?? null);
   };
+  const beat = () => {
+    if (device.isForeground()) touch();
+  };
   device.onStateChange(() => {
     if (key) touch();
   });
@@ -54,16 +57,17 @@ export function presenceKeeper(client: Backend | null, device: Device) {
     /** For a member's id, or `GUEST_KEY`. */
     start(nextKey: string) {
       if (!nextKey || nextKey === key) return;
+      // What a screen asked before the first start was asked for this member already.
+      if (key) signs.set(new Map());
       key = nextKey;
-      signs.set(new Map());
       clearInterval(heartbeat);
-      touch();
-      heartbeat = setInterval(() => device.isForeground() && touch(), EVERY);
+      beat();
+      heartbeat = setInterval(beat, EVERY);
     },
     async ask(ids: string[]) {
       const asker = key;
       const found = await client?.rpc('last_seen', { ids }).then(dataOf, nothing);
-      if (key !== asker) return;
+      if (asker && key !== asker) return;
       signs.set((before) => {
         // After a failure, too, the screens draw again: what was true of somebody then may not be now.
         const now = new Map(before);
@@ -92,8 +96,10 @@ export type PresenceMeta = Pick<OnlinePerson, 'members' | 'guests'>;
 export function useOnlinePeople(): Rows<OnlinePerson[]> & PresenceMeta {
   const list = useRows(['online'], async () => rows(await backend().rpc('online_people')));
   useCatchUp(list.reload, [], EVERY);
-  const { members, guests } = list.data?.[0] ?? { members: 0, guests: 0 };
-  return { ...list, members, guests };
+  // Who was here when the phone last had a network may have left long ago.
+  const data = list.error ? null : list.data;
+  const { members, guests } = data?.[0] ?? { members: 0, guests: 0 };
+  return { ...list, data, members, guests };
 }
 
 /** Asks about members while a screen shows them, and at once when `news` changes. Guests aren't told. */

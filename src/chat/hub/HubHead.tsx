@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import type { Pane } from '#/chat/hub/place';
 import { useFaces } from '#/core/fonts';
-import { commas } from '#/core/format';
+import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Count, IconButton, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
@@ -28,7 +28,7 @@ export function HubHead({ pane, online, unread, onPane, onMenu }: Props) {
   const { colors } = useTheme();
   const faces = useFaces();
   const church = pane === 'church';
-  const narrow = useWide().width < 360;
+  const narrow = useWide().width < 380;
   const color = (on: boolean) => ({ color: on ? colors.primary : colors.mute });
   return (
     <View style={styles.row}>
@@ -46,7 +46,7 @@ export function HubHead({ pane, online, unread, onPane, onMenu }: Props) {
           {online === null ? null : (
             <>
               <View style={styles.dot} />
-              <Text style={styles.online}>{commas(online)}</Text>
+              <Text style={styles.online}>{short(online)}</Text>
             </>
           )}
         </Press>
