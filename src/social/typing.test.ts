@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest';
-import { heard, stillTyping, typingLine, typingRooms } from '#/social/typing';
+import { heard, stillTyping, tells, typingLine, typingRooms } from '#/social/typing';
 import { type TestHost, testHost } from '../../local/testHost.ts';
 import { testMember } from '../../local/testMember.ts';
 
@@ -32,6 +32,17 @@ describe('typing', () => {
     });
     expect(new Set(signals.map((each) => JSON.stringify(each)))).toEqual(new Set([JSON.stringify(signal)]));
     leave();
+  });
+
+  it.each([
+    ['who begins', true, 9000, 0, 2, true],
+    ['who goes on', true, 9000, 7000, 0, false],
+    ['who has gone on for a while', true, 9000, 6800, 0, true],
+    ['a fourth', true, 9000, 0, 3, false],
+    ['who stops', false, 9000, 8000, 3, true],
+    ['who never told', false, 9000, 0, 0, false],
+  ])('%s tells the room, or is silent', (_, on, now, said, others, expected) => {
+    expect(tells(on, now, said, others)).toBe(expected);
   });
 
   it('keeps a list of who types', () => {

@@ -5,6 +5,8 @@ import { type Backend, supabase } from '#/core/backend';
 /** A sender tells of going on typing at most this often; without news a typist is forgotten. */
 const SAY_EVERY = 2200;
 const FORGET_AFTER = 5000;
+/** So many who type are only a number on the screen. Each signal goes to every phone in the room. */
+const ENOUGH = 3;
 
 /** Names nobody: whoever is in the room could claim any name. They come from the members' cards. */
 export interface TypingSignal {
@@ -25,6 +27,10 @@ export function heard(typists: Typists, signal: Partial<TypingSignal> | undefine
 
 export const stillTyping = (typists: Typists, now: number): Typists =>
   new Map([...typists].filter(([, at]) => now - at < FORGET_AFTER));
+
+/** Whether a sender tells the room now. `said` is when they last told it that they type, 0 since they stopped. */
+export const tells = (on: boolean, now: number, said: number, others: number): boolean =>
+  on ? now - said >= SAY_EVERY && others < ENOUGH : said > 0;
 
 /** "Ann is typing", "Ann and Ben are typing", "3 people are typing". */
 export function typingLine([first, second, ...more]: string[]): string {
@@ -94,6 +100,7 @@ export function useTyping(
 ): { ids: string[]; signal(on?: boolean): void } {
   const [ids, setIds] = useState(NOBODY);
   const said = useRef(0);
+  const others = useRef(0);
 
   useEffect(() => {
     if (!room || !myId || !rooms) return;
@@ -101,6 +108,7 @@ export function useTyping(
     // Signals only refresh most of the time: the screen draws again only when somebody begins or ends.
     const take = (next: Typists) => {
       typists = next;
+      others.current = next.size;
       const now = [...next.keys()];
       setIds((before) => (before.join() === now.join() ? before : now));
     };
@@ -119,7 +127,7 @@ export function useTyping(
     (on = true) => {
       if (!room || !myId) return;
       const now = Date.now();
-      if (on && now - said.current < SAY_EVERY) return;
+      if (!tells(on, now, said.current, others.current)) return;
       said.current = on ? now : 0;
       rooms?.say(room, { id: myId, stop: !on });
     },
