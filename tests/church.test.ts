@@ -77,7 +77,7 @@ const plannedFor = (page: Page, name: string) =>
 test('what members do in the life of the church reaches its leaders', async () => {
   await open(leader, 'Events');
   await button(leader, '+ Add a gathering').click();
-  await leader.getByLabel('Name').fill('Lantern walk');
+  await leader.getByLabel('Name', { exact: true }).fill('Lantern walk');
   await leader.getByLabel('Date').fill(addDays(dayKey(), 3));
   await leader.getByLabel('Place').fill('The lake');
   await button(leader, 'Save gathering').click();
