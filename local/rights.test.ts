@@ -98,6 +98,8 @@ const gather = `select create_group2('x', array(select c.id from member_cards c 
 const rights: [what: string, sql: string, outcome: string][] = [
   // Members                                                                     guest ann ben cat lea top fin sam bob
   ['read a card', `select from member_cards where id = @ann`, '+ + + + + + + + +'],
+  ['find a member by name', `select from member_search('ann')`, '- + + + + + + + +'],
+  ['see the newest members', `select from newest_members()`, '- + + + + + + + +'],
   ['read one of a member who never wrote', `select from member_cards where id = @max`, '0 + + + + + + + +'],
   [
     'learn more than name and picture',
@@ -677,7 +679,7 @@ test('nobody stores a text without an end', async () => {
     from pg_class c
     join pg_attribute a on a.attrelid = c.oid and a.attnum > 0 and not a.attisdropped
     left join pg_constraint k on k.conrelid = c.oid and k.contype = 'c' and a.attnum = any (k.conkey)
-    where c.relnamespace = 'public'::regnamespace and c.relkind = 'r'
+    where c.relnamespace = 'public'::regnamespace and c.relkind = 'r' and a.attgenerated = ''
       and a.atttypid in ('text'::regtype, 'varchar'::regtype, 'jsonb'::regtype, 'json'::regtype, 'text[]'::regtype)
       and has_any_column_privilege('authenticated', c.oid, 'select, insert, update')
     group by 1, 2, 3 order by 1, 2`);

@@ -460,11 +460,12 @@ export type Tables = {
       avatar_path: string | null; cover_path: string | null; is_private: boolean; show_liked: boolean;
       allow_downloads: boolean; allow_comments: string; allow_messages: string; notify_prefs: Json;
       is_admin: boolean; leader_only: boolean; is_verified: boolean; banned: boolean; created_at: string;
+      words: string;
     },
     'name' | 'phone' | 'username' | 'bio' | 'life_verse' | 'role_title' | 'birthday' | 'avatar_path' |
     'cover_path' | 'is_private' | 'show_liked' | 'allow_downloads' | 'allow_comments' | 'allow_messages' |
     'notify_prefs' | 'is_admin' | 'leader_only' | 'is_verified' | 'banned' | 'created_at',
-    never,
+    'words',
     []
   >;
   push_announced: Table<
@@ -836,7 +837,8 @@ type Functions = {
   member_search: {
     Args: { q: string };
     Returns: {
-      id: string; name: string; avatar_path: string | null; username: string | null;
+      id: string; name: string; username: string | null; avatar_path: string | null; is_verified: boolean;
+      role_title: string | null; bio: string | null; following: boolean;
     }[];
   };
   my_conversations: {
@@ -858,6 +860,13 @@ type Functions = {
   new_in_church: {
     Args: { since: string };
     Returns: string[];
+  };
+  newest_members: {
+    Args: never;
+    Returns: {
+      id: string; name: string; username: string | null; avatar_path: string | null; is_verified: boolean;
+      role_title: string | null; bio: string | null; following: boolean;
+    }[];
   };
   next_part: {
     Args: {

@@ -32,6 +32,13 @@ grant execute on function public.church_day to anon, authenticated;
 
 -- Members
 
+-- Letters as people type them: small, without accents, a hyphen as a blank.
+create function private.plain(name text) returns text
+language sql immutable set search_path = '' as $$
+  select lower(translate(regexp_replace(normalize(name, nfd), '[\u0300-\u036f]', '', 'g'), '-’''', ' '))
+$$;
+grant execute on function private.plain to authenticated, service_role;
+
 create table public.profiles (
   id              uuid primary key references auth.users (id) on delete cascade,
   name            text not null default 'Member' check (char_length(name) <= 60),
@@ -55,6 +62,9 @@ create table public.profiles (
   is_verified     boolean not null default false,
   banned          boolean not null default false,
   created_at      timestamptz not null default now(),
+  -- What members are found by. A blank before each word lets its beginning be looked for.
+  words           text collate "C" not null generated always as (
+    ' ' || private.plain(name) || coalesce(' ' || username || ' @' || username, '')) stored,
   -- Phones ask the backend for these files: a path must lead nowhere else.
   check (strpos(concat(avatar_path, cover_path), '..') = 0)
 );
@@ -65,6 +75,8 @@ comment on column public.profiles.banned is 'Stopped from posting: writes nothin
 
 create unique index profiles_username on public.profiles (lower(username));
 create index profiles_name on public.profiles (name);
+create index profiles_words on public.profiles (words);
+create index profiles_parts_of_words on public.profiles using gin (words extensions.gin_trgm_ops);
 create index profiles_birthday on public.profiles (birthday);
 create index profiles_newest on public.profiles (created_at desc);
 

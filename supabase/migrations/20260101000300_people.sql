@@ -175,20 +175,81 @@ comment on function public.online_people is 'May be null: avatar_path.';
 grant execute on function public.online_people to authenticated;
 
 
+-- Finding members
+
+create function public.newest_members() returns table (
+  id uuid, name text, username text, avatar_path text, is_verified boolean, role_title text, bio text, following boolean
+)
+language sql stable security definer set search_path = '' as $$
+  select p.id, p.name, p.username, p.avatar_path, p.is_verified, p.role_title, p.bio, private.follows(auth.uid(), p.id)
+  from public.profiles p
+  where p.id <> auth.uid()
+  order by p.created_at desc
+  limit 200
+$$;
+comment on function public.newest_members is 'May be null: username, avatar_path, role_title, bio.';
+
+-- By parts of their name or username, in any order: first whose name begins so, then whose words do, then the others.
+-- One or two letters are looked for at the beginning of words only. Nothing typed finds the first members by name.
+create function public.member_search(q text) returns table (
+  id uuid, name text, username text, avatar_path text, is_verified boolean, role_title text, bio text, following boolean
+)
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  most  constant integer := 50;
+  typed constant text := ' ' || btrim(private.plain(left(q, 60)));
+  parts constant text[] := array(
+    select case when char_length(part) < 3 then '% ' else '%' end || regexp_replace(part, '([%_\\])', '\\\1', 'g') || '%'
+    from regexp_split_to_table(typed, '\s+') part
+    where part ~ '[^[:punct:]]'
+    order by char_length(part) desc);
+begin
+  return query
+    with first as (
+      select * from public.profiles p
+      where p.words >= typed and p.words < typed || chr(1114111)
+      order by p.words
+      limit most
+    ), others as (
+      -- The two longest parts are looked up in the index, which can't take a list of them.
+      select * from public.profiles p
+      where (select count(*) from first) < most
+        and p.words like parts[1] and p.words like coalesce(parts[2], parts[1]) and p.words like all (parts)
+        and not starts_with(p.words, typed)
+      limit 500
+    )
+    select p.id, p.name, p.username, p.avatar_path, p.is_verified, p.role_title, p.bio,
+      private.follows(auth.uid(), p.id)
+    from (table first union all table others) p
+    order by starts_with(p.words, typed) desc, strpos(p.words, typed) > 0 desc, p.words
+    limit most;
+end
+$$;
+comment on function public.member_search is 'May be null: username, avatar_path, role_title, bio.';
+grant execute on function public.newest_members, public.member_search to authenticated;
+
+-- A name as a mention writes it
+create function private.tag(name text) returns text
+language sql immutable set search_path = '' as $$
+  select lower(regexp_replace(name, '[^A-Za-z0-9_.]', '', 'g'))
+$$;
+grant execute on function private.tag to authenticated, service_role;
+create index profiles_tag on public.profiles (private.tag(name));
+create index profiles_first_tag on public.profiles (private.tag(split_part(btrim(name), ' ', 1)));
+
 -- Whom a mention means: a username, else a name written as one word, else a first name.
 -- Several people of that name are nobody, so that a tap never opens the wrong one.
 create function public.find_member(tag text) returns uuid
 language sql stable security definer set search_path = '' as $$
   with wanted as (
-    select lower(regexp_replace(left(tag, 30), '[^A-Za-z0-9_.]', '', 'g')) as word
+    select nullif(private.tag(left(find_member.tag, 30)), '') as word
   ), hits as (
-    select p.id, case
-      when p.username = w.word then 1
-      when lower(regexp_replace(p.name, '[^A-Za-z0-9_.]', '', 'g')) = w.word then 2
-      when lower(regexp_replace(split_part(btrim(p.name), ' ', 1), '[^A-Za-z0-9_.]', '', 'g')) = w.word then 3
-    end as rank
-    from public.profiles p, wanted w
-    where w.word <> ''
+    select 1 as rank, p.id from public.profiles p, wanted w where lower(p.username) = w.word
+    union all
+    (select 2, p.id from public.profiles p, wanted w where private.tag(p.name) = w.word limit 2)
+    union all
+    (select 3, p.id from public.profiles p, wanted w
+    where private.tag(split_part(btrim(p.name), ' ', 1)) = w.word limit 2)
   ), best as (
     select h.id from hits h where h.rank = (select min(rank) from hits)
   )

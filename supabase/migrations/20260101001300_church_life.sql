@@ -436,19 +436,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 comment on function public.roster_list is 'May be null: role, avatar_path.';
 
-create function public.member_search(q text) returns table (
-  id uuid, name text, avatar_path text, username text
-)
-language sql stable security definer set search_path = '' as $$
-  select p.id, p.name, p.avatar_path, p.username
-  from public.profiles p
-  where char_length(btrim(q)) >= 2
-    and (strpos(lower(p.name), lower(btrim(q))) > 0 or strpos(p.username, lower(btrim(q))) > 0)
-  order by p.name
-  limit 20
-$$;
-comment on function public.member_search is 'May be null: avatar_path, username.';
-grant execute on function public.roster_list, public.member_search to authenticated;
+grant execute on function public.roster_list to authenticated;
 
 
 -- Problems with the app
