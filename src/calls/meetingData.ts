@@ -2,7 +2,6 @@ import { invitation, type Meeting, type MeetingSession, type ScheduleRequest } f
 import { askMeeting } from '#/calls/server';
 import { backend, functionUrl, rows } from '#/core/backend';
 import { HOME_TIME } from '#/core/church';
-import type { Person } from '#/core/people';
 import { type Rows, refreshRows, useRows } from '#/core/rows';
 import { shareText } from '#/platform/share';
 
@@ -33,18 +32,6 @@ const LISTS = ['meetings'] as const;
 /** The meetings that go on now and those that are planned, followed while they change. */
 export const useMeetings = (when: boolean): Rows<MeetingLists> =>
   useRows(LISTS, readMeetings, { live: [{ table: 'meetings' }], when });
-
-/** Everybody whom a member can invite. */
-export const useMembers = (): Rows<Person[]> =>
-  useRows(['members'], async () =>
-    rows(
-      await backend()
-        .from('member_cards')
-        .select('id, name, avatar_path, is_verified')
-        .order('name')
-        .limit(1000),
-    ),
-  );
 
 async function ask<Answer = unknown>(body: object): Promise<Answer> {
   const answer = await askMeeting(body);

@@ -21,28 +21,6 @@ export async function readPerson(id: string): Promise<Person | null> {
   return card && person(card);
 }
 
-export interface Candidate extends Person {
-  /** From the member's own conversations. */
-  recent: boolean;
-}
-
-/** Whom a message can be sent on to: those of the member's conversations first, then everybody by name. */
-export async function readCandidates(me: string): Promise<Candidate[]> {
-  const everybody = async () =>
-    rows(await backend().from('member_cards').select(CARD).order('name').limit(400));
-  const [talks, family] = await Promise.allSettled([readConversations(), everybody()]);
-  // One of the two lists is better than none.
-  if (talks.status === 'rejected' && family.status === 'rejected') throw talks.reason;
-  const cards = family.status === 'fulfilled' ? family.value : [];
-  const recent = (talks.status === 'fulfilled' ? talks.value : []).map((row) => ({
-    ...person(row),
-    recent: true,
-  }));
-  const known = new Set([me, ...recent.map(({ id }) => id)]);
-  const others = cards.map((card) => ({ ...person(card), recent: false }));
-  return [...recent, ...others.filter(({ id }) => !known.has(id))];
-}
-
 /** Sends a copy of a message to a member; false when the backend didn't take it. */
 export async function forward(row: ForwardRow, recipient: string): Promise<boolean> {
   try {

@@ -1,23 +1,23 @@
 import { useMemo } from 'react';
 import { type ConversationRow, readConversations, readPerson } from '#/chat/data';
-import { type MemberCard, person } from '#/core/people';
+import { person } from '#/core/people';
 import { type Rows, useRows } from '#/core/rows';
 import { useCards } from '#/social/cards';
-import { suggestedPeople } from '#/social/people/find';
+import { useFamily } from '#/social/people/usePeople';
 
 const CONVERSATIONS = ['conversations'] as const;
+
+/** The member's private conversations as they were read last; with `read` they are read again once. */
+export const useTalks = (read = true): Rows<ConversationRow[]> =>
+  useRows(CONVERSATIONS, readConversations, { keep: true, when: read });
 
 /** The member's private conversations; read again whenever one of them changes. */
 export const useConversations = (): Rows<ConversationRow[]> =>
   useRows(CONVERSATIONS, readConversations, { live: [{ table: 'direct_messages' }], keep: true });
 
-/** The church family, the newest members first; without `read` only as far as the phone knows it. */
-export const useFamily = (read = true): Rows<MemberCard[]> =>
-  useRows(['people'], suggestedPeople, { keep: true, when: read });
-
 /** A member to write to: as the phone knows them, which has to do without a network, else from their card. */
 export function usePerson(id: string | undefined) {
-  const known = useRows(CONVERSATIONS, readConversations, { keep: true, when: false });
+  const known = useTalks(false);
   const row = known.data?.find(({ partner }) => partner === id);
   const card = useRows(['person', id], () => readPerson(id!), { keep: true, when: id !== undefined && !row });
   const family = useFamily(false).data;

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import {
+  ActivityIndicator,
   type StyleProp,
   StyleSheet,
   TextInput,
@@ -19,6 +20,8 @@ interface Props extends Omit<TextInputProps, 'style' | 'value'> {
   clear?: string;
   /** Takes the place of that button; false leaves the whole width to the words. */
   end?: ReactNode;
+  /** Turns in the magnifier's place while something is being searched for. */
+  busy?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -29,6 +32,7 @@ export const SearchBox = ({
   onChangeText,
   clear = 'Clear search',
   end,
+  busy,
   style,
   ...input
 }: Props) => {
@@ -47,7 +51,11 @@ export const SearchBox = ({
         returnKeyType="search"
         style={[ui.input, styles.input, end === false && styles.whole]}
       />
-      <Icon name="search" size={20} color={colors.mute} style={styles.sign} />
+      {busy ? (
+        <ActivityIndicator size={20} color={colors.mute} aria-label="Searching" style={styles.sign} />
+      ) : (
+        <Icon name="search" size={20} color={colors.mute} style={styles.sign} />
+      )}
       <View style={styles.end}>
         {end ??
           (value !== '' && (

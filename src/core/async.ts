@@ -65,6 +65,16 @@ export function useLatest() {
   );
 }
 
+/** The value once it has stayed the same for a moment: nobody is asked at every letter that is typed. */
+export function useSettled<Value>(value: Value, ms: number): Value {
+  const [settled, setSettled] = useState(value);
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(value), ms);
+    return () => clearTimeout(timer);
+  }, [value, ms]);
+  return settled;
+}
+
 export interface Loaded<Value> {
   data: Value | null;
   error: string | null;

@@ -33,7 +33,7 @@ vi.mock('#/platform/files', () => ({ readPicked: async () => new Uint8Array([1])
 
 import { Avatar, initials, tintOf } from '#/core/Avatar';
 import { LayerHost } from '#/core/Layer';
-import { cardsOf, containsFilter, person } from '#/core/people';
+import { cardsOf, matches, person } from '#/core/people';
 import { publicUrl, uploadAvatar } from '#/core/uploads';
 import { showVerified, VerifiedHost } from '#/core/Verified';
 import { explanation } from '#/core/VerifiedSheet';
@@ -121,9 +121,10 @@ test('cards come in groups of 100, each id once, and a group that fails is only 
   expect(cards.get('249')?.name).toBe('Member 249');
 });
 
-test('a search text can not leave its place in the filter', () => {
-  expect(containsFilter(['name', 'username'], 'a,b)')).toBe('name.ilike."%a,b)%",username.ilike."%a,b)%"');
-  expect(containsFilter(['name'], '"5%_*\\', 'start')).toBe('name.ilike."\\"5\\\\%\\\\__\\\\\\\\%"');
+test('a search text finds a name by parts of its words, however it is written', () => {
+  const found = (text: string) => matches({ name: 'José Mary Okello', username: 'jo.se' }, text);
+  expect(['', 'jose', 'JOSÉ', 'kell mar', '@jo.', ' okello '].filter((text) => !found(text))).toEqual([]);
+  expect(['josep', 'okello ruth', '@mary', '%'].filter(found)).toEqual([]);
 });
 
 test('one form for a member, whatever record carries it', () => {

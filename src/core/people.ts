@@ -56,16 +56,17 @@ export async function cardsOf(
   return new Map(cards.map((card) => [card.id, card]));
 }
 
-/**
- * The text of an `or` filter that finds `text` in any of the columns, in any letter case. `*` can't be escaped there
- * and is sent as "any character": test the rows once more with `matches` where it matters.
- */
-export function containsFilter(columns: string[], text: string, at: 'inside' | 'start' = 'inside'): string {
-  const plain = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_');
-  const pattern = `${at === 'inside' ? '%' : ''}${plain}%`.replace(/[\\"]/g, '\\$&');
-  return columns.map((column) => `${column}.ilike."${pattern}"`).join(',');
-}
+/** Without capitals and accents, in which people type names. */
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .toLowerCase();
 
-/** Whether a search text stands in a member's name or username. */
-export const matches = (card: { name?: string | null; username?: string | null }, text: string): boolean =>
-  `${card.name ?? ''} ${card.username ?? ''}`.toLowerCase().includes(text.toLowerCase());
+/** Whether each word of a search text stands in a member's name or username. */
+export function matches(card: { name?: string | null; username?: string | null }, text: string): boolean {
+  const names = plain(`${card.name ?? ''} @${card.username ?? ''}`);
+  return plain(text)
+    .split(/\s+/)
+    .every((word) => names.includes(word));
+}

@@ -1,6 +1,5 @@
 import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
-import { containsFilter, type MemberCard, matches } from '#/core/people';
 import { refreshRows } from '#/core/rows';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
@@ -20,17 +19,6 @@ export const readReport = async (id: string): Promise<Report | null> => {
   const report = backend().from('sc_reports').select('*').eq('id', id);
   return rowOrNull(await report.maybeSingle()) as Report | null;
 };
-
-/** Members whose name or username contains the text; the first ones for none. */
-export async function findMembers(text: string): Promise<MemberCard[]> {
-  const cards = backend()
-    .from('member_cards')
-    .select('id, name, username, avatar_path')
-    .order('name')
-    .limit(40);
-  const found = rows(await (text ? cards.or(containsFilter(['name', 'username'], text)) : cards));
-  return found.filter((card) => matches(card, text));
-}
 
 /** The unit opens with a PIN that this phone hasn't shown, or that has changed since. */
 export class PinNeeded extends Spoken {}

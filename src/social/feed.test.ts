@@ -223,3 +223,56 @@ test('events reach those who follow the author, until three hours after they beg
   await app.removeEvent(events[1]!.id);
   expect(await app.loadEvents()).toHaveLength(1);
 });
+
+test('a member is found by parts of the name as one types them, the best finds first', async () => {
+  const names = ['José Kellan', 'Mary-Jane O’Neil', 'Ruth Kelly', 'Kelly Achan', 'Joan Akello', '🌿 Leaf'];
+  await owner(`
+    insert into auth.users (id, email, email_confirmed_at, raw_user_meta_data)
+    select gen_random_uuid(), name || '@example.org', now(), jsonb_build_object('name', name)
+    from unnest(array['${names.join("','")}']) name;
+    update profiles set username = 'jo.kel' where name = 'Joan Akello'`);
+  const found = async (text: string) => (await app.findPeople(text)).map(({ name }) => name);
+  const cases: Record<string, string[]> = {
+    kel: ['Kelly Achan', 'José Kellan', 'Ruth Kelly', 'Ben Okello', 'Joan Akello'],
+    'kelly r': ['Ruth Kelly'],
+    JOSE: ['José Kellan'],
+    'kéllan jo': ['José Kellan'],
+    jo: ['Joan Akello', 'José Kellan'],
+    an: ['Ann'],
+    'jane one': ['Mary-Jane O’Neil'],
+    "mary-jane o'neil": ['Mary-Jane O’Neil'],
+    '@jo': ['Joan Akello'],
+    'o.k': ['Joan Akello'],
+    '🌿': ['🌿 Leaf'],
+    '%': [],
+    _: [],
+  };
+  for (const [text, people] of Object.entries(cases)) expect(await found(text), text).toEqual(people);
+  expect((await found('')).slice(0, 3)).toEqual(['Ann', 'Ben Okello', 'Joan Akello']);
+
+  // More of a name always leads to whom the first fifty leave out.
+  await owner(`insert into auth.users (id, email, email_confirmed_at, raw_user_meta_data)
+    select gen_random_uuid(), n || '@example.org', now(), jsonb_build_object('name', 'Kel ' || n)
+    from generate_series(1, 60) n`);
+  expect(await found('kel')).toHaveLength(50);
+  expect(await found('kel ru')).toEqual(['Ruth Kelly']);
+});
+
+test('a mention means one member or nobody', async () => {
+  const cases = {
+    ben_o: 'Ben Okello',
+    BenOkello: 'Ben Okello',
+    Ben: 'Ben Okello',
+    MaryJaneONeil: 'Mary-Jane O’Neil',
+  };
+  const find = async (tag: string) => (await app.backend().rpc('find_member', { tag })).data;
+  for (const [tag, name] of Object.entries(cases)) {
+    const { data } = await app
+      .backend()
+      .from('member_cards')
+      .select('name')
+      .eq('id', (await find(tag))!);
+    expect(data, tag).toEqual([{ name }]);
+  }
+  for (const tag of ['Kel', 'nobody', '']) expect(await find(tag), tag).toBeNull();
+});

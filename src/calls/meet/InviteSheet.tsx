@@ -6,6 +6,7 @@ import type { Meeting } from '#/calls/meetings';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
+import type { MemberCard } from '#/core/people';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
 
@@ -20,9 +21,12 @@ interface Props {
 export function InviteSheet({ meeting, me, onClose, onDone }: Props) {
   const styles = useStyles();
   const ui = useUi();
-  const [picked, setPicked] = useState<string[]>([]);
+  const [picked, setPicked] = useState<MemberCard[]>([]);
   const send = useAction(async () => {
-    const { invited } = await inviteMembers(meeting.id, picked);
+    const { invited } = await inviteMembers(
+      meeting.id,
+      picked.map(({ id }) => id),
+    );
     onDone(invited > 0 ? invited : picked.length);
   });
   return (

@@ -6,6 +6,7 @@ import { dayParts, type ScheduleRequest, scheduleRequest } from '#/calls/meeting
 import { Chips } from '#/core/Choice';
 import { addDays, dayKey, parseDay } from '#/core/format';
 import { Field, useUi } from '#/core/kit';
+import type { MemberCard } from '#/core/people';
 import { useTheme } from '#/core/theme';
 
 const TIMES = [
@@ -47,11 +48,18 @@ export function ScheduleForm({ me, busy, onSubmit }: Props) {
   const [day, setDay] = useState(days[0]!.key);
   const [time, setTime] = useState('17:00');
   const [who, setWho] = useState<'all' | 'some'>('all');
-  const [people, setPeople] = useState<string[]>([]);
+  const [people, setPeople] = useState<MemberCard[]>([]);
   const [error, setError] = useState('');
 
   const submit = () => {
-    const plan = { title, description, day: parseDay(day), time, everyone: who === 'all', people };
+    const plan = {
+      title,
+      description,
+      day: parseDay(day),
+      time,
+      everyone: who === 'all',
+      people: people.map(({ id }) => id),
+    };
     const request = scheduleRequest(plan, Date.now());
     setError(typeof request === 'string' ? request : '');
     if (typeof request !== 'string') onSubmit(request);

@@ -1,16 +1,17 @@
 import { useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { type Forwarded, type ForwardRow, forwardedLine } from '#/chat/actions/forward';
 import { night } from '#/chat/actions/night';
-import { type Candidate, forward, readCandidates } from '#/chat/data';
-import { Avatar } from '#/core/Avatar';
-import { useLoad } from '#/core/async';
-import { Icon } from '#/core/Icon';
+import { forward } from '#/chat/data';
+import { useTalks } from '#/chat/useConversations';
 import { Press } from '#/core/kit';
-import { ListState } from '#/core/ListState';
+import { type MemberCard, person } from '#/core/people';
+import type { Rows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { atNight, GOLD } from '#/core/theme';
-import { VerifiedName } from '#/core/Verified';
+import { PeopleSearch } from '#/social/people/PeopleSearch';
+import { PersonTick } from '#/social/people/PersonTick';
+import { useMembers } from '#/social/people/usePeople';
 
 const MOST = 5;
 
@@ -22,48 +23,30 @@ interface Props {
   onDone(text: string): void;
 }
 
-function Row({ person, picked, onPress }: { person: Candidate; picked: boolean; onPress(): void }) {
-  return (
-    <Press
-      role="checkbox"
-      aria-checked={picked}
-      aria-label={person.name}
-      onPress={onPress}
-      style={styles.person}
-      held={night.held}
-    >
-      <Avatar path={person.avatar_path} name={person.name} size={42} />
-      <View style={styles.names}>
-        <VerifiedName
-          inRow
-          name={person.name}
-          verified={person.is_verified}
-          style={night.text}
-          numberOfLines={1}
-        />
-        {person.recent ? <Text style={night.quiet}>Recent chat</Text> : null}
-      </View>
-      <View style={[styles.tick, picked && styles.ticked]}>
-        {picked ? <Icon name="checkmark" size={16} color="#1B0320" /> : null}
-      </View>
-    </Press>
-  );
+/** Those of the member's own conversations first, then the others by name. */
+function useCandidates(): { recent: Set<string>; candidates: Rows<MemberCard[]> } {
+  const talks = useTalks();
+  const members = useMembers();
+  const partners = (talks.data ?? []).map(person);
+  const recent = new Set(partners.map(({ id }) => id));
+  const others = (members.data ?? []).filter(({ id }) => !recent.has(id));
+  // One of the two lists is better than none.
+  const waiting = [talks, members].some(({ data, error }) => !data && !error);
+  const error = partners.length ? null : members.error;
+  return { recent, candidates: { ...members, error, data: waiting ? null : [...partners, ...others] } };
 }
 
 /** Sends messages on to up to five members. */
 export const ForwardSheet = atNight(({ rows, me, onClose, onDone }: Props) => {
-  const list = useLoad(() => readCandidates(me), [me]);
-  const [search, setSearch] = useState('');
-  const [picked, setPicked] = useState<Candidate[]>([]);
+  const { recent, candidates } = useCandidates();
+  const [picked, setPicked] = useState<MemberCard[]>([]);
   const [sending, setSending] = useState(false);
 
-  const people = list.data;
-  const wanted = search.trim().toLowerCase();
-  const found = people?.filter(({ name }) => name.toLowerCase().includes(wanted));
-  const toggle = (person: Candidate) => {
+  const toggle = (card: MemberCard) => {
+    const others = picked.filter(({ id }) => id !== card.id);
     if (sending) return;
-    if (picked.includes(person)) setPicked(picked.filter((each) => each !== person));
-    else if (picked.length < MOST) setPicked([...picked, person]);
+    if (others.length < picked.length) setPicked(others);
+    else if (picked.length < MOST) setPicked([...picked, card]);
   };
   const send = async () => {
     setSending(true);
@@ -85,29 +68,23 @@ export const ForwardSheet = atNight(({ rows, me, onClose, onDone }: Props) => {
       locked={sending}
       style={night.sheet}
     >
-      <TextInput
-        aria-label="Search the church family"
-        placeholder="Search the church family"
-        placeholderTextColor="rgba(255,255,255,0.55)"
-        value={search}
-        onChangeText={setSearch}
-        style={styles.search}
+      <PeopleSearch
+        label="Search the church family"
+        offered={candidates}
+        empty="Nobody of that name."
+        without={[me]}
+        chosen={picked}
+        height={380}
+        row={(card) => (
+          <PersonTick
+            card={card}
+            size={42}
+            line={recent.has(card.id) ? 'Recent chat' : ''}
+            on={picked.some(({ id }) => id === card.id)}
+            onPress={() => toggle(card)}
+          />
+        )}
       />
-      {found ? (
-        <FlatList
-          data={found}
-          extraData={picked}
-          keyExtractor={({ id }) => id}
-          renderItem={({ item }) => (
-            <Row person={item} picked={picked.includes(item)} onPress={() => toggle(item)} />
-          )}
-          ListEmptyComponent={<Text style={[night.quiet, styles.nobody]}>Nobody of that name.</Text>}
-          keyboardShouldPersistTaps="handled"
-          style={styles.list}
-        />
-      ) : (
-        <ListState of={list} />
-      )}
       <Press
         onPress={send}
         disabled={!ready}
@@ -128,29 +105,6 @@ export const ForwardSheet = atNight(({ rows, me, onClose, onDone }: Props) => {
 });
 
 const styles = StyleSheet.create({
-  search: {
-    minHeight: 46,
-    paddingHorizontal: 16,
-    borderRadius: 23,
-    backgroundColor: 'rgba(255,255,255,0.1)',
-    color: '#FFFFFF',
-    fontSize: 16,
-  },
-  list: { maxHeight: 380, flexShrink: 1 },
-  person: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 58, borderRadius: 14 },
-  names: { flex: 1, minWidth: 0 },
-  tick: {
-    width: 26,
-    height: 26,
-    marginRight: 4,
-    borderRadius: 13,
-    borderWidth: 2,
-    borderColor: 'rgba(255,255,255,0.4)',
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  ticked: { borderColor: GOLD, backgroundColor: GOLD },
-  nobody: { paddingVertical: 24, textAlign: 'center' },
   send: {
     minHeight: 50,
     borderRadius: 25,

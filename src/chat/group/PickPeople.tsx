@@ -1,14 +1,15 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { PeopleList } from '#/chat/PeopleList';
 import { Avatar } from '#/core/Avatar';
 import { firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
-import { PersonRow } from '#/core/PersonRow';
 import { type Person, person } from '#/core/people';
 import { FullSheet } from '#/core/sheets';
-import { themed, useTheme } from '#/core/theme';
+import { themed } from '#/core/theme';
+import { PeopleSearch } from '#/social/people/PeopleSearch';
+import { PersonTick } from '#/social/people/PersonTick';
+import { useFamily } from '#/social/people/usePeople';
 
 interface ChipProps {
   who: Person;
@@ -46,7 +47,6 @@ interface Props {
 /** Chooses several members, in the order of the taps. */
 export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }: Props) {
   const styles = useStyles();
-  const { colors } = useTheme();
   const [picked, setPicked] = useState(start);
   const drop = (id: string) => setPicked((all) => all.filter((each) => each.id !== id));
   return (
@@ -67,29 +67,19 @@ export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }:
           ))}
         </ScrollView>
       ) : null}
-      <PeopleList
+      <PeopleSearch
         label="Search names"
+        offered={useFamily()}
+        empty="No one found."
         without={exclude}
-        extra={picked}
-        draw={(card) => {
+        row={(card) => {
           const on = picked.some(({ id }) => id === card.id);
           return (
-            <Press
-              role="checkbox"
-              aria-checked={on}
-              aria-label={card.name}
+            <PersonTick
+              card={card}
+              on={on}
               onPress={() => (on ? drop(card.id) : setPicked((all) => [...all, person({ ...card })]))}
-              held={styles.held}
-            >
-              <PersonRow
-                card={card}
-                right={
-                  <View style={[styles.tick, on && styles.ticked]}>
-                    {on ? <Icon name="checkmark" size={16} color={colors.onGold} /> : null}
-                  </View>
-                }
-              />
-            </Press>
+            />
           );
         }}
       />
@@ -119,15 +109,5 @@ const useStyles = themed(({ colors }) => ({
     backgroundColor: '#74607A',
   },
   name: { maxWidth: 64, color: colors.ink, fontSize: 12, lineHeight: 16 },
-  tick: {
-    width: 26,
-    height: 26,
-    borderRadius: 13,
-    borderWidth: 2,
-    borderColor: colors.line,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  ticked: { borderColor: colors.gold, backgroundColor: colors.gold },
   done: { alignSelf: 'stretch', minHeight: 52, marginHorizontal: 16, marginVertical: 10 },
 }));

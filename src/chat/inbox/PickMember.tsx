@@ -1,9 +1,10 @@
-import { PeopleList } from '#/chat/PeopleList';
 import { Icon } from '#/core/Icon';
 import { PersonRow } from '#/core/PersonRow';
 import { type Person, person } from '#/core/people';
 import { FullSheet } from '#/core/sheets';
 import { useTheme } from '#/core/theme';
+import { PeopleSearch } from '#/social/people/PeopleSearch';
+import { useFamily } from '#/social/people/usePeople';
 
 interface Props {
   onClose(): void;
@@ -15,10 +16,12 @@ export function PickMember({ onClose, onPick }: Props) {
   const { colors } = useTheme();
   return (
     <FullSheet title="NEW CHAT" onClose={onClose}>
-      <PeopleList
+      <PeopleSearch
         label="Search the church family"
+        offered={useFamily()}
+        empty="No one found."
         autoFocus
-        draw={(card) => (
+        row={(card) => (
           <PersonRow
             card={card}
             size={50}

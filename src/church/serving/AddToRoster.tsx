@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { addDuty, DAYS, type Found, findMembers } from '#/church/serving/data';
+import { addDuty, DAYS } from '#/church/serving/data';
 import { refreshRoster } from '#/church/serving/useRoster';
-import { useAction, useLatest } from '#/core/async';
+import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { addDays, comingSunday, dayKey } from '#/core/format';
 import { Button, Card, IconButton, Press, useUi } from '#/core/kit';
@@ -10,11 +10,12 @@ import { MINISTRIES } from '#/core/ministries';
 import { shortDate } from '#/core/months';
 import { Answer } from '#/core/Page';
 import { PersonRow } from '#/core/PersonRow';
+import type { MemberCard } from '#/core/people';
 import { size, themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
+import { PeopleSearch } from '#/social/people/PeopleSearch';
 
 const TEAMS = MINISTRIES.map(({ id, name }) => ({ key: id, label: name }));
-const PAUSE = 300;
 
 /** Where leaders put members on the roster, one after another. */
 export function AddToRoster({ onClose }: { onClose(): void }) {
@@ -23,7 +24,7 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
   const { colors } = useTheme();
   const [ministry, setMinistry] = useState(TEAMS[0]!.key);
   const [day, setDay] = useState(comingSunday);
-  const [member, setMember] = useState<Found | null>(null);
+  const [member, setMember] = useState<MemberCard | null>(null);
   const [role, setRole] = useState('');
   const [added, setAdded] = useState(false);
   const [days] = useState(() =>
@@ -66,7 +67,19 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
           }
         />
       ) : (
-        <FindMember onPick={setMember} />
+        <PeopleSearch
+          label="Type a name"
+          empty="No member of that name."
+          height={260}
+          row={(card) => (
+            <PersonRow
+              card={card}
+              size={28}
+              line={card.username ? `@${card.username}` : ''}
+              onPress={() => setMember(card)}
+            />
+          )}
+        />
       )}
       <TextInput
         aria-label="Role"
@@ -86,46 +99,6 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
         </Answer>
       )}
     </Card>
-  );
-}
-
-function FindMember({ onPick }: { onPick(member: Found): void }) {
-  const ui = useUi();
-  const { colors } = useTheme();
-  const [text, setText] = useState('');
-  const [found, setFound] = useState<Found[]>([]);
-  const latest = useLatest();
-  const wanted = text.trim();
-  useEffect(() => {
-    if (wanted.length < 2) {
-      // Drops the answer that may still be on its way: the text it belongs to is gone.
-      latest(Promise.resolve([]), setFound);
-      return;
-    }
-    const timer = setTimeout(() => latest(findMembers(wanted), setFound, () => setFound([])), PAUSE);
-    return () => clearTimeout(timer);
-  }, [wanted]);
-  return (
-    <View>
-      <TextInput
-        aria-label="Member"
-        placeholder="Type a name"
-        placeholderTextColor={colors.mute}
-        autoCorrect={false}
-        value={text}
-        onChangeText={setText}
-        style={ui.input}
-      />
-      {found.map((member) => (
-        <PersonRow
-          key={member.id}
-          card={member}
-          size={28}
-          line={member.username ? `@${member.username}` : ''}
-          onPress={() => onPick(member)}
-        />
-      ))}
-    </View>
   );
 }
 

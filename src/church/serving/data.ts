@@ -1,22 +1,16 @@
 import { type Duty, teamName } from '#/church/serving/roster';
 import { backend, done, rows } from '#/core/backend';
-import type { Database } from '#/core/database';
 import { isDuplicate } from '#/core/errors';
 import { longDay } from '#/core/months';
+import type { MemberCard } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
-
-type Answers = Database['public']['Functions'];
-export type Found = Answers['member_search']['Returns'][number];
 
 /** How far the roster is shown ahead. */
 export const DAYS = 28;
 
 export const readRoster = async (): Promise<Duty[]> =>
   rows(await backend().rpc('roster_list', { days: DAYS }));
-
-export const findMembers = async (text: string): Promise<Found[]> =>
-  rows(await backend().rpc('member_search', { q: text }));
 
 /** "swap" asks the leaders for somebody else. */
 export async function setStatus(id: string, status: 'on' | 'swap'): Promise<void> {
@@ -30,7 +24,7 @@ export async function removeDuty(id: string): Promise<void> {
 interface NewDuty {
   ministry: string;
   day: string;
-  member: Found;
+  member: Pick<MemberCard, 'id' | 'name'>;
   role: string;
 }
 

@@ -1,15 +1,14 @@
 import { useState } from 'react';
-import { ActivityIndicator, FlatList, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { ROSE } from '#/community/clip/look';
 import { setFollowing } from '#/community/feed/marks';
-import { useLoad } from '#/core/async';
-import { Button, Press, useUi } from '#/core/kit';
+import { Press, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
-import { matches } from '#/core/people';
-import { SearchBox } from '#/core/SearchBox';
 import { FullSheet } from '#/core/sheets';
 import { Theme, themed, useTheme } from '#/core/theme';
-import { type Suggested, suggestedPeople } from '#/social/people/find';
+import type { Suggested } from '#/social/people/find';
+import { PeopleSearch } from '#/social/people/PeopleSearch';
+import { useFamily } from '#/social/people/usePeople';
 
 interface Props {
   onClose(): void;
@@ -24,55 +23,44 @@ function People({ onProfile }: Pick<Props, 'onProfile'>) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const { data, error, reload } = useLoad(suggestedPeople, []);
-  const [text, setText] = useState('');
   const [changed, setChanged] = useState<Record<string, boolean>>({});
   const toggle = (id: string, on: boolean) => {
     setChanged((now) => ({ ...now, [id]: on }));
     setFollowing(id, on);
   };
   return (
-    <View style={styles.page}>
-      <SearchBox label="Search the church family" value={text} onChangeText={setText} />
+    <PeopleSearch
+      label="Search the church family"
+      offered={useFamily()}
+      empty="No one found."
+      row={(card) => {
+        const on = changed[card.id] ?? card.following;
+        return (
+          <View style={styles.row}>
+            <PersonRow
+              card={card}
+              size={54}
+              line={lineOf(card)}
+              onPress={() => onProfile(card.id)}
+              style={styles.person}
+            />
+            <Press
+              aria-label={`${on ? 'Following' : 'Follow'} ${card.name}`}
+              aria-pressed={on}
+              onPress={() => toggle(card.id, !on)}
+              style={[styles.button, on && styles.on]}
+              held={ui.disabled}
+            >
+              <Text style={[styles.word, on && { color: colors.ink }]}>{on ? 'Following' : 'Follow'}</Text>
+            </Press>
+          </View>
+        );
+      }}
+    >
       <Text role="heading" style={ui.strong}>
         People you may know
       </Text>
-      {!data && !error && <ActivityIndicator color={colors.gold} aria-label="Loading" />}
-      {!data && error && (
-        <>
-          <Text style={ui.error}>{error}</Text>
-          <Button title="Try again" onPress={reload} />
-        </>
-      )}
-      <FlatList
-        data={data?.filter((card) => matches(card, text))}
-        keyExtractor={({ id }) => id}
-        keyboardShouldPersistTaps="handled"
-        renderItem={({ item }) => {
-          const on = changed[item.id] ?? item.following;
-          return (
-            <View style={styles.row}>
-              <PersonRow
-                card={item}
-                size={54}
-                line={lineOf(item)}
-                onPress={() => onProfile(item.id)}
-                style={styles.person}
-              />
-              <Press
-                aria-label={`${on ? 'Following' : 'Follow'} ${item.name}`}
-                aria-pressed={on}
-                onPress={() => toggle(item.id, !on)}
-                style={[styles.button, on && styles.on]}
-                held={ui.disabled}
-              >
-                <Text style={[styles.word, on && { color: colors.ink }]}>{on ? 'Following' : 'Follow'}</Text>
-              </Press>
-            </View>
-          );
-        }}
-      />
-    </View>
+    </PeopleSearch>
   );
 }
 
@@ -86,7 +74,6 @@ export const FriendsPage = ({ onClose, onProfile }: Props) => (
 );
 
 const useStyles = themed(({ colors }) => ({
-  page: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center', gap: 12, paddingHorizontal: 16 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   person: { flex: 1, minWidth: 0 },
   button: {

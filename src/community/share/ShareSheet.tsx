@@ -1,15 +1,14 @@
 import { useState } from 'react';
-import { ActivityIndicator, Platform, ScrollView, Text, View } from 'react-native';
+import { Platform, ScrollView, Text, View } from 'react-native';
 import { useMarked } from '#/community/feed/marks';
 import type { FeedItem } from '#/community/feed/post';
 import { reportPost, savePost } from '#/community/share/data';
 import { linksOf, shareWords, storyWords } from '#/community/share/shareTexts';
 import { Avatar } from '#/core/Avatar';
-import { useLoad } from '#/core/async';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
-import { matches } from '#/core/people';
-import { refreshRows } from '#/core/rows';
+import { ListState } from '#/core/ListState';
+import { refreshRows, useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
 import { BottomSheet } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
@@ -18,6 +17,7 @@ import { openUrl } from '#/platform/links';
 import { shareText } from '#/platform/share';
 import { sendTargets } from '#/social/people/find';
 import { sendPostTo } from '#/social/people/messages';
+import { usePeople } from '#/social/people/usePeople';
 import { postUrl } from '#/social/posts/mediaUrls';
 import { addStory } from '#/social/stories/data';
 
@@ -65,8 +65,8 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
   const styles = useStyles();
   const { colors } = useTheme();
   const post = useMarked(given);
-  const { data: people, loading } = useLoad(sendTargets, []);
   const [text, setText] = useState('');
+  const people = usePeople(text, useRows(['send targets'], sendTargets));
   const [sent, setSent] = useState<Record<string, 'sending' | 'sent' | undefined>>({});
 
   const send = async (id: string) => {
@@ -110,7 +110,6 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
       () => say('Could not send the report. Try again.'),
     );
 
-  const shown = people?.filter(({ name }) => matches({ name }, text));
   return (
     <BottomSheet label="Share" onClose={onClose}>
       <View style={styles.head}>
@@ -124,10 +123,8 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
         style={styles.strip}
         contentContainerStyle={[styles.line, styles.people]}
       >
-        {loading && !people && (
-          <ActivityIndicator color={colors.gold} aria-label="Loading" style={styles.wait} />
-        )}
-        {shown?.map(({ id, name, avatar_path }) => (
+        <ListState of={people} empty="No one found." />
+        {people.data?.map(({ id, name, avatar_path }) => (
           <Press key={id} aria-label={`Send to ${name}`} onPress={() => send(id)} style={styles.cell}>
             <View>
               <Avatar path={avatar_path} name={name} size={54} />
@@ -199,7 +196,6 @@ const useStyles = themed(({ colors }) => ({
   strip: { flexGrow: 0, marginHorizontal: -20 },
   line: { gap: 4, paddingHorizontal: 14 },
   people: { minHeight: 96 },
-  wait: { width: 54, height: 54, marginLeft: 12 },
   cell: { width: 74, alignItems: 'center', gap: 6, borderRadius: 14 },
   held: { opacity: 0.7 },
   round: {

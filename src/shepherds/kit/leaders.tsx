@@ -1,7 +1,6 @@
-import { useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, Text, TextInput, View } from 'react-native';
+import { useState } from 'react';
+import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
-import { useLoad } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
@@ -9,8 +8,9 @@ import type { MemberCard } from '#/core/people';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
-import { findMembers } from '#/shepherds/data';
 import type { Leader } from '#/shepherds/types';
+import { PeopleSearch } from '#/social/people/PeopleSearch';
+import { useMembers } from '#/social/people/usePeople';
 
 interface PickerProps {
   title?: string;
@@ -18,49 +18,23 @@ interface PickerProps {
   onClose(): void;
 }
 
-const PAUSE = 250;
-
 /** Any member of the church, found by name. */
 export function MemberPicker({ title = 'Choose a member', onPick, onClose }: PickerProps) {
-  const styles = useStyles();
-  const ui = useUi();
   const { colors } = useTheme();
-  const [text, setText] = useState('');
-  const [asked, setAsked] = useState('');
-  useEffect(() => {
-    const timer = setTimeout(() => setAsked(text.trim()), PAUSE);
-    return () => clearTimeout(timer);
-  }, [text]);
-  const { data, error, loading } = useLoad(() => findMembers(asked), [asked]);
   return (
     <BottomSheet title={title} onClose={onClose}>
-      <TextInput
+      <PeopleSearch
+        label="Search by name"
+        offered={useMembers()}
+        empty="No member of that name."
+        height={380}
         autoFocus
-        aria-label="Search by name"
-        placeholder="Search by name"
-        placeholderTextColor={colors.mute}
-        value={text}
-        onChangeText={setText}
-        style={ui.input}
-      />
-      <FlatList
-        data={data}
-        keyExtractor={(card) => card.id}
-        keyboardShouldPersistTaps="handled"
-        style={styles.list}
-        ListEmptyComponent={
-          loading ? (
-            <ActivityIndicator color={colors.gold} />
-          ) : (
-            <Text style={error ? ui.error : ui.emptyText}>{error ?? 'No member of that name.'}</Text>
-          )
-        }
-        renderItem={({ item }) => (
+        row={(card) => (
           <PersonRow
-            card={item}
+            card={card}
             size={38}
-            line={item.username ? `@${item.username}` : ''}
-            onPress={() => onPick(item)}
+            line={card.username ? `@${card.username}` : ''}
+            onPress={() => onPick(card)}
             right={<Icon name="add-circle-outline" color={colors.primary} />}
           />
         )}
@@ -135,7 +109,6 @@ export function LeaderField({ label, value, onChange, title }: FieldProps) {
 }
 
 const useStyles = themed(({ colors }) => ({
-  list: { flexGrow: 0, flexShrink: 1, minHeight: 120, maxHeight: 380 },
   field: { gap: 8 },
   row: {
     flexDirection: 'row',

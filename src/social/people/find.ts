@@ -1,38 +1,26 @@
 import { accountNow } from '#/core/account';
 import { backend, rows } from '#/core/backend';
+import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
-import { containsFilter, type MemberCard, matches } from '#/core/people';
+import { cardsOf, type MemberCard, matches } from '#/core/people';
 import { type LiveItem, lives } from '#/social/people/lives';
 import { communityInbox } from '#/social/people/messages';
 import type { FeedPost } from '#/social/posts/data';
 
-const CARD = 'id, name, username, avatar_path, is_verified, role_title, bio';
+/** A member to choose; `following` says whether one follows them already. */
+export type Suggested = Database['public']['Functions']['member_search']['Returns'][number];
 
-const meNow = () => accountNow()?.user.id ?? '';
+/** The backend names no more people at once. */
+export const MOST_FOUND = 50;
 
-const cards = () => backend().from('member_cards').select(CARD);
-
-async function followed(limit = 1000): Promise<string[]> {
-  const list = backend().from('follows').select('following').eq('follower', meNow());
-  return rows(await list.limit(limit)).map(({ following }) => following);
+/** Members by parts of their name or username, the best finds first; for no text the first ones by name. */
+export async function findPeople(text: string, most = MOST_FOUND): Promise<Suggested[]> {
+  return rows(await backend().rpc('member_search', { q: text }).limit(most));
 }
 
-export interface Suggested extends MemberCard {
-  /** The member follows them already. */
-  following: boolean;
-}
-
-/** The newest members, to follow or to write to. */
-export async function suggestedPeople(): Promise<Suggested[]> {
-  const [all, known] = await Promise.all([
-    cards().order('created_at', { ascending: false }).limit(201),
-    followed(),
-  ]);
-  const follows = new Set(known);
-  return rows(all)
-    .filter(({ id }) => id !== meNow())
-    .slice(0, 200)
-    .map((card) => ({ ...card, following: follows.has(card.id) }));
+/** The newest members but oneself, to follow or to write to. */
+export async function suggestedPeople(most = 200): Promise<Suggested[]> {
+  return rows(await backend().rpc('newest_members').limit(most));
 }
 
 export type Target = Pick<MemberCard, 'id' | 'name' | 'avatar_path'>;
@@ -41,32 +29,26 @@ const MOST = 30;
 
 /** To whom a post may be sent: first those the member writes with, then whom they follow, then the newest members. */
 export async function sendTargets(): Promise<Target[]> {
-  const [inbox, follows] = await Promise.all([communityInbox(), followed(40)]);
+  const me = accountNow()?.user.id ?? '';
+  const [inbox, follows] = await Promise.all([
+    communityInbox(),
+    backend().from('follows').select('following').eq('follower', me).limit(40),
+  ]);
   const found = new Map<string, Target>(
     inbox.map(({ partner, name, avatar_path }) => [partner, { id: partner, name, avatar_path }]),
   );
-  const add = (more: Target[]) => {
+  const add = (more: Iterable<Target>) => {
     for (const { id, name, avatar_path } of more) {
-      if (id !== meNow() && !found.has(id)) found.set(id, { id, name, avatar_path });
+      if (!found.has(id)) found.set(id, { id, name, avatar_path });
     }
   };
-  const others = follows.filter((id) => !found.has(id));
-  if (others.length) add(rows(await cards().in('id', others)));
-  if (found.size < FEW) {
-    add(rows(await cards().order('created_at', { ascending: false }).limit(21)));
-  }
+  add((await cardsOf(rows(follows).map(({ following }) => following))).values());
+  if (found.size < FEW) add(await suggestedPeople(20));
   return [...found.values()].slice(0, MOST);
 }
 
 /** Members for "@" and the first letters of a name or username. */
-export async function mentionable(fragment: string): Promise<MemberCard[]> {
-  const text = clip(fragment.trim(), 30);
-  const list = cards().limit(8);
-  if (!text) return rows(await list);
-  return rows(
-    await list.or(`${containsFilter(['name'], text)},${containsFilter(['username'], text, 'start')}`),
-  );
-}
+export const mentionable = (fragment: string): Promise<MemberCard[]> => findPeople(fragment, 8);
 
 export interface Found {
   people: MemberCard[];
@@ -80,17 +62,13 @@ export async function search(text: string): Promise<Found> {
   if (!words) return { people: [], posts: [], lives: [] };
   const name = words.replace(/^@/, '');
   const [people, posts, running] = await Promise.all([
-    name
-      ? cards()
-          .or(`${containsFilter(['name'], words)},${containsFilter(['username'], name)}`)
-          .limit(MOST)
-      : null,
+    name ? findPeople(words, MOST) : [],
     backend().rpc('post_search', { q: words, lim: 60 }),
     // The lives are an addition: what was searched for is people and posts.
     lives().catch(() => []),
   ]);
   return {
-    people: people ? rows(people) : [],
+    people,
     posts: rows(posts) as FeedPost[],
     lives: running.filter(({ title, host_name, host }) =>
       matches({ name: `${title} ${host_name}`, username: host.username }, name),

@@ -1,0 +1,89 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { idOf } from '../tools/seed/people.ts';
+import { type App, startApp } from './app.ts';
+
+let app: App;
+
+/** A church in which Joan is neither among the newest members nor among the first by name. */
+beforeAll(async () => {
+  app = await startApp();
+  await app.host.db.run(`
+    insert into auth.users (id, email, email_confirmed_at, raw_user_meta_data)
+    select gen_random_uuid(), 'new' || n || '@example.org', now(), jsonb_build_object('name', 'Aaron Newcomer ' || n)
+    from generate_series(1, 300) n`);
+});
+afterAll(() => app?.close());
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+/** She isn't offered; a part of her name finds her, and she stays chosen while somebody else is searched for. */
+async function chooseJoan(page: Page, field: string, role: 'checkbox' | 'button'): Promise<void> {
+  const joan = page.getByRole(role, { name: /^Joan Kemigisha/ });
+  if (role === 'checkbox')
+    await page
+      .getByRole(role, { name: /^Aaron Newcomer/ })
+      .first()
+      .waitFor();
+  expect(await joan.count()).toBe(0);
+  await page.getByLabel(field, { exact: true }).fill('migis');
+  await joan.click();
+}
+
+const inDatabase = async (sql: string) => (await app.host.db.as(null, (tx) => tx.query(sql))).rows;
+
+test('a group takes in somebody who is found by a part of the name', async () => {
+  const ruth = await app.phone('member', { screen: 'chat' });
+  await ruth.getByRole('tab', { name: /^Inbox/ }).click();
+  await ruth.getByLabel('Inbox menu: profile, new group, events').click();
+  await ruth.getByRole('menuitem', { name: 'New group' }).click();
+  await chooseJoan(ruth, 'Search names', 'checkbox');
+  await ruth.getByLabel('Search names').fill('nobody at all');
+  await ruth.getByText('No one found.').waitFor();
+  await ruth.getByLabel('Remove Joan Kemigisha').waitFor();
+  await button(ruth, 'Next').click();
+  await ruth.getByRole('textbox', { name: 'Group name' }).fill('Found friends');
+  await ruth.getByText('Create group', { exact: true }).click();
+  await ruth.getByLabel('Message', { exact: true }).waitFor();
+  expect(
+    await inDatabase(`select m.role from chat_groups g join chat_group_members m on m.group_id = g.id
+      where g.name = 'Found friends' and m.user_id = '${idOf('joan')}'`),
+  ).toEqual([{ role: 'member' }]);
+  await ruth.context().close();
+});
+
+test('a meeting invites somebody who is found by a part of the name', async () => {
+  const ruth = await app.phone('member', { screen: 'meet' });
+  await ruth.getByText('Schedule', { exact: true }).click();
+  await ruth.getByLabel('Meeting name').fill('Bible study');
+  await ruth.getByText('Choose people', { exact: true }).click();
+  await chooseJoan(ruth, 'Search members', 'checkbox');
+  await ruth.getByLabel('Search members').fill('aaron 299');
+  await ruth.getByRole('checkbox', { name: 'Aaron Newcomer 299' }).click();
+  await ruth.getByRole('checkbox', { name: 'Joan Kemigisha', checked: true }).waitFor();
+  await ruth.getByText('2 chosen').waitFor();
+  await ruth.getByText(/^Tmrw/).click();
+  await button(ruth, 'Schedule & invite').click();
+  await ruth.getByText(/The people you chose got a notification/).waitFor();
+  expect(
+    await inDatabase(`select p.name from meetings m join meeting_invites i on i.meeting_id = m.id
+      join profiles p on p.id = i.user_id where m.title = 'Bible study' order by p.name`),
+  ).toEqual([{ name: 'Aaron Newcomer 299' }, { name: 'Joan Kemigisha' }]);
+  await ruth.context().close();
+});
+
+test('the roster takes in somebody who is found by a part of the name', async () => {
+  const leader = await app.phone('leader', { screen: 'more' });
+  await button(leader, /^Serving/)
+    .first()
+    .click();
+  await button(leader, '+ Add someone to the roster').click();
+  await chooseJoan(leader, 'Type a name', 'button');
+  await leader.getByLabel('Role').fill('Finder');
+  await button(leader, 'Add to the roster').click();
+  await leader.getByText('Added ✓ Add another, or close.').waitFor();
+  expect(await inDatabase(`select user_id from serve_roster where role = 'Finder'`)).toEqual([
+    { user_id: idOf('joan') },
+  ]);
+  await leader.context().close();
+});
