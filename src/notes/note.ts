@@ -7,9 +7,6 @@ const text = v.fallback(v.string(), '');
 const flag = v.fallback(v.boolean(), false);
 const time = v.fallback(v.nullable(v.number()), null);
 
-/** See `markOf`; older apps stored the time alone, as a number. */
-const mark = v.pipe(v.union([v.string(), v.number()]), v.transform(String));
-
 const attachment = v.variant('type', [
   v.looseObject({
     type: v.literal('image'),
@@ -58,10 +55,10 @@ const noteForm = v.looseObject({
     null,
   ),
   tagline: v.fallback(v.optional(v.string()), undefined),
-  /** Mark of the copy that the backup was last seen to hold; only on the phone. */
-  synced: v.fallback(v.optional(mark), undefined),
+  /** Mark (see `markOf`) of the copy that the backup was last seen to hold; only on the phone. */
+  synced: v.fallback(v.optional(v.string()), undefined),
   /** Marks of each copy sent since, whether or not an answer came; only on the phone. */
-  sent: v.fallback(v.optional(v.array(mark)), undefined),
+  sent: v.fallback(v.optional(v.array(v.string())), undefined),
 });
 export type Note = v.InferOutput<typeof noteForm>;
 

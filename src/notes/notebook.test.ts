@@ -106,6 +106,18 @@ it('writes nothing over what it can’t read, and tells who wants to add to it',
   expect(titles()).toEqual(['a']);
 });
 
+it('forgets no removal that it could not read for a moment', async () => {
+  kept.set('notes-deleted-v1', '[{"id":"old","over":["5"]}]');
+  kept.set('notes-v1/a', JSON.stringify({ ...note('a'), synced: '5' }));
+  vi.mocked(store.get).mockRejectedValueOnce(new Error('busy'));
+  const { notebook } = phone();
+  await expect(notebook.ready()).rejects.toThrow('can’t be read');
+  await notebook.ready();
+  notebook.removeForever(['a']);
+  await notebook.kept();
+  expect(JSON.parse(kept.get('notes-deleted-v1')!)).toMatchObject([{ id: 'old' }, { id: 'a' }]);
+});
+
 it('sets damaged notes apart and goes on with the others', async () => {
   kept.set('notes-v1/a', '{"half').set('notes-v1/b', JSON.stringify(note('b')));
   const { notebook, titles } = phone();

@@ -1,5 +1,5 @@
 import { KEYS } from '#/core/keys';
-import { kv, readJson, writeJson } from '#/core/kv';
+import { readJson, writeJson } from '#/core/kv';
 import type { Book, Gone } from '#/notes/book';
 import { type Note, readNote } from '#/notes/note';
 import { store } from '#/platform/kv';
@@ -18,11 +18,10 @@ export interface Shelf {
   putBefore(texts: Record<string, string>): Promise<void>;
 }
 
-function readGone(value: unknown): Gone[] {
+const isGone = (value: unknown): value is Gone => {
   const { id, over } = (value ?? {}) as Partial<Gone>;
-  // Older apps stored the marks as numbers.
-  return typeof id === 'string' && Array.isArray(over) ? [{ id, over: over.map(String) }] : [];
-}
+  return typeof id === 'string' && Array.isArray(over);
+};
 
 function parse(text: string): Note | null {
   try {
@@ -35,6 +34,7 @@ function parse(text: string): Note | null {
 export function shelfOf(owner: string | null): Shelf {
   const own = (key: string) => (owner ? `${key}:${owner}` : key);
   const rows = `${own(KEYS.notes)}/`;
+  const unreadable = () => new Error('The phone could not read this');
   const writing = async (done: Promise<boolean>) => {
     if (!(await done)) throw new Error('The phone could not store this');
   };
@@ -51,8 +51,9 @@ export function shelfOf(owner: string | null): Shelf {
         }
       }
       const gone = await readJson(own(KEYS.notesGone), (value) =>
-        Array.isArray(value) ? value.flatMap(readGone) : null,
+        Array.isArray(value) ? value.filter(isGone) : [],
       );
+      if (gone.state === 'unreadable') throw unreadable();
       const left = gone.state === 'read' ? gone.value : [];
       const removed = new Set(left.map((each) => each.id));
       return {
@@ -65,8 +66,9 @@ export function shelfOf(owner: string | null): Shelf {
     putGone: (gone) => writing(writeJson(own(KEYS.notesGone), gone)),
     async putBefore(texts) {
       const key = own(KEYS.notesBefore);
-      const before = await kv.getJson<Record<string, string>>(key);
-      await kv.setJson(key, { ...texts, ...before });
+      const before = await readJson(key, (value) => value as Record<string, string> | null);
+      if (before.state === 'unreadable') throw unreadable();
+      await writing(writeJson(key, { ...texts, ...(before.state === 'read' && before.value) }));
     },
   };
 }

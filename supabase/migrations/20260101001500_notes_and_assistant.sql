@@ -17,8 +17,8 @@ create policy own on public.notes for all to authenticated
   using (user_id = (select auth.uid())) with check (user_id = (select auth.uid()));
 
 -- Takes changes of a phone: each a note, or an id without one to remove it. A change holds only over what the
--- phone knew, so that two phones never undo each other unseen: `over` has the times, `copies` the `copy` of each, which
--- older apps don't name. Answers the ids that were refused.
+-- phone knew, so that two phones never undo each other unseen: `over` has the times, `copies` the `copy` of each.
+-- Answers the ids that were refused.
 create function public.keep_notes(changes jsonb) returns setof text
 language plpgsql set search_path = '' as $$
 declare
@@ -32,7 +32,7 @@ begin
       delete from public.notes as held
       where user_id = (select auth.uid()) and id = change.id and exists (
         select from unnest(change."over", change.copies) as known (at, copy)
-        where at = held.updated_at and (change.copies is null or known.copy is not distinct from held.copy));
+        where at = held.updated_at and known.copy is not distinct from held.copy);
       continue when found or not exists (
         select from public.notes where user_id = (select auth.uid()) and id = change.id);
     else
@@ -41,7 +41,7 @@ begin
       on conflict (user_id, id) do update set data = excluded.data, updated_at = excluded.updated_at
       where exists (
         select from unnest(change."over", change.copies) as known (at, copy)
-        where at = held.updated_at and (change.copies is null or known.copy is not distinct from held.copy));
+        where at = held.updated_at and known.copy is not distinct from held.copy);
       continue when found;
     end if;
     return next change.id;
