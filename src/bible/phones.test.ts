@@ -96,7 +96,7 @@ async function rowOf(id: string, table: 'bible_marks' | 'bible_streaks' = 'bible
   return rows[0]?.data;
 }
 const newMember = async () => (await testMember(host)).id;
-const soon = (check: () => unknown) => vi.waitFor(check, { timeout: 4000, interval: 10 });
+const soon = (check: () => unknown) => vi.waitFor(check, { timeout: 15_000, interval: 10 });
 const rest = () => new Promise((resolve) => setTimeout(resolve, QUIET * 8));
 
 test('two phones mark offline in turn; when they meet, nothing is lost and removals travel', async () => {

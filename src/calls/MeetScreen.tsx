@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ActivityIndicator, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, Text, View } from 'react-native';
 import { BusyButton } from '#/calls/meet/BusyButton';
 import { Hero } from '#/calls/meet/Hero';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
@@ -22,7 +22,7 @@ import { PartSwitch } from '#/core/Choice';
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import { plural } from '#/core/format';
-import { Button, Card, H, useUi } from '#/core/kit';
+import { Button, Card, H, Input, useUi } from '#/core/kit';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { Answer, Page } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
@@ -191,14 +191,12 @@ function Meetings({ me, leader, target }: Props) {
                 You will be the host. Everyone gets a notification, and you can share a link for people
                 outside the app.
               </Text>
-              <TextInput
+              <Input
                 aria-label="Meeting name"
                 placeholder="Meeting name, for example: Friday prayer"
-                placeholderTextColor={colors.mute}
                 maxLength={80}
                 value={name}
                 onChangeText={setName}
-                style={ui.input}
               />
               <BusyButton
                 title="Start meeting"

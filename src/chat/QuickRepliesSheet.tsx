@@ -1,8 +1,8 @@
 import { useState } from 'react';
-import { ScrollView, Text, TextInput, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { LONGEST_REPLY, type Quick } from '#/chat/quickReplies';
 import { Icon } from '#/core/Icon';
-import { IconButton, Press, useUi } from '#/core/kit';
+import { IconButton, Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 
@@ -53,15 +53,14 @@ export function QuickReplies({ quick, onClose, onSend }: Props) {
         ))}
       </ScrollView>
       <View style={styles.add}>
-        <TextInput
+        <Input
           aria-label="Add a new quick reply"
           placeholder="Add a new quick reply"
-          placeholderTextColor={colors.mute}
           maxLength={LONGEST_REPLY}
           value={text}
           onChangeText={setText}
           onSubmitEditing={save}
-          style={[ui.input, styles.field]}
+          style={styles.field}
         />
         <IconButton icon="add" label="Save quick reply" onPress={save} color="#1B0320" style={styles.save} />
       </View>

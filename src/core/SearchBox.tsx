@@ -3,13 +3,12 @@ import {
   ActivityIndicator,
   type StyleProp,
   StyleSheet,
-  TextInput,
   type TextInputProps,
   View,
   type ViewStyle,
 } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { Press, useUi } from '#/core/kit';
+import { Input, Press } from '#/core/kit';
 import { useTheme } from '#/core/theme';
 
 interface Props extends Omit<TextInputProps, 'style' | 'value'> {
@@ -36,20 +35,18 @@ export const SearchBox = ({
   style,
   ...input
 }: Props) => {
-  const ui = useUi();
   const { colors } = useTheme();
   return (
     <View style={style}>
-      <TextInput
+      <Input
         placeholder={label}
         {...input}
         aria-label={label}
         value={value}
         onChangeText={onChangeText}
         autoCorrect={false}
-        placeholderTextColor={colors.mute}
         returnKeyType="search"
-        style={[ui.input, styles.input, end === false && styles.whole]}
+        style={[styles.input, end === false && styles.whole]}
       />
       {busy ? (
         <ActivityIndicator size={20} color={colors.mute} aria-label="Searching" style={styles.sign} />

@@ -273,6 +273,13 @@ export function Empty({ title, text }: { title: string; text?: string }) {
   );
 }
 
+/** A text field that stands alone; give it an `aria-label`. */
+export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInput> }) {
+  const ui = useUi();
+  const { colors } = useTheme();
+  return <TextInput placeholderTextColor={colors.mute} {...input} style={[ui.input, style]} />;
+}
+
 interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   ref?: Ref<TextInput>;
   label: string;
@@ -296,14 +303,12 @@ export function Field({ label, secure, hint, hintOk, multiline, ...input }: Fiel
     <View style={styles.field}>
       <Text style={ui.label}>{label}</Text>
       <View>
-        <TextInput
+        <Input
           {...input}
           aria-label={label}
-          placeholderTextColor={colors.mute}
           multiline={multiline}
           {...(secure ? private_ : null)}
           style={[
-            ui.input,
             multiline && styles.tall,
             secure && styles.besideEye,
             input.editable === false && ui.disabled,

@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
-import { Button, Press, useUi } from '#/core/kit';
+import { Button, Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { useTheme } from '#/core/theme';
 import { ColourSwatches } from '#/notes/ColourSwatches';
 import { type Note, plainText } from '#/notes/note';
 import { notebook } from '#/notes/notebook';
@@ -148,22 +147,19 @@ interface TaglineProps {
 
 function TaglineSheet({ notes, onClose, onSave }: TaglineProps) {
   const ui = useUi();
-  const { colors } = useTheme();
   const [text, setText] = useState(notes.length === 1 ? (notes[0]!.tagline ?? '') : '');
   const whose = notes.length > 1 ? ` of all ${notes.length} notes` : '';
   return (
     <BottomSheet title="Tagline" onClose={onClose}>
       <Text style={ui.mute}>{`A short line shown under the title${whose}.`}</Text>
-      <TextInput
+      <Input
         autoFocus
         aria-label="Tagline"
         placeholder="For example: Sunday service, 14 Dec"
-        placeholderTextColor={colors.mute}
         maxLength={LONGEST}
         value={text}
         onChangeText={setText}
         onSubmitEditing={() => onSave(text.trim())}
-        style={ui.input}
       />
       <View style={styles.buttons}>
         {notes.some((note) => note.tagline) && <Button title="Remove" outline onPress={() => onSave('')} />}

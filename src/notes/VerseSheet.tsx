@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, Text, TextInput } from 'react-native';
+import { ScrollView, Text } from 'react-native';
 import { getVersesAsync } from '#/bible/text';
 import { VERSIONS } from '#/core/books';
 import { Chips } from '#/core/Choice';
 import { useFaces } from '#/core/fonts';
-import { Button, useUi } from '#/core/kit';
+import { Button, Input, useUi } from '#/core/kit';
 import { type ScriptureRef, splitRefs } from '#/core/scripture';
 import { BottomSheet } from '#/core/sheets';
-import { themed, useTheme } from '#/core/theme';
+import { themed } from '#/core/theme';
 
 const CODES = VERSIONS.map(({ code }) => ({ key: code, label: code }));
 /** No chapter has more verses. */
@@ -27,7 +27,6 @@ export function VerseSheet({ onInsert, onClose }: Props) {
   const ui = useUi();
   const styles = useStyles();
   const faces = useFaces();
-  const { colors } = useTheme();
   const [typed, setTyped] = useState('');
   const [code, setCode] = useState('KJV');
   const [found, setFound] = useState('');
@@ -50,16 +49,14 @@ export function VerseSheet({ onInsert, onClose }: Props) {
 
   return (
     <BottomSheet title="Insert a Bible verse" onClose={onClose}>
-      <TextInput
+      <Input
         autoFocus
         aria-label="Bible reference"
         placeholder="For example: John 3:16 or Psalm 23:1-3"
-        placeholderTextColor={colors.mute}
         autoCapitalize="words"
         autoCorrect={false}
         value={typed}
         onChangeText={setTyped}
-        style={ui.input}
       />
       <Chips row label="Bible version" items={CODES} value={code} onPick={(key) => key && setCode(key)} />
       {name ? (

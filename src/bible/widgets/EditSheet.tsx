@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
 import { Kicker } from '#/bible/widgets/Kicker';
 import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
@@ -7,7 +7,7 @@ import { quietly } from '#/core/async';
 import { clip } from '#/core/format';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
-import { Button, useUi } from '#/core/kit';
+import { Button, Input, useUi } from '#/core/kit';
 import { size, themed, useTheme } from '#/core/theme';
 
 /** What is written, and the text kept so far. */
@@ -92,16 +92,15 @@ function Form({ editor, acc, start, onType, onSave }: FormProps) {
     <SheetScroll>
       <Kicker text={`${name} · ${editor.ref}`} acc={acc} />
       <Text style={ui.mute}>{help}</Text>
-      <TextInput
+      <Input
         autoFocus
         aria-label={name}
         placeholder={placeholder}
-        placeholderTextColor={colors.mute}
         value={text}
         onChangeText={type}
         multiline={!tag}
         {...(tag && { returnKeyType: 'done', onSubmitEditing: save })}
-        style={[ui.input, tag ? styles.tag : styles.note]}
+        style={tag ? styles.tag : styles.note}
       />
       <Text style={styles.count}>{`${text.length}/${most}`}</Text>
       <View style={styles.buttons}>

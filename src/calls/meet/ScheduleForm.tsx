@@ -1,13 +1,12 @@
 import { useState } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { BusyButton } from '#/calls/meet/BusyButton';
 import { MemberPicker } from '#/calls/meet/MemberPicker';
 import { dayParts, type ScheduleRequest, scheduleRequest } from '#/calls/meetings';
 import { Chips } from '#/core/Choice';
 import { addDays, dayKey, parseDay } from '#/core/format';
-import { Field, useUi } from '#/core/kit';
+import { Field, Input, useUi } from '#/core/kit';
 import type { MemberCard } from '#/core/people';
-import { useTheme } from '#/core/theme';
 
 const TIMES = [
   { key: '06:00', label: '6:00 AM' },
@@ -41,7 +40,6 @@ interface Props {
 /** Plans a meeting for a later day. */
 export function ScheduleForm({ me, busy, onSubmit }: Props) {
   const ui = useUi();
-  const { colors } = useTheme();
   const [days] = useState(() => nextDays(dayKey()));
   const [title, setTitle] = useState('');
   const [description, setDescription] = useState('');
@@ -88,15 +86,14 @@ export function ScheduleForm({ me, busy, onSubmit }: Props) {
       <Chips label="Time" items={TIMES} value={time} onPick={(key) => key && setTime(key)} />
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 10 }}>
         <Text style={ui.mute}>Or type a time:</Text>
-        <TextInput
+        <Input
           aria-label="Time, 24-hour"
           placeholder="17:00"
-          placeholderTextColor={colors.mute}
           maxLength={5}
           keyboardType="numbers-and-punctuation"
           value={time}
           onChangeText={setTime}
-          style={[ui.input, { width: 96, textAlign: 'center' }]}
+          style={{ width: 96, textAlign: 'center' }}
         />
       </View>
       <Text style={ui.label}>Who is invited</Text>

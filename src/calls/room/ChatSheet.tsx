@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
-import { ScrollView, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { Press, useUi } from '#/core/kit';
+import { Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { themed, useTheme } from '#/core/theme';
+import { themed } from '#/core/theme';
 import type { ChatLine } from '#/platform/room';
 
 interface Props {
@@ -18,7 +18,6 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { height } = useWindowDimensions();
-  const { colors } = useTheme();
   const list = useRef<ScrollView>(null);
   const [text, setText] = useState('');
   const [sending, setSending] = useState(false);
@@ -60,17 +59,16 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
         ))}
       </ScrollView>
       <View style={styles.row}>
-        <TextInput
+        <Input
           aria-label="Message everyone"
           placeholder="Message everyone"
-          placeholderTextColor={colors.mute}
           value={text}
           onChangeText={setText}
           maxLength={1000}
           returnKeyType="send"
           submitBehavior="submit"
           onSubmitEditing={go}
-          style={[ui.input, styles.input]}
+          style={styles.input}
         />
         <Press aria-label="Send" disabled={sending} onPress={go} style={styles.send} held={ui.disabled}>
           <Icon name="send" size={20} color="#1B0320" />

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
-import { Button, useUi } from '#/core/kit';
+import { Button, Input, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { themed, useTheme } from '#/core/theme';
+import { themed } from '#/core/theme';
 import type { TalkRow } from '#/social/talk/room';
 
 const LONGEST = 2000;
@@ -19,7 +19,6 @@ interface Props {
 export function EditSheet({ m, onClose, onSave }: Props) {
   const ui = useUi();
   const styles = useStyles();
-  const { colors } = useTheme();
   const before = m.body ?? '';
   const [text, setText] = useState(before);
   const saving = useAction(async () => {
@@ -32,16 +31,15 @@ export function EditSheet({ m, onClose, onSave }: Props) {
       <Text numberOfLines={2} style={[ui.mute, styles.before]}>
         {before}
       </Text>
-      <TextInput
+      <Input
         aria-label="Message"
         placeholder="Message"
-        placeholderTextColor={colors.mute}
         autoFocus
         multiline
         maxLength={LONGEST}
         value={text}
         onChangeText={setText}
-        style={[ui.input, styles.field]}
+        style={styles.field}
       />
       {saving.error ? <Text style={ui.error}>{saving.error}</Text> : null}
       <View style={styles.buttons}>

@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react';
-import { ScrollView, Text, TextInput, type TextInputProps, View } from 'react-native';
+import { ScrollView, Text, type TextInputProps, View } from 'react-native';
 import { addEvent } from '#/chat/events/data';
 import { dayChoices, eventProblem, startOf, TIMES, timeText } from '#/chat/events/when';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Icon } from '#/core/Icon';
-import { Button, Press, useUi } from '#/core/kit';
+import { Button, Input, Press, useUi } from '#/core/kit';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 
@@ -73,11 +73,10 @@ export function NewEvent({ onClose, onDone }: Props) {
   const field = (label: string, props: TextInputProps, sign?: ReactNode) => (
     <View style={styles.field}>
       {sign}
-      <TextInput
+      <Input
         aria-label={label}
-        placeholderTextColor={colors.mute}
         {...props}
-        style={[ui.input, styles.grow, props.multiline && styles.tall, sign ? styles.besideSign : null]}
+        style={[styles.grow, props.multiline && styles.tall, sign ? styles.besideSign : null]}
       />
     </View>
   );

@@ -20,7 +20,7 @@ import { type Ask, Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import { clip, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { IconButton, Press, useUi } from '#/core/kit';
+import { IconButton, Input, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { Person } from '#/core/people';
 import type { Rows } from '#/core/rows';
@@ -196,16 +196,15 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
 
       {about !== null ? (
         <View style={styles.edit}>
-          <TextInput
+          <Input
             aria-label="Description"
             placeholder="Description"
-            placeholderTextColor={colors.mute}
             autoFocus
             multiline
             maxLength={ABOUT}
             value={about}
             onChangeText={setAbout}
-            style={[ui.input, styles.fill, styles.about]}
+            style={[styles.fill, styles.about]}
           />
           <IconButton icon="checkmark" label="Save the description" onPress={saveAbout} />
         </View>

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { choosePhoto, createGroup, type GroupPermissions, type GroupPhoto } from '#/chat/group/data';
 import { GroupPerms } from '#/chat/group/GroupPerms';
 import { gradientOf, groupInitials } from '#/chat/group/look';
@@ -8,7 +8,7 @@ import { PickedChip, PickPeople } from '#/chat/group/PickPeople';
 import { patchGroup, refreshGroups } from '#/chat/group/useGroups';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
-import { Button, Press, useUi } from '#/core/kit';
+import { Button, Input, Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
 import type { Person } from '#/core/people';
 import { FullSheet } from '#/core/sheets';
@@ -132,26 +132,23 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
         </Press>
 
         {field('GROUP NAME', name, NAME)}
-        <TextInput
+        <Input
           aria-label="Group name"
           placeholder="e.g. Ushers team, Hostel fellowship"
-          placeholderTextColor={colors.mute}
           autoFocus
           maxLength={NAME}
           value={name}
           onChangeText={setName}
-          style={ui.input}
         />
         {field('DESCRIPTION', about, ABOUT)}
-        <TextInput
+        <Input
           aria-label="Description"
           placeholder="What is this group for? Meeting days, rules, a verse…"
-          placeholderTextColor={colors.mute}
           multiline
           maxLength={ABOUT}
           value={about}
           onChangeText={setAbout}
-          style={[ui.input, styles.about]}
+          style={styles.about}
         />
 
         <Text style={styles.part}>PERMISSIONS</Text>

@@ -1,9 +1,9 @@
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { groupAge } from '#/church/ages';
 import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/church/groups/data';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
-import { Card, IconButton, useUi } from '#/core/kit';
+import { Card, IconButton, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { Rows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
@@ -42,15 +42,14 @@ export function Board({ group, messages, leader }: Props) {
   return (
     <>
       <View style={styles.composer}>
-        <TextInput
+        <Input
           aria-label="Message to your group"
           placeholder="Write to your group…"
-          placeholderTextColor={colors.mute}
           maxLength={LONGEST}
           multiline
           value={text}
           onChangeText={setText}
-          style={[ui.input, styles.input]}
+          style={styles.input}
         />
         <IconButton
           icon="send"

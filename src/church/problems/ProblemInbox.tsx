@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { LONGEST, markFixed, readReports } from '#/church/problems/data';
 import { Big, Shot } from '#/church/problems/Shot';
 import { Told } from '#/church/problems/Told';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Icon } from '#/core/Icon';
-import { Button, Card, useUi } from '#/core/kit';
+import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
@@ -69,7 +69,6 @@ export function ProblemInbox() {
 function Fix({ id, onClose }: { id: string; onClose(): void }) {
   const styles = useStyles();
   const ui = useUi();
-  const { colors } = useTheme();
   const [reply, setReply] = useState('');
   const fix = useAction(async () => {
     await markFixed(id, reply);
@@ -78,16 +77,14 @@ function Fix({ id, onClose }: { id: string; onClose(): void }) {
   });
   return (
     <View style={styles.fix}>
-      <TextInput
+      <Input
         autoFocus
         aria-label="Short reply"
         placeholder="Short reply (optional), e.g. Fixed — restart the app twice."
-        placeholderTextColor={colors.mute}
         maxLength={LONGEST.reply}
         multiline
         value={reply}
         onChangeText={setReply}
-        style={ui.input}
       />
       {fix.error && <Text style={ui.error}>{fix.error}</Text>}
       <View style={styles.buttons}>

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, Text, View } from 'react-native';
 import { LONGEST, PROBLEM_AREAS, readMyReports, sendReport } from '#/church/problems/data';
 import { Told } from '#/church/problems/Told';
 import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { plainError } from '#/core/errors';
-import { Button, Card, Press, useUi } from '#/core/kit';
+import { Button, Card, Input, Press, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { refreshRows, useRows } from '#/core/rows';
@@ -102,15 +102,14 @@ function Form({ me }: { me: string }) {
         <Text style={ui.mute}>Tell us what you were doing and what happened. A screenshot helps a lot.</Text>
       </View>
       <Chips items={PROBLEM_AREAS} value={area} onPick={setArea} clearable label="Part of the app" />
-      <TextInput
+      <Input
         aria-label="What went wrong"
         placeholder="For example: I replied to a message and it said Not sent."
-        placeholderTextColor={colors.mute}
         maxLength={LONGEST.report}
         multiline
         value={text}
         onChangeText={setText}
-        style={[ui.input, styles.tall]}
+        style={styles.tall}
       />
       {shot ? (
         <View style={styles.picked}>

@@ -1,17 +1,17 @@
 import { useState } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { addDuty, DAYS } from '#/church/serving/data';
 import { refreshRoster } from '#/church/serving/useRoster';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { addDays, comingSunday, dayKey } from '#/core/format';
-import { Button, Card, IconButton, Press, useUi } from '#/core/kit';
+import { Button, Card, IconButton, Input, Press, useUi } from '#/core/kit';
 import { MINISTRIES } from '#/core/ministries';
 import { shortDate } from '#/core/months';
 import { Answer } from '#/core/Page';
 import { PersonRow } from '#/core/PersonRow';
 import type { MemberCard } from '#/core/people';
-import { size, themed, useTheme } from '#/core/theme';
+import { size, themed } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
 import { PeopleSearch } from '#/social/people/PeopleSearch';
 
@@ -21,7 +21,6 @@ const TEAMS = MINISTRIES.map(({ id, name }) => ({ key: id, label: name }));
 export function AddToRoster({ onClose }: { onClose(): void }) {
   const styles = useStyles();
   const ui = useUi();
-  const { colors } = useTheme();
   const [ministry, setMinistry] = useState(TEAMS[0]!.key);
   const [day, setDay] = useState(comingSunday);
   const [member, setMember] = useState<MemberCard | null>(null);
@@ -81,14 +80,12 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
           )}
         />
       )}
-      <TextInput
+      <Input
         aria-label="Role"
         placeholder="Role (optional), e.g. Camera 1, Lead vocals"
-        placeholderTextColor={colors.mute}
         maxLength={60}
         value={role}
         onChangeText={setRole}
-        style={ui.input}
       />
       <Button title="Add to the roster" disabled={add.busy} onPress={() => void add.go()} />
       {(add.error || added) && (

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { postAnnouncement } from '#/church/data';
 import { useAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
-import { Button, Card, useUi } from '#/core/kit';
+import { Button, Card, Input, useUi } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import type { Update } from '#/notices/data';
@@ -26,7 +26,6 @@ export function Composer({ onPosted }: { onPosted(update: Update): void }) {
     setPosted(true);
     onPosted(update);
   });
-  const input = { placeholderTextColor: colors.mute, style: ui.input };
   const message = post.error ?? (posted ? 'Posted. Every member has been notified.' : '');
   return (
     <Card style={styles.card}>
@@ -34,23 +33,21 @@ export function Composer({ onPosted }: { onPosted(update: Update): void }) {
         <Icon name="megaphone" size={20} color={colors.accent} />
         <Text style={ui.strong}>Post an announcement</Text>
       </View>
-      <TextInput
-        {...input}
+      <Input
         aria-label="Announcement title"
         placeholder="Title, e.g. Sunday service starts at 9 AM"
         maxLength={120}
         value={title}
         onChangeText={setTitle}
       />
-      <TextInput
-        {...input}
+      <Input
         aria-label="Announcement details"
         placeholder="Details (optional)"
         maxLength={1000}
         multiline
         value={body}
         onChangeText={setBody}
-        style={[ui.input, styles.tall]}
+        style={styles.tall}
       />
       {message !== '' && (
         <Text aria-live="polite" style={ui.mute}>

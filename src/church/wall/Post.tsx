@@ -1,12 +1,12 @@
 import { memo, useState } from 'react';
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { prayerAge } from '#/church/ages';
 import { LONGEST, type WallPost } from '#/church/wall/data';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { Button, Card, Press, useUi } from '#/core/kit';
+import { Button, Card, Input, Press, useUi } from '#/core/kit';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
 
@@ -105,21 +105,18 @@ function Head({ post }: { post: WallPost }) {
 
 function Testimony({ busy, onSend }: { busy: boolean; onSend(testimony: string): void }) {
   const styles = useStyles();
-  const ui = useUi();
-  const { colors } = useTheme();
   const [text, setText] = useState('');
   return (
     <View style={styles.answer}>
-      <TextInput
+      <Input
         autoFocus
         aria-label="Testimony"
         placeholder="Share how God answered (optional)"
-        placeholderTextColor={colors.mute}
         maxLength={LONGEST}
         multiline
         value={text}
         onChangeText={setText}
-        style={[ui.input, styles.tall]}
+        style={styles.tall}
       />
       <Button title="Mark as answered 🙌" disabled={busy} onPress={() => onSend(text)} />
     </View>

@@ -1,5 +1,5 @@
 import { useCallback, useRef, useState } from 'react';
-import { Text, TextInput } from 'react-native';
+import { Text } from 'react-native';
 import { SignInFirst } from '#/church/SignInFirst';
 import {
   hidePrayer,
@@ -16,12 +16,12 @@ import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { PartSwitch, Tick } from '#/core/Choice';
 import { clip } from '#/core/format';
-import { Button, Card, useUi } from '#/core/kit';
+import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { GoTo } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
-import { themed, useTheme } from '#/core/theme';
+import { themed } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
@@ -88,7 +88,6 @@ function Wall({ leader }: { leader: boolean }) {
 function NewRequest() {
   const styles = useStyles();
   const ui = useUi();
-  const { colors } = useTheme();
   const [text, setText] = useTyped('prayer');
   const [anonymous, setAnonymous] = useState(false);
   const [posted, setPosted] = useState(false);
@@ -105,15 +104,14 @@ function NewRequest() {
   return (
     <Card style={styles.card}>
       <Text style={ui.strong}>Share a prayer request</Text>
-      <TextInput
+      <Input
         aria-label="Prayer request"
         placeholder="What should the church pray with you about?"
-        placeholderTextColor={colors.mute}
         maxLength={LONGEST}
         multiline
         value={text}
         onChangeText={setText}
-        style={[ui.input, styles.tall]}
+        style={styles.tall}
       />
       <Tick label="Post without my name" on={anonymous} onChange={setAnonymous} />
       <Button

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { Text, TextInput } from 'react-native';
+import { Text } from 'react-native';
 import { firstName } from '#/core/format';
-import { Button, useUi } from '#/core/kit';
+import { Button, Input, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { useTheme } from '#/core/theme';
 
@@ -21,14 +21,12 @@ export function GoLiveSheet({ name, onClose, onStart }: Props) {
       <Text style={ui.body}>
         Everyone gets a notification and can watch, comment and send reactions. Only you are on camera.
       </Text>
-      <TextInput
+      <Input
         aria-label="What is it about?"
         placeholder={`What is it about? e.g. "Evening worship with ${firstName(name, 'me')}"`}
-        placeholderTextColor={colors.mute}
         maxLength={80}
         value={title}
         onChangeText={setTitle}
-        style={ui.input}
       />
       <Button
         look="gold"

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
-import { ActivityIndicator, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction, useGone } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
 import { Icon, type IconName } from '#/core/Icon';
-import { Press, useUi } from '#/core/kit';
+import { Input, Press, useUi } from '#/core/kit';
 import { LEVELS } from '#/core/Layer';
 import { useBackLayer } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
@@ -120,15 +120,14 @@ export function PostComposer(props: Props) {
           ))}
         </View>
       )}
-      <TextInput
+      <Input
         aria-label="Caption"
         placeholder="Write a caption… (optional)"
-        placeholderTextColor={colors.mute}
         multiline
         maxLength={500}
         value={caption}
         onChangeText={setCaption}
-        style={[ui.input, styles.caption]}
+        style={styles.caption}
       />
       {!videoOnly && media?.kind === 'video' && (
         <Press

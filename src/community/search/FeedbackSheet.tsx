@@ -1,14 +1,12 @@
 import { useState } from 'react';
-import { Text, TextInput } from 'react-native';
+import { Text } from 'react-native';
 import { sendToChurch } from '#/core/contact';
-import { Button, useUi } from '#/core/kit';
+import { Button, Input, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { useTheme } from '#/core/theme';
 
 /** Tells the church what the search should find better. */
 export function FeedbackSheet({ query, onClose }: { query: string; onClose(): void }) {
   const ui = useUi();
-  const { colors } = useTheme();
   const [text, setText] = useState('');
   const [sent, setSent] = useState(false);
   const send = () => {
@@ -27,14 +25,13 @@ export function FeedbackSheet({ query, onClose }: { query: string; onClose(): vo
       ) : (
         <>
           <Text style={ui.body}>Did search find what you were looking for? Tell us what to improve.</Text>
-          <TextInput
+          <Input
             aria-label="Your feedback"
             placeholder="Your feedback"
-            placeholderTextColor={colors.mute}
             multiline
             value={text}
             onChangeText={setText}
-            style={[ui.input, { minHeight: 110, textAlignVertical: 'top' }]}
+            style={{ minHeight: 110, textAlignVertical: 'top' }}
           />
           <Button look="gold" title="Send" disabled={!text.trim()} onPress={send} />
         </>

@@ -1,7 +1,7 @@
-import { Text, TextInput, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { Field, useUi } from '#/core/kit';
-import { GOLD, themed, useTheme } from '#/core/theme';
+import { Field, Input, useUi } from '#/core/kit';
+import { GOLD, themed } from '#/core/theme';
 import { collectionSum, FINANCE, FINANCE_LINES } from '#/shepherds/forms';
 import type { Collection } from '#/shepherds/types';
 import { digits, ugx } from '#/shepherds/words';
@@ -20,7 +20,6 @@ interface Props {
 export function MoneyPage({ stored, typed, onType, hidden }: Props) {
   const styles = useStyles();
   const ui = useUi();
-  const { colors } = useTheme();
   const of = (key: string) => typed[key] ?? String(stored?.[key as keyof Collection] ?? '');
   const text = (key: string) => ({ value: of(key), onChangeText: (value: string) => onType(key, value) });
   const amount = (key: string) => ({
@@ -40,13 +39,7 @@ export function MoneyPage({ stored, typed, onType, hidden }: Props) {
       {FINANCE_LINES.map((key) => (
         <View key={key} style={styles.line}>
           <Text style={[ui.body, styles.grow]}>{FINANCE[key]}</Text>
-          <TextInput
-            {...amount(key)}
-            aria-label={FINANCE[key]}
-            placeholder="0"
-            placeholderTextColor={colors.mute}
-            style={[ui.input, styles.amount]}
-          />
+          <Input {...amount(key)} aria-label={FINANCE[key]} placeholder="0" style={styles.amount} />
         </View>
       ))}
       <View style={styles.line}>

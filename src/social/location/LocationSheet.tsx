@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { ScrollView, Text, TextInput, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { Button, IconButton, Press, useUi } from '#/core/kit';
+import { Button, IconButton, Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { pasteText } from '#/platform/clipboard';
@@ -51,7 +51,7 @@ function Choose({ onLive, onSend }: { onLive(): void; onSend(body: string): void
       </Press>
       <Text style={ui.label}>Send a place</Text>
       <View style={styles.entry}>
-        <TextInput
+        <Input
           aria-label="Send a place"
           value={typed}
           onChangeText={setTyped}
@@ -59,8 +59,7 @@ function Choose({ onLive, onSend }: { onLive(): void; onSend(body: string): void
           submitBehavior="submit"
           returnKeyType="send"
           placeholder={`e.g. ${LANDMARK}`}
-          placeholderTextColor={colors.mute}
-          style={[ui.input, styles.field]}
+          style={styles.field}
         />
         <IconButton icon="send" label="Send this place" onPress={send} color="#1B0320" style={styles.send} />
       </View>
