@@ -398,10 +398,12 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   await ruth.getByRole('button', { name: 'Add to group' }).click();
   await ruth.getByText('1 added.').waitFor();
   // Her inbox shows the group before anything is written in it.
-  await row(joan, 'Lid friends').click();
+  await row(joan, 'Lid friends').waitFor();
   await ruth.getByLabel('Back', { exact: true }).click();
   await write(ruth, 'The lid is back');
-  await joan.getByText('The lid is back').waitFor();
+  // From now on it tells of its messages too.
+  await row(joan, 'Lid friends').getByText('The lid is back').waitFor();
+  await row(joan, 'Lid friends').click();
   await Promise.all([ruth, joan].map((page) => page.getByLabel('Back to Inbox').click()));
 });
 

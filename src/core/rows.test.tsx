@@ -63,6 +63,19 @@ test('live rows are read again when they change, together; a refused change is t
   await waitFor(() => expect(result.current.data).toEqual([4]));
 });
 
+test('rows are read again as soon as others are listened for', async () => {
+  let reads = 0;
+  const { result, rerender } = renderHook(
+    ({ filter }) => useRows(['groups'], async () => [++reads], { live: [{ table: 'messages', filter }] }),
+    { initialProps: { filter: 'id=in.(a)' } },
+  );
+  await waitFor(() => expect(result.current.data).toEqual([1]));
+  act(() => channel.status('SUBSCRIBED'));
+  rerender({ filter: 'id=in.(a,b)' });
+  act(() => channel.status('SUBSCRIBED'));
+  await waitFor(() => expect(result.current.data).toEqual([2]));
+});
+
 test('a member who signs out leaves no copies on the phone; those of others stay', async () => {
   const copies = async () => (await kv.names()).filter((name) => name.startsWith('rows-v1:')).sort();
   for (const name of ['anna', 'annabel']) {

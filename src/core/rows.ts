@@ -69,9 +69,12 @@ export interface Rows<Data> {
   reload(): void;
 }
 
+/** Rows that are listened for; without an event for all that happens to them. */
+export type Live = Omit<Binding, 'event'> & Partial<Binding>;
+
 interface Options {
   /** Rows whose change makes these be read again; nothing is asked meanwhile. */
-  live?: (Omit<Binding, 'event'> & Partial<Binding>)[];
+  live?: Live[];
   /** Keeps the last answer on the phone, for the next start and for times without a network. */
   keep?: boolean;
   /** Reads only while true. */
@@ -124,6 +127,14 @@ export function useRows<Data>(
   };
 }
 
+/** The live service refuses long names: a number stands for what is listened for. */
+const numbers = new Map<string, number>();
+function numberOf(listened: string): number {
+  const number = numbers.get(listened) ?? numbers.size;
+  numbers.set(listened, number);
+  return number;
+}
+
 /** Follows the rows and answers whether the channel is joined. */
 function useLive(live: Options['live'] | null, key: RowsKey): boolean {
   const [joined, setJoined] = useState(false);
@@ -136,13 +147,14 @@ function useLive(live: Options['live'] | null, key: RowsKey): boolean {
   };
   useEffect(() => () => clearTimeout(timer.current), []);
   const bindings = (live ?? []).map((binding): Binding => ({ event: '*', ...binding }));
-  // In few letters: a long name is refused.
-  const names = bindings.map(({ event, table, filter = '' }) => `${event} ${table} ${filter}`);
-  const name = live?.length ? `rows:${names}` : null;
+  const name = live?.length ? `rows:${numberOf(JSON.stringify(bindings))}` : null;
+  const first = useRef(name);
+  first.current ??= name;
   useChannel(name, bindings, refresh, (status) => {
     setJoined(status === 'SUBSCRIBED');
     // What changed while it was not joined has been missed; the first read is as new as the first join.
-    if (status === 'SUBSCRIBED' && Date.now() - since.current > AT_ONCE) refresh();
+    const isFirst = name === first.current && Date.now() - since.current < AT_ONCE;
+    if (status === 'SUBSCRIBED' && !isFirst) refresh();
   });
   return name !== null && joined;
 }

@@ -116,18 +116,24 @@ it('follows a swipe to the right, and leaves the others to the list', () => {
   expect([claimsFirmly(19, 9), claimsFirmly(18, 0), claimsFirmly(30, 15)]).toEqual([true, false, false]);
 });
 
-it('asks who has a story once for everybody, and not again for two minutes', async () => {
+it('asks who has a story for all together, and not again for two minutes', async () => {
   let now = 1_000_000;
-  const read = vi.fn(async () => [{ user_id: 'ann' }]);
+  const read = vi.fn(async (ids: string[]) => ids.filter((id) => id === 'ann'));
   const { ask, people } = storyPeopleStore(read, () => now);
-  await Promise.all([ask(), ask()]);
+  const asking = async (...ids: string[]) => {
+    ids.forEach(ask);
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  await asking('ann', 'ben', 'ann');
   now += 120_000;
-  await ask();
-  expect([read.mock.calls.length, [...people.get()]]).toEqual([1, ['ann']]);
+  await asking('ann', 'eve');
+  expect(read.mock.calls).toEqual([[['ann', 'ben']], [['eve']]]);
+  expect([...people.get()]).toEqual(['ann']);
   now += 1;
   read.mockRejectedValueOnce(new Error('network'));
-  await ask();
+  await asking('ann');
   expect(people.get().size).toBe(1);
-  await ask();
-  expect(read).toHaveBeenCalledTimes(3);
+  read.mockResolvedValueOnce([]);
+  await asking('ann');
+  expect(people.get().size).toBe(0);
 });

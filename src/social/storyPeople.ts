@@ -7,41 +7,68 @@ import { createStore } from '#/core/store';
 /** A member with stories of the last 24 hours; `unseen` counts those that the caller hasn't seen. */
 export type RailPerson = Database['public']['Functions']['story_rail']['Returns'][number];
 
+/** As many people with a story show at first, and come with each further read. */
+export const RAIL_PAGE = 30;
+
 /** The first members with a story, the caller's own before all; none for a signed-out phone. */
-export async function storyRail(most = 1000): Promise<RailPerson[]> {
+export async function storyRail(most = RAIL_PAGE): Promise<RailPerson[]> {
   const answer = await backend().rpc('story_rail', { most });
   if (isRefused(answer.error)) return [];
   return rows(answer);
 }
 
+const DAY = 86_400_000;
+
+/** The oldest story that others still see is as old. */
+export const yesterday = (): string => new Date(Date.now() - DAY).toISOString();
+
+/** Which of these members have a story. */
+async function tellingOf(ids: string[]): Promise<string[]> {
+  const stories = backend().from('stories').select('user_id').gte('created_at', yesterday());
+  return rows(await stories.in('user_id', ids)).map(({ user_id }) => user_id);
+}
+
 const REST = 120_000;
 
-/** Who has a story, read once for all who ask within two minutes. */
-export function storyPeopleStore(read: () => Promise<Pick<RailPerson, 'user_id'>[]>, now = Date.now) {
+/** An id takes 37 letters of a request's address. */
+const AT_ONCE = 100;
+
+/** Who of the asked members has a story: read for all who ask together, and for each member again after two minutes. */
+export function storyPeopleStore(read: (ids: string[]) => Promise<string[]>, now = Date.now) {
   const people = createStore<ReadonlySet<string>>(new Set());
-  let loadedAt = 0;
-  let loading = false;
+  const asked = new Map<string, number>();
+  let waiting: string[] = [];
+
+  async function load(ids: string[]) {
+    try {
+      const telling = await read(ids);
+      people.set((known) => new Set([...[...known].filter((id) => !ids.includes(id)), ...telling]));
+    } catch {
+      // What is known so far stays, until somebody asks again.
+      for (const id of ids) asked.delete(id);
+    }
+  }
   return {
     people,
-    async ask() {
-      if (loading || now() - loadedAt <= REST) return;
-      loading = true;
-      try {
-        people.set(new Set((await read()).map((row) => row.user_id)));
-        loadedAt = now();
-      } catch {
-        // After a failure the members known so far stay.
-      } finally {
-        loading = false;
+    ask(id: string) {
+      if (now() - (asked.get(id) ?? 0) <= REST) return;
+      asked.set(id, now());
+      // All messages of a page ask in the same moment.
+      if (!waiting.length) {
+        queueMicrotask(() => {
+          for (let at = 0; at < waiting.length; at += AT_ONCE) load(waiting.slice(at, at + AT_ONCE));
+          waiting = [];
+        });
       }
+      waiting.push(id);
     },
   };
 }
 
-const store = storyPeopleStore(() => storyRail());
+const store = storyPeopleStore(tellingOf);
 
-/** The members whose avatar wears the story ring. */
-export function useStoryPeople(): ReadonlySet<string> {
-  useEffect(() => void store.ask(), []);
-  return store.people.use();
+/** Whether a member's avatar wears the story ring. */
+export function useHasStory(id: string): boolean {
+  useEffect(() => store.ask(id), [id]);
+  return store.people.use((people) => people.has(id));
 }

@@ -1,21 +1,31 @@
-import { useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type GroupRecord, loadGroups, loadMembers } from '#/chat/group/data';
-import { changeRows, type Rows, refreshRows, useRows } from '#/core/rows';
+import { changeRows, type Live, type Rows, refreshRows, useRows } from '#/core/rows';
 
 const GROUPS = ['chatGroups'] as const;
 
+/** The live channel takes no longer lists in one filter. */
+const NAMED = 100;
+
+/** What tells a member of their groups: a message in one of them, being taken in, or reading it on another phone. */
+export function changesOf(me: string, groups: string[]): Live[] {
+  const live: Live[] = [{ table: 'chat_group_members', filter: `user_id=eq.${me}` }];
+  for (let at = 0; at < groups.length; at += NAMED) {
+    const named = groups.slice(at, at + NAMED);
+    live.push({ event: 'INSERT', table: 'chat_group_messages', filter: `group_id=in.(${named})` });
+  }
+  return live;
+}
+
 /** The private groups; for `me` they are read again whenever one is written in, read, or takes them in. */
-export const useGroups = (me?: string): Rows<GroupRecord[]> =>
-  useRows(GROUPS, loadGroups, {
-    live: me
-      ? [
-          { table: 'chat_group_messages' },
-          // The member was taken into a group, or has read one on another phone.
-          { table: 'chat_group_members', filter: `user_id=eq.${me}` },
-        ]
-      : undefined,
-    keep: true,
-  });
+export function useGroups(me?: string): Rows<GroupRecord[]> {
+  const [known, setKnown] = useState<string[]>([]);
+  const groups = useRows(GROUPS, loadGroups, { live: me ? changesOf(me, known) : undefined, keep: true });
+  const ids = (groups.data ?? []).map(({ id }) => id).sort();
+  // The order of the list changes with every message, the groups themselves seldom.
+  useEffect(() => setKnown(ids), [ids.join()]);
+  return groups;
+}
 
 export const refreshGroups = (): void => refreshRows(GROUPS);
 

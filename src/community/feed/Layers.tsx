@@ -111,6 +111,7 @@ export function Layers(props: LayersProps) {
         <StoryViewer
           people={open.people}
           start={open.i}
+          goesOn
           me={me}
           leader={leader}
           onClose={close}

@@ -6,6 +6,7 @@ import { atNight, useTheme } from '#/core/theme';
 import type { LiveItem } from '#/social/people/lives';
 import { StoryRing } from '#/social/StoryRing';
 import { StoryRail, type StoryRailProps } from '#/social/stories/StoryRail';
+import { useRail } from '#/social/stories/useRail';
 
 interface LivesProps extends Pick<StoryRailProps, 'me' | 'onOpen' | 'onAdd'> {
   lives: LiveItem[];
@@ -18,10 +19,11 @@ interface LivesProps extends Pick<StoryRailProps, 'me' | 'onOpen' | 'onAdd'> {
 export const LivesSheet = atNight(({ me, lives, onOpen, onAdd, onLive, onGoLive, onClose }: LivesProps) => {
   const ui = useUi();
   const { colors } = useTheme();
+  const rail = useRail();
   return (
     <BottomSheet title="Discover LIVE & Stories" onClose={onClose}>
       <View style={styles.rail}>
-        <StoryRail me={me} lives={lives} onOpen={onOpen} onAdd={onAdd} onLive={onLive} />
+        <StoryRail me={me} rail={rail} lives={lives} onOpen={onOpen} onAdd={onAdd} onLive={onLive} />
       </View>
       <ScrollView style={styles.list}>
         {lives.map((live) => (

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { ActivityIndicator, FlatList, ScrollView, Text, View } from 'react-native';
+import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { Activity } from '#/community/inbox/Activity';
 import { NewChat } from '#/community/inbox/NewChat';
 import { deedOf, lastLine, newSince } from '#/community/inbox/news';
@@ -18,7 +18,7 @@ import { communityActivity, communityInbox, type SocialInboxRow } from '#/social
 import { type Seen, useSeenMany } from '#/social/presence';
 import { StoryRing } from '#/social/StoryRing';
 import type { StoryViewerProps } from '#/social/stories/StoryViewer';
-import { type RailPerson, storyRail } from '#/social/storyPeople';
+import { type Rail, useRail } from '#/social/stories/useRail';
 
 interface Props {
   me: string;
@@ -42,38 +42,47 @@ type Over = 'activity' | 'new' | Partner;
 /** How long the list of news takes to cover the inbox: the sign of something new clears then. */
 const COVERED = 800;
 
-function Stories({ people, props }: { people: RailPerson[]; props: Props }) {
+function Stories({ rail, props }: { rail: Rail; props: Props }) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { me, myCard } = props;
-  const others = people.filter(({ user_id }) => user_id !== me);
+  const others = rail.people.filter(({ user_id }) => user_id !== me);
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.stories}>
-      <Press aria-label="Create a story" onPress={props.onAddStory} style={styles.story}>
-        <View style={styles.own}>
-          <Avatar path={myCard.avatar_path} name={myCard.name} size={60} />
-          <View style={styles.plus}>
-            <Icon name="add" size={16} color={colors.onGold} />
+    <FlatList
+      horizontal
+      data={others}
+      keyExtractor={({ user_id }) => user_id}
+      ListHeaderComponent={
+        <Press aria-label="Create a story" onPress={props.onAddStory} style={styles.story}>
+          <View style={styles.own}>
+            <Avatar path={myCard.avatar_path} name={myCard.name} size={60} />
+            <View style={styles.plus}>
+              <Icon name="add" size={16} color={colors.onGold} />
+            </View>
           </View>
-        </View>
-        <Text style={styles.storyName}>Create</Text>
-      </Press>
-      {others.map((person, i) => (
+          <Text style={styles.storyName}>Create</Text>
+        </Press>
+      }
+      initialNumToRender={6}
+      onEndReached={rail.more}
+      onEndReachedThreshold={2}
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.stories}
+      renderItem={({ item, index }) => (
         <Press
-          key={person.user_id}
-          aria-label={`${person.name}'s story`}
-          onPress={() => props.onOpenStories(others, i)}
+          aria-label={`${item.name}'s story`}
+          onPress={() => props.onOpenStories(others, index)}
           style={styles.story}
         >
-          <StoryRing size={60} seen={!person.unseen} gap={colors.bg}>
-            <Avatar path={person.avatar_path} name={person.name} size={60} />
+          <StoryRing size={60} seen={!item.unseen} gap={colors.bg}>
+            <Avatar path={item.avatar_path} name={item.name} size={60} />
           </StoryRing>
           <Text numberOfLines={1} style={styles.storyName}>
-            {person.username || firstName(person.name)}
+            {item.username || firstName(item.name)}
           </Text>
         </Press>
-      ))}
-    </ScrollView>
+      )}
+    />
   );
 }
 
@@ -187,7 +196,7 @@ function Messages(props: Props) {
     keep: true,
   });
   const activity = useRows(['feed-activity'], communityActivity);
-  const rail = useRows(['stories', 'inbox'], storyRail);
+  const rail = useRail();
   const [seenAt, setSeenAt, known] = useKept(member.activitySeen);
   const seen = useSeenMany((inbox.data ?? []).map(({ partner }) => partner));
   const news = activity.data ?? [];
@@ -212,7 +221,7 @@ function Messages(props: Props) {
 
   const head = (
     <>
-      <Stories people={rail.data ?? []} props={props} />
+      <Stories rail={rail} props={props} />
       <Way
         picture={<Sign icon="flash" color="#E0457B" />}
         title="Activity & new followers"

@@ -9,17 +9,18 @@ import { themed, useTheme } from '#/core/theme';
 import type { LiveItem } from '#/social/people/lives';
 import { StoryRing } from '#/social/StoryRing';
 import { StoryThumb } from '#/social/stories/StoryThumb';
-import { useRail } from '#/social/stories/useRail';
+import type { Rail } from '#/social/stories/useRail';
 import type { RailPerson } from '#/social/storyPeople';
 
 const SIZE = 58;
 
 export interface StoryRailProps {
   me: Pick<MemberCard, 'id' | 'name' | 'avatar_path'>;
+  rail: Rail;
   /** For the member's own place: what everybody told last instead of their pictures, and nothing on a day without stories. */
   thumbs?: boolean;
   lives?: LiveItem[];
-  /** Everybody with a story, and the one that was tapped: as `StoryViewer` takes them. */
+  /** The people of the rail, and the one that was tapped: as `StoryViewer` takes them. */
   onOpen(people: RailPerson[], start: number): void;
   /** The member wants to tell something. */
   onAdd(): void;
@@ -46,10 +47,10 @@ function Item({ name, label, onPress, children }: ItemProps) {
 }
 
 /** People with stories side by side, the member first, then who is live. */
-export function StoryRail({ me, thumbs, lives = [], onOpen, onAdd, onLive }: StoryRailProps) {
+export function StoryRail({ me, rail, thumbs, lives = [], onOpen, onAdd, onLive }: StoryRailProps) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { people, newest } = useRail(thumbs);
+  const { people, newest, more } = rail;
   const own = people.findIndex(({ user_id }) => user_id === me.id);
   const others = people.filter(({ user_id }) => user_id !== me.id);
   if (thumbs && !people.length) return null;
@@ -113,6 +114,8 @@ export function StoryRail({ me, thumbs, lives = [], onOpen, onAdd, onLive }: Sto
       // Stories may be films: only those in sight are played.
       initialNumToRender={6}
       windowSize={2}
+      onEndReached={more}
+      onEndReachedThreshold={2}
       showsHorizontalScrollIndicator={false}
       style={styles.rail}
       contentContainerStyle={styles.content}

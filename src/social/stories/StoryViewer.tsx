@@ -23,7 +23,7 @@ import { SeenBy } from '#/social/stories/SeenBy';
 import { Stage } from '#/social/stories/Stage';
 import { useForeground, usePlay } from '#/social/stories/usePlay';
 import { useProgress } from '#/social/stories/useProgress';
-import type { RailPerson } from '#/social/storyPeople';
+import { RAIL_PAGE, type RailPerson, storyRail } from '#/social/storyPeople';
 
 /** The signs at the head stay readable over a bright picture. */
 const SHADE = ['rgba(0,0,0,0.65)', 'rgba(0,0,0,0.55)', 'rgba(0,0,0,0)'] as const;
@@ -32,6 +32,8 @@ export interface StoryViewerProps {
   people: Pick<RailPerson, 'user_id' | 'name' | 'avatar_path'>[];
   /** The one to begin with. */
   start?: number;
+  /** These are the first of all who have a story: the others follow. */
+  goesOn?: boolean;
   /** The member's id. */
   me: string;
   /** Church leaders may delete any story. */
@@ -64,10 +66,18 @@ function Turn({ icon, label, right, onPress }: TurnProps) {
 }
 
 /** Plays the stories of several people, one after the other. */
-function Viewer({ people: given, start = 0, me, leader, onClose, onProfile }: StoryViewerProps) {
+function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfile }: StoryViewerProps) {
   // Seen stories change the order of the list that it comes from.
-  const [people] = useState(given);
+  const [people, setPeople] = useState(given);
   const { play, go, error, load } = usePlay(people, start, onClose);
+  useEffect(() => {
+    if (!goesOn || play.person + 3 < people.length) return;
+    const known = new Set([me, ...people.map(({ user_id }) => user_id)]);
+    storyRail(people.length + RAIL_PAGE).then(
+      (all) => setPeople([...people, ...all.filter(({ user_id }) => !known.has(user_id))]),
+      () => {},
+    );
+  }, [play.person]);
   const { width } = useWindowDimensions();
   const insets = useInsets();
   const keyboard = useKeyboardHeight();

@@ -7,10 +7,7 @@ import type { PickedMedia } from '#/social/posts/media';
 import { sendFiles } from '#/social/posts/send';
 import type { SongPart } from '#/social/songs/song';
 import type { Story } from '#/social/stories/looks';
-
-const DAY = 86_400_000;
-
-const yesterday = () => new Date(Date.now() - DAY).toISOString();
+import { yesterday } from '#/social/storyPeople';
 
 const told = (uid: string) => backend().from('stories').select().eq('user_id', uid);
 

@@ -1,28 +1,40 @@
+import { useRef, useState } from 'react';
+import { useAccount } from '#/core/account';
 import { useRows } from '#/core/rows';
 import { newestStories } from '#/social/stories/data';
 import type { Story } from '#/social/stories/looks';
-import { type RailPerson, storyRail } from '#/social/storyPeople';
+import { RAIL_PAGE, type RailPerson, storyRail } from '#/social/storyPeople';
 
 export interface Rail {
   people: RailPerson[];
   /** What each of them told last, where that was asked for. */
   newest: ReadonlyMap<string, Story>;
+  /** Reads further people, where there are any. */
+  more(): void;
 }
 
 /** Ids travel in the address of a request, which has its limits: further along, faces stand in for the stories. */
 const PICTURED = 100;
 
-const NOBODY: Rail = { people: [], newest: new Map() };
-
-/** Who has stories now, the member first. `refreshRows(['stories'])` reads it again. */
-export function useRail(withNewest = false): Rail {
-  const { data } = useRows(['stories', 'rail', withNewest], async () => {
-    const people = await storyRail();
+/** Who has stories now, the member first, then whoever has something new. `refreshRows(['stories'])` reads it again. */
+export function useRail(withNewest = false): Rail & { error: string | null; reload(): void } {
+  const [account] = useAccount();
+  const me = account?.user.id;
+  const [most, setMost] = useState(RAIL_PAGE);
+  const { data, error, reload } = useRows(['stories', 'rail', withNewest, most], async () => {
+    const people = await storyRail(most);
     const pictured = withNewest ? people.slice(0, PICTURED) : [];
-    const newest = await newestStories(pictured.map(({ user_id }) => user_id));
-    return { people, newest };
+    return { people, newest: await newestStories(pictured.map(({ user_id }) => user_id)) };
   });
-  return data
-    ? { people: data.people, newest: new Map(data.newest.map((one) => [one.user_id, one])) }
-    : NOBODY;
+  // The people so far stay while further ones are read.
+  const shown = useRef({ me, data });
+  if (data || shown.current.me !== me) shown.current = { me, data };
+  const { people = [], newest = [] } = shown.current.data ?? {};
+  return {
+    people,
+    newest: new Map(newest.map((one) => [one.user_id, one])),
+    more: () => people.length >= most && setMost(most + RAIL_PAGE),
+    error,
+    reload,
+  };
 }
