@@ -194,6 +194,13 @@ test('a story lives for a day, tells who saw it, and is answered in private', as
   ]);
   app.markSeen(data.id);
   await expect.poll(async () => (await app.storyRail())[1]?.unseen).toBe(0);
+  // What is new goes before what was seen, however old.
+  const eve = await testMember(host);
+  await owner(
+    `insert into stories (user_id, kind, created_at) values ('${eve.id}', 'text', now() - interval '20 hours')`,
+  );
+  expect((await app.storyRail()).map((one) => one.user_id)).toEqual([me.id, eve.id, ben.id]);
+  expect((await app.storyRail(2)).map((one) => one.user_id)).toEqual([me.id, eve.id]);
   await app.replyToStory(ben.id, ' 🔥 ', data.id);
   const sent = await ben.client.from('direct_messages').select().single();
   expect(sent.data).toMatchObject({ body: '🔥', story_id: data.id, story_preview: 'Hi' });
