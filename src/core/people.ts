@@ -1,4 +1,5 @@
 import { supabase } from '#/core/backend';
+import { hundreds } from '#/core/hundreds';
 
 /** The public row of a member; a read may ask for some of its columns only. */
 export interface MemberCard {
@@ -38,16 +39,12 @@ export function person(record: Record<string, unknown>): Person {
   };
 }
 
-const GROUP = 100;
-
 /** Member cards by id. Cards that can't be read are missing: the lists show what they know themselves. */
 export async function cardsOf(
   ids: Iterable<string | null | undefined>,
   columns = 'id, name, username, avatar_path, is_verified',
 ): Promise<Map<string, MemberCard>> {
-  const wanted = [...new Set(ids)].filter((id): id is string => !!id);
-  const groups: string[][] = [];
-  for (let at = 0; at < wanted.length; at += GROUP) groups.push(wanted.slice(at, at + GROUP));
+  const groups = hundreds([...new Set(ids)].filter((id): id is string => !!id));
   const read = async (group: string[]) => {
     const answer = await supabase?.from('member_cards').select(columns).in('id', group);
     return (answer?.data ?? []) as unknown as MemberCard[];

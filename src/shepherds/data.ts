@@ -1,5 +1,6 @@
 import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
+import { HUNDRED } from '#/core/hundreds';
 import { refreshRows } from '#/core/rows';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
@@ -93,15 +94,13 @@ export const PAGE = 500;
 const newestFirst = (a: Report, b: Report) =>
   b.activity_date.localeCompare(a.activity_date) || b.updated_at.localeCompare(a.updated_at);
 
-/** More units than this don't fit into the address of a request; their reports are most of all anyway. */
-const NAMED = 100;
-
 /**
  * Which reports a member may read, in the words of a filter: those of the units that they are shown, and their own.
- * Row rights say the same, but the backend could only test them on all reports of the church.
+ * Row rights say the same, but the backend could only test them on all reports of the church. Null for whoever is shown
+ * so many units that it tests few in vain.
  */
 export const readableReports = (me: string, units: { id: string }[]): string | null =>
-  units.length && units.length <= NAMED
+  units.length && units.length <= HUNDRED
     ? `created_by.eq.${me},unit_id.in.(${units.map(({ id }) => id)})`
     : null;
 

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { backend, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { isRefused } from '#/core/errors';
+import { hundreds } from '#/core/hundreds';
 import { createStore } from '#/core/store';
 
 /** A member with stories of the last 24 hours; `unseen` counts those that the caller hasn't seen. */
@@ -30,9 +31,6 @@ async function tellingOf(ids: string[]): Promise<string[]> {
 
 const REST = 120_000;
 
-/** An id takes 37 letters of a request's address. */
-const AT_ONCE = 100;
-
 /** Who of the asked members has a story: read for all who ask together, and for each member again after two minutes. */
 export function storyPeopleStore(read: (ids: string[]) => Promise<string[]>, now = Date.now) {
   const people = createStore<ReadonlySet<string>>(new Set());
@@ -56,7 +54,7 @@ export function storyPeopleStore(read: (ids: string[]) => Promise<string[]>, now
       // All messages of a page ask in the same moment.
       if (!waiting.length) {
         queueMicrotask(() => {
-          for (let at = 0; at < waiting.length; at += AT_ONCE) load(waiting.slice(at, at + AT_ONCE));
+          hundreds(waiting).forEach(load);
           waiting = [];
         });
       }

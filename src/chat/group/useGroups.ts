@@ -1,21 +1,17 @@
 import { useEffect, useRef, useState } from 'react';
 import { type GroupRecord, loadGroups, loadMembers } from '#/chat/group/data';
+import { hundreds } from '#/core/hundreds';
 import { changeRows, type Live, type Rows, refreshRows, useRows } from '#/core/rows';
 
 const GROUPS = ['chatGroups'] as const;
 
-/** The live channel takes no longer lists in one filter. */
-const NAMED = 100;
-
 /** What tells a member of their groups: a message in one of them, being taken in, or reading it on another phone. */
-export function changesOf(me: string, groups: string[]): Live[] {
-  const live: Live[] = [{ table: 'chat_group_members', filter: `user_id=eq.${me}` }];
-  for (let at = 0; at < groups.length; at += NAMED) {
-    const named = groups.slice(at, at + NAMED);
-    live.push({ event: 'INSERT', table: 'chat_group_messages', filter: `group_id=in.(${named})` });
-  }
-  return live;
-}
+const changesOf = (me: string, groups: string[]): Live[] => [
+  { table: 'chat_group_members', filter: `user_id=eq.${me}` },
+  ...hundreds(groups).map(
+    (some): Live => ({ event: 'INSERT', table: 'chat_group_messages', filter: `group_id=in.(${some})` }),
+  ),
+];
 
 /** The private groups; for `me` they are read again whenever one is written in, read, or takes them in. */
 export function useGroups(me?: string): Rows<GroupRecord[]> {

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { useAccount } from '#/core/account';
+import { HUNDRED } from '#/core/hundreds';
 import { useRows } from '#/core/rows';
 import { newestStories } from '#/social/stories/data';
 import type { Story } from '#/social/stories/looks';
@@ -13,9 +14,6 @@ export interface Rail {
   more(): void;
 }
 
-/** Ids travel in the address of a request, which has its limits: further along, faces stand in for the stories. */
-const PICTURED = 100;
-
 /** Who has stories now, the member first, then whoever has something new. `refreshRows(['stories'])` reads it again. */
 export function useRail(withNewest = false): Rail & { error: string | null; reload(): void } {
   const [account] = useAccount();
@@ -23,7 +21,8 @@ export function useRail(withNewest = false): Rail & { error: string | null; relo
   const [most, setMost] = useState(RAIL_PAGE);
   const { data, error, reload } = useRows(['stories', 'rail', withNewest, most], async () => {
     const people = await storyRail(most);
-    const pictured = withNewest ? people.slice(0, PICTURED) : [];
+    // Further along, faces stand in for the stories.
+    const pictured = withNewest ? people.slice(0, HUNDRED) : [];
     return { people, newest: await newestStories(pictured.map(({ user_id }) => user_id)) };
   });
   // The people so far stay while further ones are read.

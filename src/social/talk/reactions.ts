@@ -1,6 +1,7 @@
 import { type Backend, backend, done, rows } from '#/core/backend';
 import type { RowChange } from '#/core/channel';
 import { plainError } from '#/core/errors';
+import { hundreds } from '#/core/hundreds';
 import type { Notice } from '#/social/talk/notice';
 import type { ReactionTable, Room, TalkRow } from '#/social/talk/room';
 import { put, type Reactions, type TalkStore } from '#/social/talk/state';
@@ -32,7 +33,6 @@ export function withReaction(map: Reactions, id: string, member: string, emoji: 
   return { ...map, [id]: emoji === null ? others : { ...map[id], [member]: emoji } };
 }
 
-const GROUP = 100;
 const PAGE = 1000;
 
 /** All reactions to these messages; the backend hands out at most a thousand rows at a time. */
@@ -42,8 +42,7 @@ export async function readReactions(
   client: Backend = backend(),
 ): Promise<Reactions> {
   const found: Record<string, Record<string, string>> = Object.fromEntries(ids.map((id) => [id, {}]));
-  for (let from = 0; from < ids.length; from += GROUP) {
-    const group = ids.slice(from, from + GROUP);
+  for (const group of hundreds(ids)) {
     for (let at = 0, got = PAGE; got === PAGE; at += PAGE) {
       const query = client.from(table).select('message_id, user_id, emoji').in('message_id', group);
       const page = rows(

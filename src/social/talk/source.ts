@@ -1,4 +1,5 @@
 import { backend, rows } from '#/core/backend';
+import { hundreds } from '#/core/hundreds';
 import type { Room, TalkRow } from '#/social/talk/room';
 
 // Ids come from links and notices too: quoted, none of them can end its part of the filter.
@@ -12,9 +13,6 @@ export function between(me: string, partner: string): string {
 
 /** As much of a message as tells whether the phone's own is still right. */
 export type Mark = Pick<TalkRow, 'id' | 'created_at'> & Partial<TalkRow>;
-
-/** An id takes 37 letters of a request's address. */
-const GROUP = 100;
 
 /** What a conversation reads from the backend, newest first. */
 export function sourceOf({ table, where, limit, marks }: Room, client = backend) {
@@ -41,9 +39,8 @@ export function sourceOf({ table, where, limit, marks }: Room, client = backend)
     },
     async some(ids: string[]): Promise<TalkRow[]> {
       const found: TalkRow[] = [];
-      for (let at = 0; at < ids.length; at += GROUP) {
-        const group = newest('*').in('id', ids.slice(at, at + GROUP));
-        found.push(...(rows(await group) as unknown as TalkRow[]));
+      for (const group of hundreds(ids)) {
+        found.push(...(rows(await newest('*').in('id', group)) as unknown as TalkRow[]));
       }
       return found;
     },
