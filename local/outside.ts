@@ -1,4 +1,5 @@
 import { type Answer, Refused } from './host.ts';
+import { escaped } from './html.ts';
 import { livePass } from './outside/live.ts';
 import { streamNotices } from './outside/notices.ts';
 import { payments } from './outside/payments.ts';
@@ -35,7 +36,6 @@ async function places(request: Request): Promise<Response> {
   return Response.json({ elements: nearby(point(lat, lon), Math.min(Number(radius), 10_000), most) });
 }
 
-const escaped = (text: string) => text.replace(/[&<>"']/g, (letter) => `&#${letter.charCodeAt(0)};`);
 // What a browser shows by itself.
 const shown = /\.(pdf|txt|csv)$/i;
 

@@ -1,5 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { chance } from './chance.ts';
 import { compose, openNote, paste, picture, startBrowser, textOf, useTool } from './noteEditor.ts';
 
 /** For a long run: `NOTE_STEPS=5000 NOTE_SEED=4 npx vitest run --config tests/vitest.config.ts noteEditor`. */
@@ -35,15 +36,6 @@ const PASTED = [
   'tab\there\r\nand',
   ':::\n::: box gold x',
 ];
-
-/** Numbers that look random and come out the same for the same seed. */
-function chance(seed: number) {
-  let state = Math.imul(seed, 2654435761) >>> 0;
-  return (below: number) => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 
 /** Puts the caret into any word. */
 const click = (page: Page, where: number) =>

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { type Host, Refused } from '../host.ts';
+import { escaped } from '../html.ts';
 
 interface Order {
   id: string;
@@ -36,8 +37,6 @@ const tell = (host: Host, { id, reference }: Order) =>
   fetch(
     `${host.url}/functions/v1/give?ipn=1&OrderTrackingId=${id}&OrderMerchantReference=${reference}&OrderNotificationType=IPNCHANGE`,
   ).catch(() => {});
-
-const escaped = (text: string) => text.replace(/[&<>"']/g, (letter) => `&#${letter.charCodeAt(0)};`);
 
 const CHOICES = {
   pay: 'Pay',

@@ -1,4 +1,4 @@
-import { KEPT, messagesOf, newTurn, type Turn, withCall, withTurn } from '#/assistant/turns';
+import { KEPT, messagesOf, newTurn, type Turn, textOf, withCall, withTurn } from '#/assistant/turns';
 import { accountNow, onAccount } from '#/core/account';
 import { callFunction, streamFunction } from '#/core/functions';
 import { changeKept, readKept } from '#/core/kept';
@@ -38,7 +38,6 @@ const START: State = {
   streaming: null,
 };
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 const numberOf = (value: unknown) => (typeof value === 'number' ? value : null);
 
 const state = createStore(START);

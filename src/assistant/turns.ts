@@ -25,3 +25,6 @@ export const withTurn = (turns: Turn[], turn: Turn): Turn[] =>
 /** A call leaves a mark and all that was said in it; one in which nobody spoke leaves nothing. */
 export const withCall = (turns: Turn[], call: Turn[]): Turn[] =>
   call.length ? [...turns, newTurn('c', '📞 Voice call with Veyla'), ...call] : turns;
+
+/** A text out of an answer of the assistant's server; empty for anything else. */
+export const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');

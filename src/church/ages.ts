@@ -1,3 +1,4 @@
+import { two } from '#/core/format';
 import { dayAndMonth, MONTHS } from '#/core/months';
 
 // Three lists, three ways to say how old something is. They round differently, and are meant to.
@@ -10,7 +11,7 @@ export function newsAge(created: string, now = Date.now()): string {
   if (seconds < 86_400) return `${Math.floor(seconds / 3600)} h ago`;
   if (seconds < 604_800) return `${Math.floor(seconds / 86_400)} d ago`;
   const date = new Date(created);
-  return `${MONTHS[date.getMonth()]!.slice(0, 3)} ${String(date.getDate()).padStart(2, '0')}`;
+  return `${MONTHS[date.getMonth()]!.slice(0, 3)} ${two(date.getDate())}`;
 }
 
 const minutesSince = (created: string, now: number) => Math.round((now - Date.parse(created)) / 60_000);

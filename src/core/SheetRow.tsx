@@ -8,13 +8,16 @@ interface Props {
   text: string;
   onPress(): void;
   danger?: boolean;
+  /** A golden sign, for what stands out from the others. */
+  gold?: boolean;
   disabled?: boolean;
 }
 
 /** One choice of a sheet. */
-export function SheetRow({ icon, text, onPress, danger, disabled }: Props) {
+export function SheetRow({ icon, text, onPress, danger, gold, disabled }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const sign = danger ? colors.danger : gold ? colors.accent : colors.primary;
   return (
     <Press
       onPress={onPress}
@@ -23,7 +26,7 @@ export function SheetRow({ icon, text, onPress, danger, disabled }: Props) {
       held={styles.held}
     >
       <View style={[styles.tile, danger && styles.red]}>
-        <Icon name={icon} size={19} color={danger ? colors.danger : colors.primary} />
+        <Icon name={icon} size={19} color={sign} />
       </View>
       <Text style={[styles.text, danger && { color: colors.danger }]}>{text}</Text>
     </Press>

@@ -1,4 +1,5 @@
-const two = (value: number) => String(value).padStart(2, '0');
+/** "07" */
+export const two = (value: number): string => String(value).padStart(2, '0');
 
 /** A local calendar day as "YYYY-MM-DD". */
 export const dayKey = (date = new Date()): string =>

@@ -16,6 +16,7 @@ import { ColourSwatches } from '#/notes/ColourSwatches';
 import { createDraft } from '#/notes/draft';
 import { EditorBar, type EditorSheet } from '#/notes/EditorBar';
 import { EditorHead } from '#/notes/EditorHead';
+import { FolderRows } from '#/notes/FolderRows';
 import { Recorder } from '#/notes/Memos';
 import { MoreSheet } from '#/notes/MoreSheet';
 import { NotePage, type NotePageHandle } from '#/notes/NotePage';
@@ -23,7 +24,6 @@ import { type Attachment, type Note, plainText, tintOf, titleOf } from '#/notes/
 import { notebook } from '#/notes/notebook';
 import type { PageMessage } from '#/notes/page/protocol';
 import { optionsFor, type Reference, referencesOf } from '#/notes/pageOptions';
-import { FolderRows } from '#/notes/sheetRows';
 import { newNote } from '#/notes/templates';
 import { VerseSheet } from '#/notes/VerseSheet';
 import { onBackground, onForeground } from '#/platform/appState';

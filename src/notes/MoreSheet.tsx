@@ -1,6 +1,6 @@
+import { SheetRow } from '#/core/SheetRow';
 import { BottomSheet } from '#/core/sheets';
 import { type Note, titleOf } from '#/notes/note';
-import { SheetRow } from '#/notes/sheetRows';
 
 interface Props {
   note: Note;

@@ -3,17 +3,9 @@ import { type Book, EMPTY, type Held, purgeTrash, removeNotes, saveNote, tidyAll
 import { markOf, type Note } from '#/notes/note';
 import { type Backup, sync } from '#/notes/sync';
 import { newNote } from '#/notes/templates';
+import { chance } from '../../tests/chance';
 
 const DAY = 86_400_000;
-
-/** Numbers that look random and come out the same for the same seed. */
-function chance(seed: number) {
-  let state = Math.imul(seed, 2654435761) >>> 0;
-  return (below: number) => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 
 /** The table of one member: a change holds only over a copy that its phone knew. */
 function table() {

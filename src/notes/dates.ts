@@ -1,3 +1,5 @@
+import { clock } from '#/core/format';
+
 const DAY = 86_400_000;
 
 /** "Sun Dec 06 2026", in English whatever the phone speaks. */
@@ -8,7 +10,7 @@ export function when(time: number, now = Date.now()): string {
   const date = new Date(time);
   const day = dateWords(time);
   if (day === dateWords(now)) {
-    return `Today ${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`;
+    return `Today ${clock(date)}`;
   }
   if (day === dateWords(now - DAY)) return 'Yesterday';
   return date.getFullYear() === new Date(now).getFullYear() ? day.slice(4, 10) : day.slice(4);

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { type InlinePiece, inlinePieces } from '#/notes/inline';
 import { inlineText, seen } from '#/notes/inlineText';
+import { chance } from '../../tests/chance';
 
 it.each<[string, InlinePiece[]]>([
   ['a **b** c', [{ t: 'a ' }, { t: 'b', b: true }, { t: ' c' }]],
@@ -97,15 +98,6 @@ it.each<[string, InlinePiece[]]>([
 ])('writes %s', (text, pieces) => {
   expect(inlineText(pieces)).toBe(text);
 });
-
-/** Numbers that look random and come out the same for the same seed. */
-function chance(seed: number) {
-  let state = seed;
-  return (below: number) => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 
 it('reads back whatever it wrote, also words that look like marks', () => {
   const bits = [

@@ -1,7 +1,7 @@
 import type { IconName } from '#/core/Icon';
+import { fmt, num } from '#/shepherds/format';
 import type { Kind } from '#/shepherds/kinds';
 import { isKind } from '#/shepherds/kinds';
-import { fmt, num } from '#/shepherds/words';
 
 interface Base {
   /** The same figure in every kind of report, whatever its label: totals add up across them. */

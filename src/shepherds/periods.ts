@@ -1,4 +1,4 @@
-import { addDays, dayKey, localNoon } from '#/core/format';
+import { addDays, dayKey, localNoon, two } from '#/core/format';
 import { dayAndMonth, dayMonthYear, MONTHS } from '#/core/months';
 
 export type PeriodKey = 'week' | 'month' | 'quarter' | 'year' | 'custom';
@@ -14,7 +14,7 @@ export function periodRange(key: string, custom: Days, today = dayKey()): Days |
   if (key === 'month') return [`${year}-${month}-01`, today];
   if (key === 'quarter') {
     const first = Math.floor((Number(month) - 1) / 3) * 3 + 1;
-    return [`${year}-${String(first).padStart(2, '0')}-01`, today];
+    return [`${year}-${two(first)}-01`, today];
   }
   if (key === 'year') return [`${year}-01-01`, today];
   return key === 'custom' ? custom : null;

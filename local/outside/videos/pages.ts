@@ -1,3 +1,4 @@
+import { escaped } from '../../html.ts';
 import type { Film } from './films.ts';
 
 const CHANNEL = 'Halvo Orvane';
@@ -72,8 +73,6 @@ export function page(films: Film[], form: keyof typeof forms, base: string): str
   const data = JSON.stringify({ contents }).replace(/</g, '\\u003c');
   return `<!doctype html><title>${CHANNEL}</title><script>var ytInitialData = ${data};</script>`;
 }
-
-const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
 
 /** The fifteen newest, as the site's feed tells them. */
 export const feed = (

@@ -1,5 +1,6 @@
 import type { PickedClip } from '#/assistant/call/clips';
-import { messagesOf, newTurn, type Turn } from '#/assistant/turns';
+import { MIC_BLOCKED, MIC_FAILED } from '#/assistant/call/microphone';
+import { messagesOf, newTurn, type Turn, textOf } from '#/assistant/turns';
 import { floatsFromPcm16, pcm16b64, rms, utf8 } from '#/core/bytes';
 import type { Answer } from '#/core/functions';
 import type { VoiceLine, VoiceOptions } from '#/platform/voice.types';
@@ -38,8 +39,6 @@ export interface LiveWorld {
   now(): number;
 }
 
-const BLOCKED = 'Allow the microphone for Halvo Orvane in your phone settings to talk with Veyla.';
-const NO_MIC = 'The microphone could not start. End the call and try again.';
 const DROPPED = 'The call dropped. End it and call Veyla again.';
 const LOST = 'Veyla could not reconnect. End the call and try again.';
 const SET_UP = 9000;
@@ -60,8 +59,6 @@ interface Frame {
   goAway?: unknown;
   serverContent?: Content;
 }
-
-const text = (value: unknown): string => (typeof value === 'string' ? value : '');
 
 function frameOf(data: unknown): Frame | null {
   try {
@@ -146,7 +143,7 @@ export function liveCall(
         send({ realtimeInput: { audio: { data: pcm16b64(samples), mimeType } } });
       });
     } catch {
-      set({ phase: 'error', note: NO_MIC });
+      set({ phase: 'error', note: MIC_FAILED });
     }
   }
 
@@ -156,12 +153,12 @@ export function liveCall(
       drop = false;
       saveTurn();
     }
-    you += text(inputTranscription?.text);
-    her += text(outputTranscription?.text);
+    you += textOf(inputTranscription?.text);
+    her += textOf(outputTranscription?.text);
     for (const { inlineData } of modelTurn?.parts ?? []) {
-      const data = text(inlineData?.data);
+      const data = textOf(inlineData?.data);
       if (!data || drop) continue;
-      const rate = Number(/rate=(\d+)/.exec(text(inlineData?.mimeType))?.[1]) || 24_000;
+      const rate = Number(/rate=(\d+)/.exec(textOf(inlineData?.mimeType))?.[1]) || 24_000;
       play(floatsFromPcm16(data), rate);
     }
     if (turnComplete) {
@@ -188,7 +185,7 @@ export function liveCall(
     const messages = messagesOf([...history, ...turns], 6);
     const { data, error } = await world.ask({ mode: 'live', messages, greeted });
     if (!alive) return;
-    const [url, token] = [text(data?.url), text(data?.token)];
+    const [url, token] = [textOf(data?.url), textOf(data?.token)];
     if (!token) return ever ? set({ phase: 'error', note: error ?? LOST }) : handOver();
     let mine: Socket;
     try {
@@ -230,7 +227,7 @@ export function liveCall(
   return {
     async start(): Promise<void> {
       try {
-        if (!(await world.allowed())) return set({ phase: 'error', note: BLOCKED });
+        if (!(await world.allowed())) return set({ phase: 'error', note: MIC_BLOCKED });
         const opened = await world.open({ onSilence: silent });
         if (!alive) return opened.close();
         voice = opened;

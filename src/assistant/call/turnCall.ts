@@ -1,6 +1,7 @@
 import type { ClipKind, PickedClip } from '#/assistant/call/clips';
+import { MIC_BLOCKED, MIC_FAILED } from '#/assistant/call/microphone';
 import { type Ear, listenOn, newEar } from '#/assistant/call/speechEnd';
-import { messagesOf, newTurn, type Turn } from '#/assistant/turns';
+import { messagesOf, newTurn, type Turn, textOf } from '#/assistant/turns';
 import type { Answer } from '#/core/functions';
 import type { AudioPlayer } from '#/platform/audio.types';
 import type { Recording, RecordingOptions } from '#/platform/recorder.types';
@@ -45,11 +46,7 @@ export interface CallWorld {
   now(): number;
 }
 
-const BLOCKED = 'Allow the microphone for Halvo Orvane in your phone settings to talk with Veyla.';
-const NO_MIC = 'The microphone could not start. End the call and try again.';
 const SHORTEST = 2000;
-const text = (value: unknown): string => (typeof value === 'string' ? value : '');
-
 class Late extends Error {}
 function within<Value>(ms: number, work: Promise<Value>): Promise<Value> {
   return new Promise((resolve, reject) => {
@@ -113,7 +110,7 @@ export function turnCall(
       ear = newEar(world.now());
       set({ phase: 'listening', heard: false });
     } catch {
-      set({ phase: 'error', note: NO_MIC });
+      set({ phase: 'error', note: MIC_FAILED });
     }
   }
 
@@ -151,7 +148,7 @@ export function turnCall(
     more = null;
     if (!next) return listen();
     set({ phase: 'thinking', fetching: true });
-    const audio = text((await next.catch(() => null))?.data?.audio);
+    const audio = textOf((await next.catch(() => null))?.data?.audio);
     set({ fetching: false });
     const uri = audio && (await world.store(audio).catch(() => ''));
     if (uri) speak(uri);
@@ -191,15 +188,15 @@ export function turnCall(
         later(1800, listen);
         return;
       }
-      const [heard, reply] = [text(data.heard), text(data.reply)];
+      const [heard, reply] = [textOf(data.heard), textOf(data.reply)];
       if (heard) turns.push(newTurn('u', heard, world.now()));
       turns.push(newTurn('m', reply, world.now()));
       set({ note: '' });
       step = 'getting her voice';
-      let voice = text(data.audio);
+      let voice = textOf(data.audio);
       if (!voice) {
         set({ fetching: true });
-        voice = text((await say(reply)).data?.audio);
+        voice = textOf((await say(reply)).data?.audio);
         set({ fetching: false });
         if (!alive) return;
       }
@@ -208,7 +205,7 @@ export function turnCall(
         later(Math.min(9000, 2500 + 35 * reply.length), listen);
         return;
       }
-      more = text(data.more) ? say(text(data.more)) : null;
+      more = textOf(data.more) ? say(textOf(data.more)) : null;
       for (let waits = 0; waits < 30 && filler?.state.playing; waits++) await pause(100);
       await world.forAnswers();
       speak(await world.store(voice));
@@ -241,7 +238,7 @@ export function turnCall(
   return {
     turns,
     async start(): Promise<void> {
-      if (!(await world.micAllowed())) return set({ phase: 'error', note: BLOCKED });
+      if (!(await world.micAllowed())) return set({ phase: 'error', note: MIC_BLOCKED });
       await world.loadClips().catch(() => {});
       const clip = await world.pickClip('greet').catch(() => null);
       if (!alive) return;

@@ -1,3 +1,4 @@
+import { two } from '#/core/format';
 /** A day of the year as two fields: the month from 1 (0 for none), and the digits of the day. */
 export interface Birthday {
   month: number;
@@ -5,8 +6,6 @@ export interface Birthday {
 }
 
 const LENGTHS = [31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31];
-const two = (value: number) => String(value).padStart(2, '0');
-
 export function birthdayOf(stored: string | null | undefined): Birthday {
   const [month = 0, day = 0] = (stored ?? '').split('-').map(Number);
   return month && day ? { month, day: String(day) } : { month: 0, day: '' };

@@ -1,11 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Pressable, Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
+import { two } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { ease, NATIVE } from '#/core/motion';
 import { size, themed, useTheme } from '#/core/theme';
-
-const two = (value: number) => String(value).padStart(2, '0');
 
 interface Props {
   index: number;

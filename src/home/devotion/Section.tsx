@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { type LayoutChangeEvent, Text, View } from 'react-native';
+import { two } from '#/core/format';
 import { size, themed } from '#/core/theme';
 
 interface Props {
@@ -21,7 +22,7 @@ export function Section({ n, title, boxed, onLayout, children }: Props) {
         <LinearGradient colors={['#FFD98A', '#F28C0F']} style={styles.ring}>
           <View style={styles.disc}>
             <Text allowFontScaling={false} style={styles.number}>
-              {String(n).padStart(2, '0')}
+              {two(n)}
             </Text>
           </View>
         </LinearGradient>

@@ -1,14 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { Image, ScrollView, Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
+import { two } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import type { DevotionDay } from '#/home/devotion/calendar';
 import { MAP, mapOffset, mapScale, STEPS, STOPS } from '#/home/devotion/steps';
 import way from '../../../assets/devotion-steps.png';
-
-const two = (n: number) => String(n).padStart(2, '0');
 
 interface Props {
   /** The step that the page shows now. */

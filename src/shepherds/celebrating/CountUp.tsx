@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, type StyleProp, Text, type TextStyle } from 'react-native';
 import { ease } from '#/core/motion';
-import { fmt, num } from '#/shepherds/words';
+import { fmt, num } from '#/shepherds/format';
 
 /** A count that runs up to its value. */
 export function CountUp({ value, style }: { value: unknown; style?: StyleProp<TextStyle> }) {

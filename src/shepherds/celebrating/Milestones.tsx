@@ -9,12 +9,12 @@ import { themed, useTheme } from '#/core/theme';
 import { type Milestone, mayShare, milestoneOf } from '#/shepherds/celebrating/celebrated';
 import { publishMilestone, removeMilestone } from '#/shepherds/celebrating/data';
 import { ProposeMilestone } from '#/shepherds/celebrating/ProposeMilestone';
+import { fmt } from '#/shepherds/format';
 import { Btn } from '#/shepherds/kit/Btn';
 import { goldInk } from '#/shepherds/kit/goldInk';
 import { Label } from '#/shepherds/kit/Label';
 import { Panel } from '#/shepherds/kit/Panel';
 import { Problem } from '#/shepherds/kit/Problem';
-import { fmt } from '#/shepherds/words';
 
 /** What the church celebrates, and for senior leadership what waits to be shown. */
 export function Milestones({ milestones, rights }: { milestones: Milestone[]; rights: Rights }) {

@@ -7,11 +7,11 @@ import { BottomSheet } from '#/core/sheets';
 import { Spoken } from '#/platform/errors';
 import { MILESTONES, type MilestoneKind } from '#/shepherds/celebrating/celebrated';
 import { propose } from '#/shepherds/celebrating/data';
+import { digits } from '#/shepherds/format';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
 import { Problem } from '#/shepherds/kit/Problem';
 import { SheetBody } from '#/shepherds/kit/SheetBody';
-import { digits } from '#/shepherds/words';
 
 const KINDS = (Object.keys(MILESTONES) as MilestoneKind[]).map((key) => ({ key, ...MILESTONES[key] }));
 

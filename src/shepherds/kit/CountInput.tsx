@@ -3,8 +3,8 @@ import { Text, TextInput, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';
+import { digits, num } from '#/shepherds/format';
 import { MOST } from '#/shepherds/forms';
-import { digits, num } from '#/shepherds/words';
 
 interface Props {
   label: string;

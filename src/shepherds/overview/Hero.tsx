@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { GOLD, themed } from '#/core/theme';
+import { fmt, num } from '#/shepherds/format';
 import { changeOf, type Figures } from '#/shepherds/overview/figures';
-import { fmt, num } from '#/shepherds/words';
 
 /** The two figures that everybody asks for first. */
 export function Hero({ figures, title }: { figures: Figures; title: string }) {

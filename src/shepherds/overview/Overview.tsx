@@ -9,6 +9,7 @@ import { dayAndMonth } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
+import { fmt, num, ugx } from '#/shepherds/format';
 import { METRICS } from '#/shepherds/forms';
 import { KIND_ORDER, KINDS, type Kind } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
@@ -27,7 +28,6 @@ import { Trend } from '#/shepherds/overview/Trend';
 import { useFigures } from '#/shepherds/overview/useFigures';
 import { readFollowUps } from '#/shepherds/people/data';
 import { lastMonth, type PeriodKey, periodLabel, periodRange } from '#/shepherds/periods';
-import { fmt, num, ugx } from '#/shepherds/words';
 
 const PERIODS: { key: PeriodKey; label: string }[] = [
   { key: 'week', label: 'This week' },

@@ -4,8 +4,8 @@ import { localNoon } from '#/core/format';
 import { useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
 import { GOLD, themed } from '#/core/theme';
+import { fmt } from '#/shepherds/format';
 import { columnOf, type Figures } from '#/shepherds/overview/figures';
-import { fmt } from '#/shepherds/words';
 
 /** Twelve weeks: attendance as columns, souls won as dots over them. */
 export function Trend({ weeks }: Pick<Figures, 'weeks'>) {

@@ -1,7 +1,7 @@
 import { plural } from '#/core/format';
 import type { IconName } from '#/core/Icon';
+import { num } from '#/shepherds/format';
 import type { Follow } from '#/shepherds/people/data';
-import { num } from '#/shepherds/words';
 
 interface Week {
   /** Its first day. */

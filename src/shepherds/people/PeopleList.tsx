@@ -9,6 +9,7 @@ import { useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
+import { fmt } from '#/shepherds/format';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
@@ -32,7 +33,6 @@ import {
 } from '#/shepherds/people/person';
 import { Standing } from '#/shepherds/people/Standing';
 import { ours, type Unit } from '#/shepherds/types';
-import { fmt } from '#/shepherds/words';
 
 const TILES: { group: Group['key']; label: string; icon: IconName }[] = [
   { group: 'all', label: 'People', icon: 'people' },

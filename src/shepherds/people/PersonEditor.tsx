@@ -20,13 +20,12 @@ import {
   newPerson,
   type PersonDraft,
   type PersonRow,
-  PSTATUS,
   rowOf,
+  STATUSES,
 } from '#/shepherds/people/person';
 import type { Unit } from '#/shepherds/types';
 
 const CATEGORIES = Object.entries(CATEGORY).map(([key, label]) => ({ key, label }));
-const STATUSES = Object.entries(PSTATUS).map(([key, { label }]) => ({ key, label }));
 const GENDERS = [
   { key: 'male', label: 'Male' },
   { key: 'female', label: 'Female' },

@@ -21,10 +21,8 @@ import { CareLog } from '#/shepherds/people/CareLog';
 import { changePerson, deletePerson, peopleChanged } from '#/shepherds/people/data';
 import { Initials } from '#/shepherds/people/Initials';
 import { PersonEditor } from '#/shepherds/people/PersonEditor';
-import { categoryOf, chatNumber, type Person, PSTATUS } from '#/shepherds/people/person';
+import { categoryOf, chatNumber, type Person, STATUSES } from '#/shepherds/people/person';
 import { Standing } from '#/shepherds/people/Standing';
-
-const STATUSES = Object.entries(PSTATUS).map(([key, { label }]) => ({ key, label }));
 
 /** One person: how to reach them, who follows up, and the care they were given. */
 export function PersonSheet({ person: given, onClose }: { person: Person; onClose(): void }) {

@@ -26,6 +26,9 @@ export const PSTATUS = {
   moved: { label: 'Moved away', color: '#74707C', light: '#C9C2D2' },
 } as const;
 
+/** The same to choose from. */
+export const STATUSES = Object.entries(PSTATUS).map(([key, { label }]) => ({ key, label }));
+
 export const categoryOf = (key: string): string => (CATEGORY as Record<string, string>)[key] ?? '';
 export const statusOf = (key: string) =>
   Object.hasOwn(PSTATUS, key) ? PSTATUS[key as keyof typeof PSTATUS] : PSTATUS.active;

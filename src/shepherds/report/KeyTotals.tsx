@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import type { IconName } from '#/core/Icon';
 import { Card } from '#/core/kit';
 import { themed } from '#/core/theme';
+import { fmt, num } from '#/shepherds/format';
 import type { Figures } from '#/shepherds/forms';
 import { TintTile } from '#/shepherds/kit/TintTile';
-import { fmt, num } from '#/shepherds/words';
 
 const TOTALS: { key: string; label: string; icon: IconName; color: string }[] = [
   { key: 'attendance', label: 'Attendance', icon: 'people', color: '#7B1E83' },

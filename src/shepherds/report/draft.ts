@@ -1,5 +1,6 @@
 import { dayKey } from '#/core/format';
 import type { member } from '#/core/keys';
+import { parseTime, showTime } from '#/shepherds/format';
 import {
   type Figures,
   type FormPage,
@@ -10,7 +11,6 @@ import {
 } from '#/shepherds/forms';
 import { activitiesOf } from '#/shepherds/kinds';
 import { ours, type Report, type Unit } from '#/shepherds/types';
-import { parseTime, showTime } from '#/shepherds/words';
 
 /**
  * A report as it is being written. The phone keeps it from the first change until all of it is stored.

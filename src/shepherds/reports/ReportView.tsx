@@ -20,6 +20,7 @@ import {
   review,
   verifyCollection,
 } from '#/shepherds/data';
+import { num, showTime, ugx } from '#/shepherds/format';
 import { collectionSum, FINANCE, FINANCE_LINES, filledFields, formOf } from '#/shepherds/forms';
 import { activityLabel } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
@@ -31,7 +32,6 @@ import { KeyTotals } from '#/shepherds/report/KeyTotals';
 import { changesOf, stepName } from '#/shepherds/reports/history';
 import { Late } from '#/shepherds/reports/ReportList';
 import { type Collection, ours, type Report } from '#/shepherds/types';
-import { num, showTime, ugx } from '#/shepherds/words';
 
 interface Props {
   report: Report;

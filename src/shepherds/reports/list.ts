@@ -1,6 +1,6 @@
+import { fmt, num } from '#/shepherds/format';
 import { activityLabel, isKind, KINDS } from '#/shepherds/kinds';
 import { ours, type Report, type ReportFilter, type Unit, type Whose } from '#/shepherds/types';
-import { fmt, num } from '#/shepherds/words';
 
 /** What stands in the queue of reports to approve: those that wait, and what became of the others. */
 export type Part = 'pending' | 'approved' | 'returned';

@@ -5,10 +5,10 @@ import { Icon } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
 import { GOLD, themed } from '#/core/theme';
 import { areaChanged } from '#/shepherds/data';
+import { digits } from '#/shepherds/format';
 import { Btn } from '#/shepherds/kit/Btn';
 import type { Unit } from '#/shepherds/types';
 import { setPin } from '#/shepherds/units/data';
-import { digits } from '#/shepherds/words';
 
 /** Sets, changes or removes the PIN before a unit's reports. It is never shown again. */
 export function PinBox({ unit }: { unit: Unit }) {

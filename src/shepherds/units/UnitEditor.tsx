@@ -9,6 +9,7 @@ import { useStanding } from '#/core/standing';
 import { Spoken } from '#/platform/errors';
 import { useArea } from '#/shepherds/area';
 import { areaChanged } from '#/shepherds/data';
+import { digits } from '#/shepherds/format';
 import { KIND_ORDER, KINDS, type Kind } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
@@ -24,7 +25,6 @@ import type { Unit } from '#/shepherds/types';
 import { deleteUnit, saveUnit } from '#/shepherds/units/data';
 import { PinBox } from '#/shepherds/units/PinBox';
 import { draftOf, type UnitDraft, unitRow } from '#/shepherds/units/unit';
-import { digits } from '#/shepherds/words';
 
 const KIND_CHIPS = KIND_ORDER.map((key) => ({ key, label: KINDS[key].label, icon: KINDS[key].icon }));
 const EXAMPLES: Partial<Record<Kind, string>> = {

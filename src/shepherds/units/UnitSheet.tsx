@@ -7,6 +7,7 @@ import { useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
+import { fmt } from '#/shepherds/format';
 import { kindOf } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { KindTile } from '#/shepherds/kit/KindTile';
@@ -18,7 +19,6 @@ import { StatusPill } from '#/shepherds/kit/StatusPill';
 import type { Unit } from '#/shepherds/types';
 import { readRecent } from '#/shepherds/units/data';
 import { usualAttendance } from '#/shepherds/units/unit';
-import { fmt } from '#/shepherds/words';
 
 /** One unit at a glance: who leads it, and how it goes. */
 export function UnitSheet({ unit }: { unit: Unit }) {

@@ -1,6 +1,6 @@
+import { num } from '#/shepherds/format';
 import { isKind, KIND_ORDER, type Kind } from '#/shepherds/kinds';
 import type { Report, Unit, UnitRow } from '#/shepherds/types';
-import { num } from '#/shepherds/words';
 
 /** A heading, or a unit under it. */
 export type Line = { heading: Kind; count: number } | { unit: Unit };

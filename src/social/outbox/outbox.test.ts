@@ -10,15 +10,7 @@ import {
   type StoredRow,
   type Verdict,
 } from '#/social/outbox/queue';
-
-/** A repeatable stream of numbers below 1. */
-function chance(seed: number) {
-  let state = seed;
-  return () => {
-    state = (state * 1_103_515_245 + 12_345) % 2_147_483_648;
-    return state / 2_147_483_648;
-  };
-}
+import { chance } from '../../../tests/chance';
 
 /** A backend that stores each row id once, and a phone whose storage outlives the outbox. */
 function world(random: () => number = () => 1) {
@@ -55,7 +47,8 @@ afterEach(() => void vi.useRealTimers());
 test.each([1, 7, 42])(
   '200 messages of two members on one bad network arrive once, in order, from the right one (seed %i)',
   async (seed) => {
-    const random = chance(seed);
+    const next = chance(seed);
+    const random = () => next(1000) / 1000;
     const { stored, state, start } = world(random);
     let outbox = start();
     const members = ['ann', 'ben'];

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { chance } from '../../../tests/chance';
 
 const phone = vi.hoisted(() => ({ copy: null as unknown, kept: [] as unknown[] }));
 vi.mock('#/core/listCache', () => ({
@@ -176,19 +177,11 @@ test('reads older pages up to the beginning, and lets go of them at the newest m
   expect(olderThan(talk.state.get())).toBeNull();
 });
 
-/** A repeatable stream of numbers below 1. */
-function chance(seed: number) {
-  let state = seed;
-  return () => {
-    state = (state * 1_103_515_245 + 12_345) % 2_147_483_648;
-    return state / 2_147_483_648;
-  };
-}
-
 test.each([8, 30, 57, 83, 91, 115, 153, 161])(
   'whatever happens, phone and backend agree in the end (seed %i)',
   async (seed) => {
-    const random = chance(seed);
+    const next = chance(seed);
+    const random = () => next(1000) / 1000;
     const there = backend();
     const { world, newest } = there;
     const { talk, ids, hear } = await open(there);

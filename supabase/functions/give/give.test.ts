@@ -1,3 +1,4 @@
+import { chance } from '../../../tests/chance.ts';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
 import { tokenOf } from '../../../local/testMember.ts';
@@ -162,15 +163,6 @@ test('a whole church gives at once behind one address', async () => {
   for (let guest = 0; guest < 40; guest++)
     expect((await ask(outside, GIFT, undefined, '', 'church')).error).toBeUndefined();
 }, 60_000);
-
-/** Numbers that look random and come out the same for the same seed. */
-function chance(seed: number) {
-  let state = Math.imul(seed, 2654435761) >>> 0;
-  return (below: number) => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
-    return Math.floor((state / 2 ** 32) * below);
-  };
-}
 
 test('gifts in random turns: all that was paid is counted, once', async () => {
   await host.db.run('delete from gifts');

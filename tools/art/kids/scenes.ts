@@ -1,9 +1,11 @@
 // Draws the pages of the children's stories beside one another, as the app shows them:
 // npx tsx tools/art/kids/scenes.ts out.png [story …]
+
 import { chromium } from 'playwright-core';
 import type { SpriteSpec } from '../../../src/kids/kit/sprites.ts';
 import { KIDS_STORIES } from '../../../src/kids/stories/stories.ts';
 import type { StoryPage } from '../../../src/kids/stories/types.ts';
+import { needBrowser } from '../../browser.ts';
 import { drawKids } from './index.ts';
 
 const WIDTH = 488;
@@ -55,10 +57,7 @@ for (const id of wanted)
   if (!KIDS_STORIES.some((story) => story.id === id)) throw new Error(`no story named ${id}`);
 const chosen = KIDS_STORIES.filter(({ id }) => !wanted.length || wanted.includes(id));
 
-const browser = await chromium.launch({
-  executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-  args: ['--no-sandbox'],
-});
+const browser = await chromium.launch({ executablePath: await needBrowser(), args: ['--no-sandbox'] });
 const columns = Math.max(...chosen.map(({ pages }) => pages.length));
 const tab = await browser.newPage({ viewport: { width: columns * (WIDTH + 12) + 12, height: 600 } });
 const rows = chosen.map(({ pages }) => `<section>${pages.map(card).join('')}</section>`).join('');

@@ -1,29 +1,8 @@
 import { Text, View } from 'react-native';
-import { Icon, type IconName } from '#/core/Icon';
+import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import { FOLDERS } from '#/notes/note';
-
-interface RowProps {
-  icon: IconName;
-  text: string;
-  onPress(): void;
-  danger?: boolean;
-  gold?: boolean;
-}
-
-/** One action of a sheet. */
-export function SheetRow({ icon, text, onPress, danger, gold }: RowProps) {
-  const styles = useStyles();
-  const { colors } = useTheme();
-  const tone = danger ? colors.danger : gold ? colors.accent : colors.primary;
-  return (
-    <Press onPress={onPress} style={styles.row} held={styles.held}>
-      <Icon name={icon} size={20} color={tone} />
-      <Text style={[styles.text, danger && { color: colors.danger }]}>{text}</Text>
-    </Press>
-  );
-}
 
 export function FolderRows({ value, onPick }: { value?: string; onPick(key: string): void }) {
   const styles = useStyles();

@@ -1,4 +1,4 @@
-import { commas } from '#/core/format';
+import { commas, two } from '#/core/format';
 
 /** Anything as a number; what isn't one counts 0. */
 export const num = (value: unknown): number => {
@@ -25,14 +25,14 @@ export function parseTime(text: string | null | undefined): string | null {
   let hour = Number(digits);
   if (half?.toLowerCase() === 'pm' && hour < 12) hour += 12;
   if (half?.toLowerCase() === 'am' && hour === 12) hour = 0;
-  return hour > 23 || Number(minutes) > 59 ? null : `${String(hour).padStart(2, '0')}:${minutes}`;
+  return hour > 23 || Number(minutes) > 59 ? null : `${two(hour)}:${minutes}`;
 }
 
 /** "19:00" as "7:00 PM"; empty for none. */
 export function showTime(time: string | null | undefined): string {
   if (!time) return '';
   const [hour = 0, minutes = 0] = time.split(':').map(Number);
-  return `${((hour + 11) % 12) + 1}:${String(minutes).padStart(2, '0')} ${hour < 12 ? 'AM' : 'PM'}`;
+  return `${((hour + 11) % 12) + 1}:${two(minutes)} ${hour < 12 ? 'AM' : 'PM'}`;
 }
 
 export const digits = (text: string, longest = 15): string => text.replace(/\D/g, '').slice(0, longest);

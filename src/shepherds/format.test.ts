@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { dayKey } from '#/core/format';
 import { dayAndMonth, dayMonthYear } from '#/core/months';
+import { fmt, parseTime, showTime, ugx } from '#/shepherds/format';
 import { collectionSum, filledFields, formOf, missingFields } from '#/shepherds/forms';
 import { activityLabel } from '#/shepherds/kinds';
 import { addMonths, type PeriodKey, periodLabel, periodRange } from '#/shepherds/periods';
-import { fmt, parseTime, showTime, ugx } from '#/shepherds/words';
 
 const zone = process.env.TZ;
 beforeAll(() => {
