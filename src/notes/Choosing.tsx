@@ -5,9 +5,9 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { ColourSwatches } from '#/notes/ColourSwatches';
+import { FolderRows } from '#/notes/FolderRows';
 import { type Note, plainText } from '#/notes/note';
 import { notebook } from '#/notes/notebook';
-import { FolderRows } from '#/notes/sheetRows';
 import { shareText } from '#/platform/share';
 
 const LONGEST = 90;

@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Field, Input, useUi } from '#/core/kit';
 import { GOLD, themed } from '#/core/theme';
+import { digits, ugx } from '#/shepherds/format';
 import { collectionSum, FINANCE, FINANCE_LINES } from '#/shepherds/forms';
 import type { Collection } from '#/shepherds/types';
-import { digits, ugx } from '#/shepherds/words';
 
 interface Props {
   /** The amounts stored before; null for members who may not see them. */

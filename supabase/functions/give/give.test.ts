@@ -1,7 +1,7 @@
-import { chance } from '../../../tests/chance.ts';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
 import { tokenOf } from '../../../local/testMember.ts';
+import { chance } from '../../../tests/chance.ts';
 import { callHandler } from '../_shared/testCall.ts';
 import { give } from './give.ts';
 
