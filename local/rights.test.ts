@@ -717,7 +717,7 @@ test('whoever was stopped writes nowhere but in what is their own', async () => 
   }
   const own = ['app_errors', 'attendance', 'bible_marks', 'bible_streaks', 'blocks', 'chat_mutes', 'notes'];
   const unseen = ['post_saves', 'story_views'];
-  // A stopped leader is none.
+  // A leader who was stopped has a member's rights only.
   const forLeaders = ['events', 'orvane_communities', 'sc_care', 'sc_milestones', 'sc_people', 'sc_units'];
   forLeaders.push('serve_roster', 'teachings', 'updates');
   expect(open).toEqual([...own, ...unseen, ...forLeaders].sort());

@@ -17,7 +17,7 @@ import { serve } from './serve.ts';
 export interface HostOptions {
   /** Outlives restarts: the database, stored objects, keys. */
   folder: string;
-  /** None takes a free one. */
+  /** Without one a free port is taken. */
   port?: number;
   /** The machine's own address in the local network, to reach the host from a phone. */
   address?: string;

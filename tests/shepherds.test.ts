@@ -73,7 +73,7 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await press(shepherd, 'Save draft');
   await form(shepherd).waitFor({ state: 'detached' });
 
-  // The next day.
+  // The shepherd goes on with the report on the next day.
   await row(shepherd).click();
   await press(shepherd, 'Continue this report');
   await unlock(shepherd);

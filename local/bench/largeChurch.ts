@@ -6,7 +6,7 @@ export interface Size {
   /** In the church chat, between members and in groups. */
   messages: number;
   posts: number;
-  /** Of the leaders' administration. */
+  /** Reports of the leaders' administration. */
   reports: number;
 }
 

@@ -74,9 +74,9 @@ async function inOrder(host: TestHost, members: TestMember[]): Promise<boolean> 
 }
 
 interface Cost {
-  /** Until the first phone hears: the database's work. */
+  /** Milliseconds until the first phone hears: the database's work. */
   database: number;
-  /** Until the last one does. */
+  /** Milliseconds until the last phone hears. */
   all: number;
 }
 const median = (list: number[]) => list.sort((a, b) => a - b)[Math.floor(list.length / 2)]!;

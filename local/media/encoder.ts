@@ -39,7 +39,7 @@ export interface Encoder {
 interface Options {
   /** The program to use. */
   named?: string;
-  /** Ends what it is doing. */
+  /** Ends the work that is running. */
   stop?: AbortSignal;
 }
 

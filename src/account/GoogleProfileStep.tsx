@@ -13,7 +13,7 @@ import { UsernameField } from '#/social/UsernameField';
 
 interface Props {
   account: AccountRecord;
-  /** After everything was stored. */
+  /** Called when everything has been stored. */
   onDone(): void;
 }
 

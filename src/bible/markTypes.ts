@@ -19,7 +19,7 @@ export type MarkStyle = 'fill' | 'line';
 export interface LiveMark {
   color?: string;
   style?: MarkStyle;
-  /** Bookmarked. */
+  /** The verse is bookmarked. */
   mark?: boolean;
   fire?: boolean;
   title?: string;

@@ -3,7 +3,7 @@ import { dayAndMonth, MONTHS } from '#/core/months';
 
 // Three lists, three ways to say how old something is. They round differently, and are meant to.
 
-/** Of the church's news. */
+/** How old an item of the church's news is. */
 export function newsAge(created: string, now = Date.now()): string {
   const seconds = Math.max(0, (now - Date.parse(created)) / 1000);
   if (seconds < 60) return 'just now';
@@ -16,7 +16,7 @@ export function newsAge(created: string, now = Date.now()): string {
 
 const minutesSince = (created: string, now: number) => Math.round((now - Date.parse(created)) / 60_000);
 
-/** Of a prayer request. */
+/** How old a prayer request is. */
 export function prayerAge(created: string, now = Date.now()): string {
   const minutes = minutesSince(created, now);
   if (minutes < 1) return 'just now';
@@ -28,7 +28,7 @@ export function prayerAge(created: string, now = Date.now()): string {
   return dayAndMonth(created);
 }
 
-/** Of a message to a home group. */
+/** How old a message to a home group is. */
 export function groupAge(created: string, now = Date.now()): string {
   const minutes = minutesSince(created, now);
   if (minutes < 1) return 'now';

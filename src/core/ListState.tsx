@@ -5,7 +5,7 @@ import { themed, useTheme } from '#/core/theme';
 
 interface Props {
   of: Pick<Rows<unknown[]>, 'data' | 'error' | 'reload'>;
-  /** Said when there is nothing. */
+  /** What an empty list says. */
   empty?: string;
 }
 

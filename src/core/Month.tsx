@@ -6,13 +6,13 @@ import { MONTHS, monthAfter, monthCells, WEEKDAYS } from '#/core/months';
 import { size, themed } from '#/core/theme';
 
 interface Props {
-  /** Any day of it. */
+  /** Any day of the month. */
   month: Date;
   onMonth(month: Date): void;
   /** Days beyond whose months nobody turns. */
   from?: string;
   to?: string;
-  /** Stands under its name. */
+  /** Stands under the month's name. */
   note?: string;
   /** What shows of a day, like "2026-12-25". */
   children(day: string): ReactNode;

@@ -14,7 +14,7 @@ const secondLine = (card: Shown): string =>
 
 interface Props {
   card: Shown;
-  /** Of the picture. */
+  /** The picture's width. */
   size?: number;
   /** In place of the role or username; an empty text leaves the line out. */
   line?: string;

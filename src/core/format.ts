@@ -25,7 +25,7 @@ export function addDays(key: string, days: number): string {
   return dayKey(date);
 }
 
-/** Today when it is one. */
+/** The next Sunday, or today when it is one. */
 export const comingSunday = (now = new Date()): string => addDays(dayKey(now), (7 - now.getDay()) % 7);
 
 /** Minutes and seconds: "m:ss". */

@@ -1,6 +1,6 @@
 import type { ScenePage } from '#/kids/kit/sprites';
 
-/** As the narration speaks them. */
+/** The lines of the bedtime prayer, as the narration speaks them. */
 export const BEDTIME_LINES = [
   'Dear God, thank you for today. Thank you for the sun, for songs and games, for my family and all my friends.',
   'I am sorry for the wrong things I did. Please keep me safe tonight, and stay with everyone I love.',

@@ -26,7 +26,7 @@ export interface Held extends Copy {
 /** For the backup: it takes a change only over one of these copies, or where it holds none. */
 export interface Change {
   id: string;
-  /** Absent: the note goes. */
+  /** The note as it is now; absent when it was removed. */
   note?: Note;
   over: string[];
 }

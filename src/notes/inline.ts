@@ -44,7 +44,7 @@ export const withoutJoints = (text: string): string => text.replace(/[\u200b\ufe
 
 interface Found {
   start: number;
-  /** Behind the closing sign. */
+  /** The place behind the closing sign. */
   end: number;
   inner: string;
   style: Style;

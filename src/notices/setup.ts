@@ -4,7 +4,7 @@ import { createStore } from '#/core/store';
 export interface Kept {
   done?: boolean;
   snoozed?: boolean;
-  /** Not before this time. */
+  /** The guide doesn't come back before this time. */
   snooze?: number;
 }
 

@@ -64,7 +64,7 @@ export function updateId(): string | null {
 /** When the running scripts were made, as far as the update service knows. */
 export const buildTime = (): Date | null => updates()?.createdAt ?? null;
 
-/** From the phone's secure source. */
+/** Random bytes from the phone's secure source. */
 export function randomBytes(count: number): Uint8Array {
   const source = crypto();
   if (!source) throw new Error('This build has no secure random source');

@@ -8,9 +8,9 @@ function feel(run: (haptics: Haptics) => Promise<void>): void {
   if (loaded) run(loaded).catch(() => {});
 }
 
-/** A choice was made. */
+/** A light touch of the motor: a choice was made. */
 export const tick = (): void => feel((on) => on.selectionAsync());
-/** Something began. */
+/** A stronger touch of the motor: something began. */
 export const pulse = (): void => feel((on) => on.impactAsync(on.ImpactFeedbackStyle.Medium));
 export const success = (): void => feel((on) => on.notificationAsync(on.NotificationFeedbackType.Success));
 export const warning = (): void => feel((on) => on.notificationAsync(on.NotificationFeedbackType.Warning));

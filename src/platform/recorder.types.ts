@@ -26,7 +26,7 @@ export interface Recording {
   elapsed(): number;
 }
 
-/** Below this nobody hears anything. */
+/** Decibels below which nobody hears anything. */
 const QUIET = -60;
 export const SILENCE = -160;
 export const LEVEL_MS = 100;

@@ -43,7 +43,7 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       const result = run();
       if (result instanceof Promise) result.catch(() => {});
     } catch {
-      // It is closed already.
+      // A part that is closed already may throw.
     }
   };
   return {

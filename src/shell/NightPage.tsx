@@ -45,9 +45,9 @@ export function NightPage({ label, children, foot, move, style, list }: PageProp
 }
 
 interface HeadProps {
-  /** Where much stands below it. */
+  /** A smaller heading, where much stands below it. */
   small?: boolean;
-  /** Small, above the title. */
+  /** A small line above the title. */
   kicker?: string;
   title: string;
   text: string;

@@ -18,7 +18,7 @@ const TURN = [
 ] as const;
 
 interface Props {
-  /** Of the avatar inside. */
+  /** The width of the avatar inside. */
   size?: number;
   seen?: boolean;
   live?: boolean;

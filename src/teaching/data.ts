@@ -12,7 +12,7 @@ export interface TeachingRow {
   id: string;
   kind: string;
   title: string;
-  /** Of a book its author. */
+  /** The speaker, or the author of a book. */
   speaker: string | null;
   description: string | null;
   file_path: string;

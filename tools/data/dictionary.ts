@@ -69,7 +69,7 @@ function greekEntry(entry: string): [id: string, Strongs] {
   ];
 }
 
-/** By id: "H430", "G2316". */
+/** The entries of Strong's dictionaries by their ids: "H430", "G2316". */
 export function strongsDictionary(): Map<string, Strongs> {
   const [, ...hebrew] = xml('hebrew/StrongHebrewG.xml').split('<div type="entry"');
   const [, ...greek] = xml('greek/StrongsGreekDictionaryXML_1.4/strongsgreek.xml').split('<entry strongs="');

@@ -47,7 +47,7 @@ const plain = (verse: string): string =>
       // An italic word's mark may have the blank on its wrong side.
       .replace(/(?<=\S)<FI> /g, '')
       .replace(/<Fi> (?=-\w)/g, '')
-      // Only marks part these words.
+      // These words are parted by marks alone, without a blank.
       .replace(/(?<=[\w’])(?:<[^>]*>)+(?=\w)/g, ' ')
       .replace(/<[^>]*>/g, '')
       .replace(/[[\]]/g, '')

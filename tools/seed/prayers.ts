@@ -151,9 +151,9 @@ export const prayers: Prayer[] = [
   },
 ];
 
-/** For the leaders' eyes only. */
+/** Requests that only the leaders read. */
 export const privatePrayers: {
-  /** Nobody: a member who keeps their name private. */
+  /** The member who asks; none for one who keeps their name private. */
   by?: Who;
   /** Somebody without an account. */
   guest?: { name: string; phone: string };

@@ -8,7 +8,7 @@ export interface Film {
   title: string;
   seconds: number;
   views: number;
-  /** Since it was published. */
+  /** Days since the film was published. */
   days: number;
   /** Files of the repository. */
   picture: string;

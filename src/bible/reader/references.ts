@@ -21,7 +21,7 @@ export const verseName = (book: number, chapter: number, ...verses: number[]): s
 export interface Passage {
   body: string;
   ref: string;
-  /** Ascending. */
+  /** The verse numbers, in ascending order. */
   nums: number[];
 }
 

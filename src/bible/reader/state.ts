@@ -73,7 +73,7 @@ export interface ReaderState extends ReaderPlace, ReaderSettings {
   tries: number;
   notes: ChapterNotes;
 
-  /** In the order tapped. */
+  /** The selected verses, in the order in which they were tapped. */
   selection: number[];
   words: WordChoice | null;
   /** A finger is choosing words: the list stands still. */

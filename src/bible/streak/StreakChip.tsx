@@ -9,7 +9,7 @@ const AMBER = '#C27C0E';
 
 interface Props {
   onPress(): void;
-  /** Larger, for a light ground. */
+  /** A larger chip for a light ground. */
   light?: boolean;
 }
 

@@ -3,9 +3,9 @@ import { BOOKS } from '#/core/books';
 
 /** What was read on one day. */
 export interface ReadingDay {
-  /** Chapters. */
+  /** How many chapters were read. */
   ch: number;
-  /** Seconds. */
+  /** Reading time in seconds. */
   sec: number;
   /** Those chapters in the order read, the last 60. */
   refs: string[];
@@ -16,7 +16,7 @@ export interface StreakRecord {
   days: Record<string, ReadingDay>;
   /** Each chapter with the day of its first reading. */
   read: Record<string, string>;
-  /** Grace days held. */
+  /** How many grace days the member holds. */
   grace: number;
   /** Missed days that a grace day covers. */
   graced: Record<string, true>;

@@ -17,14 +17,14 @@ interface Props {
   /** Book and chapter, counted from 0. */
   b: number;
   c: number;
-  /** Verses of the chapter. */
+  /** How many verses the chapter has. */
   count: number;
-  /** Reading time. */
+  /** How long the chapter takes to read. */
   minutes: number;
   mode: 'text' | 'orig';
   isOT: boolean;
   version: string;
-  /** Read today. */
+  /** The chapter was read today. */
   readNow: boolean;
   onBadge(): void;
   onSpeak(): void;

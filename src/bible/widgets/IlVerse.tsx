@@ -7,7 +7,7 @@ import { Press } from '#/core/kit';
 import { size, themed } from '#/core/theme';
 
 interface Props {
-  /** Counted from 1. */
+  /** The verse's number. */
   n: number;
   words?: Word[];
   english?: string;

@@ -42,7 +42,7 @@ interface Props {
   textStyle: StyleProp<TextStyle>;
   colorOf(value?: string): MarkColour | undefined;
   dark: boolean;
-  /** Stands before the first word. */
+  /** The verse's number, which stands before the first word. */
   number?: ReactNode;
 }
 

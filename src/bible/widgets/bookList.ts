@@ -6,7 +6,7 @@ export type Testament = 'ot' | 'nt';
 export type BookRow =
   | { kind: 'testament'; testament: Testament }
   | { kind: 'section'; name: string }
-  /** Counted from 0. */
+  /** `book` counts from 0. */
   | { kind: 'book'; book: number };
 
 export const testamentOf = (book: number): Testament => (book < FIRST_NEW ? 'ot' : 'nt');

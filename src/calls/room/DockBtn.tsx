@@ -8,7 +8,7 @@ interface Props {
   icon: IconName;
   label: string;
   onPress(): void;
-  /** The device is off. */
+  /** The device that the button switches is off. */
   off?: boolean;
   on?: boolean;
   badge?: number;

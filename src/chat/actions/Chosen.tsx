@@ -20,10 +20,10 @@ export interface Choice {
   rows: TalkRow[];
   /** The message, when only one is chosen. */
   one: TalkRow | null;
-  /** All are the member's own. */
+  /** All chosen messages are the member's own. */
   mine: boolean;
   stars: Stars;
-  /** Every one has a star. */
+  /** All chosen messages have a star. */
   starred: boolean;
   /** The choice ends, and then this runs. */
   then(run: () => unknown): () => void;

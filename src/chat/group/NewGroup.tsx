@@ -20,7 +20,7 @@ const ABOUT = 300;
 
 interface Props {
   me: string;
-  /** Picked already. */
+  /** Members who were picked before. */
   start?: Person[];
   onClose(): void;
   /** Gets the new group's id. */

@@ -79,7 +79,7 @@ export const markGroupRead = async (g: string): Promise<void> =>
 
 export interface GroupPhoto {
   path: string;
-  /** For showing it at once. */
+  /** The picture's address on this phone, for showing it at once. */
   uri: string;
 }
 

@@ -48,7 +48,7 @@ const inCalendar = (time: Date): string => `${time.toISOString().replace(/[-:]|\
 export function calendarLink(event: ChurchEvent): string {
   const start = startOf(event);
   let end = event.end ? new Date(`${event.date}T${event.end}`) : new Date(start.getTime() + 7_200_000);
-  // From evening into the night.
+  // A gathering from evening into the night ends on the next day.
   if (end <= start) end = new Date(`${addDays(event.date!, 1)}T${event.end}`);
   const fields = [
     ['action', 'TEMPLATE'],

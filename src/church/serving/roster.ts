@@ -28,7 +28,7 @@ export const byDay = (duties: Duty[], most = 6) =>
       teams: grouped(all, 'ministry').map(([ministry, people]) => ({ ministry, people })),
     }));
 
-/** Six in the evening before. */
+/** Six o'clock in the evening before a day. */
 function eveBefore(day: string): Date {
   const date = localNoon(addDays(day, -1));
   date.setHours(18);

@@ -5,7 +5,7 @@ import { pushFor } from '#/notices/push';
 /** A request as the caller may see it: an anonymous one names nobody but its own author. */
 export type WallPost = Database['public']['Functions']['prayer_wall_list']['Returns'][number];
 
-/** Newest first. */
+/** The requests of the prayer wall, the newest first. */
 export const readWall = async (most: number, answered = false): Promise<WallPost[]> =>
   rows(await backend().rpc('prayer_wall_list', { lim: most, answered_only: answered }));
 

@@ -18,7 +18,7 @@ const UNSAID = '📷 Picture';
 
 interface Props {
   comment: PostComment;
-  /** Wrote the post. */
+  /** The comment's author wrote the post, too. */
   creator: boolean;
   canDelete: boolean;
   onHeart(): void;

@@ -36,7 +36,7 @@ export interface CommentsProps {
   leader?: boolean;
   myCard?: Pick<MemberCard, 'name' | 'avatar_path'> | null;
   onClose(): void;
-  /** Told after every read. */
+  /** Hears how many comments there are, after every read. */
   onCount?(count: number): void;
   /** Opens a member's page; without it names and pictures lead nowhere. */
   onProfile?(id: string): void;

@@ -16,7 +16,7 @@ export const tileHeight = (index: number, width: number): number =>
 
 interface Props {
   items: FeedItem[];
-  /** Why there are none. */
+  /** Why the videos could not be read. */
   error?: string;
   onOpen(index: number): void;
   onRefresh(): void;

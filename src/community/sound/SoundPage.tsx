@@ -30,7 +30,7 @@ const TURN = [
 export interface SoundPageProps {
   /** The post that the sound comes from. */
   origin: string;
-  /** Something else is heard. */
+  /** The page is covered by something else that is heard, so it keeps silent. */
   covered: boolean;
   onClose(): void;
   onProfile(id: string): void;
@@ -41,7 +41,7 @@ export interface SoundPageProps {
 
 interface Sound extends Omit<SoundInfo, 'posts'> {
   posts: FeedItem[];
-  /** Other videos can take it. */
+  /** Other videos can take this sound. */
   ready: boolean;
 }
 

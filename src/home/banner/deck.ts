@@ -7,7 +7,7 @@ import type { Place } from '#/core/places';
 export type Chapter = [start: number, caption: string];
 
 export interface BannerClip {
-  /** Names the clip's file, too. */
+  /** Also the name of the clip's file. */
   key: 'birthday' | 'gathering' | 'welcome' | 'theme' | 'rozu' | 'ocfilm' | 'kids';
   /** Belongs to the deck on this day only, by the church's clock. */
   only?: string;

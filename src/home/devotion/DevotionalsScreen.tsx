@@ -65,7 +65,7 @@ function Devotions({ calendar, date }: { calendar: Calendar; date?: string }) {
   useEffect(() => {
     if (!isToday(day)) return;
     const timer = setTimeout(() => {
-      // Midnight may have passed meanwhile.
+      // Midnight may have passed while the member was reading.
       if (isToday(day)) quietly(markDevotionRead);
     }, READ_AFTER);
     return () => clearTimeout(timer);

@@ -5,9 +5,9 @@ export type SectionKey = 'scripture' | 'message' | 'confession' | 'study' | 'pra
 
 interface Step {
   key: SectionKey;
-  /** Over its section. */
+  /** Stands over the section. */
   title: string;
-  /** On the map. */
+  /** Stands at the stop on the map. */
   label: string;
   icon: IconName;
   caption(day: DevotionDay): string;

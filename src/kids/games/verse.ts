@@ -2,7 +2,7 @@ import { VERSES } from '#/kids/games/verses';
 import { type Chance, shuffle } from '#/kids/kit/shuffle';
 
 export interface Verse {
-  /** In the table of verses. */
+  /** The verse's place in the table of verses. */
   index: number;
   mode: 'learn' | 'play' | 'done';
   /** Places of the words in the order of their tiles. */

@@ -9,7 +9,7 @@ import { Moving } from '#/platform/Moving';
 
 interface Props {
   spec: SpriteSpec;
-  /** Of the scene. */
+  /** Width of the scene. */
   w: number;
   h: number;
 }

@@ -12,7 +12,7 @@ function rgbOf(color: string): Rgb {
   return (color.match(/\d+/g) ?? []).slice(0, 3).map(Number) as Rgb;
 }
 
-/** The first of the nearest. */
+/** The key of the nearest colour; of several equally near, the first. */
 function nearest(color: string, palette: Record<string, string>): string {
   const wanted = rgbOf(color);
   let best = '';

@@ -5,7 +5,7 @@ import type { ChatLine, Hear, Participant, RoomClient, RoomOptions, RoomState } 
 import type { FromRoom, Media, Seat, Source } from '#/platform/room/wire';
 
 const LISTEN = 400;
-/** People pause between words. */
+/** Silence after which somebody no longer counts as speaking: people pause between words. */
 const PAUSE = 1200;
 const CHAT = 'chat';
 

@@ -53,7 +53,7 @@ export interface RoomOptions {
   cam: boolean;
   /** Height of the camera's pictures. */
   lines: 540 | 720;
-  /** Told once, and nothing after it. `detail` is for a crash report. */
+  /** Told once, when the stay is over; nothing else is told afterwards. `detail` is for a crash report. */
   onEnd(reason: RoomEnd, detail: string): void;
   /** The room could not be reached at all. */
   onError(detail: string): void;

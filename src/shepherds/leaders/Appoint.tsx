@@ -20,7 +20,7 @@ const ROLE_CHIPS = Object.entries(ROLES).map(([key, label]) => ({ key, label }))
 
 interface Props {
   leader: Appointment;
-  /** Appointed already. */
+  /** The leader was appointed before. */
   listed: boolean;
   onClose(): void;
 }

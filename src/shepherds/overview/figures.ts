@@ -4,7 +4,7 @@ import { num } from '#/shepherds/format';
 import type { Follow } from '#/shepherds/people/data';
 
 interface Week {
-  /** Its first day. */
+  /** The first day of the week. */
   week: string;
   attendance: number;
   souls: number;
@@ -24,7 +24,7 @@ export interface Figures {
   overdue: { id: string; kind: string; name: string; last: string | null }[];
   awaiting_me: number;
   returned_to_me: number;
-  /** With the returned ones. */
+  /** The leader's own drafts, reports that were returned included. */
   my_drafts: number;
   unique_people: number;
   listed_reports: number;

@@ -133,7 +133,7 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
           onSaved={() => {
             setOver(null);
             peopleChanged();
-            // Somebody cares for them now.
+            // A new person to whom somebody has given care is no longer new.
             if (person.status === 'new') void change.go({ status: 'active' });
           }}
         />

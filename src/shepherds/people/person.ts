@@ -26,7 +26,7 @@ export const PSTATUS = {
   moved: { label: 'Moved away', color: '#74707C', light: '#C9C2D2' },
 } as const;
 
-/** The same to choose from. */
+/** The standings to choose from. */
 export const STATUSES = Object.entries(PSTATUS).map(([key, { label }]) => ({ key, label }));
 
 export const categoryOf = (key: string): string => (CATEGORY as Record<string, string>)[key] ?? '';

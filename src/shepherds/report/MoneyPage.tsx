@@ -9,7 +9,7 @@ import type { Collection } from '#/shepherds/types';
 interface Props {
   /** The amounts stored before; null for members who may not see them. */
   stored: Collection | null;
-  /** What was typed since. */
+  /** The amounts that were typed since. */
   typed: Record<string, string>;
   onType(key: string, text: string): void;
   /** An earlier save may have left amounts that this member can't see. */

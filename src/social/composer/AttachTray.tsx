@@ -6,7 +6,7 @@ import { NATIVE } from '#/core/motion';
 import { themed } from '#/core/theme';
 
 export interface AttachOption {
-  /** Key. */
+  /** Names the option. */
   k: string;
   icon: IconName;
   label: string;

@@ -8,7 +8,7 @@ export interface RecordingNeeds {
   onRecorded(recorded: Recorded, ms: number): void;
   /** The screen was left with a recording under way. */
   onLeft?(recorded: Recorded, ms: number): void;
-  /** It ends by itself then. */
+  /** The length at which a recording ends by itself. */
   maxMs?: number;
   /** What is said when the microphone is not allowed, doesn't start, or has recorded nothing. */
   refused: string;

@@ -15,7 +15,7 @@ const FRESH_WITHIN = 12_000;
 /** This phone can tell where it is. */
 export const gpsReady = (): boolean => hasLocation();
 
-/** Never asks. */
+/** Whether the app may know where the phone is; never asks the member. */
 export const permissionKnown = (): Promise<boolean> => locationKnown();
 export const askPermission = (): Promise<boolean> => locationPermission();
 

@@ -4,7 +4,7 @@ import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { publicUrl } from '#/core/uploads';
 import type { MessagePayload } from '#/social/message';
-import { Bars } from '#/social/players/Bars';
+import { SoundWave } from '#/social/players/SoundWave';
 import { styles } from '#/social/players/soundStyles';
 import { Tap } from '#/social/players/Tap';
 import { Track } from '#/social/players/Track';
@@ -49,7 +49,11 @@ export function Sound({ m, mine }: Props) {
             {title}
           </Text>
         ) : null}
-        <Bars heights={wave(BARS, title).map((value) => 4 + 14 * value)} mark={tone.mark} rest={tone.rest} />
+        <SoundWave
+          heights={wave(BARS, title).map((value) => 4 + 14 * value)}
+          mark={tone.mark}
+          rest={tone.rest}
+        />
       </View>
       <Text style={[styles.time, { color: tone.mute }]}>{length}</Text>
     </Tap>

@@ -4,7 +4,7 @@ import { playing as reportPlaying } from '#/core/busy';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { type AudioPlayer, useAudio } from '#/platform/audio';
-import { Bars } from '#/social/players/Bars';
+import { SoundWave } from '#/social/players/SoundWave';
 import { styles } from '#/social/players/soundStyles';
 import { Tap } from '#/social/players/Tap';
 import { BARS, wave } from '#/social/players/waveform';
@@ -80,7 +80,7 @@ export function Track({ url, seconds, mine, title, start = false }: Props) {
             {title}
           </Text>
         ) : null}
-        <Bars heights={heights} played={share} mark={tone.mark} rest={tone.rest} />
+        <SoundWave heights={heights} played={share} mark={tone.mark} rest={tone.rest} />
       </View>
       <Text style={[styles.time, { color: tone.mute }]}>
         {mmss(state.playing || share > 0 ? state.position : duration)}

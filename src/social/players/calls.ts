@@ -12,7 +12,7 @@ export interface CallParts {
   title: string;
   second: string;
   icon: IconName;
-  /** Degrees. */
+  /** Degrees by which the sign is turned. */
   turn: number;
   color: string;
   circle: string;

@@ -13,7 +13,7 @@ export interface PickedMedia {
   uri: string;
   w: number | null;
   h: number | null;
-  /** Videos only. */
+  /** The length of a video. */
   seconds?: number;
   type: string;
   ext: string;

@@ -15,9 +15,9 @@ import {
 interface Heard {
   /** A part is being read aloud, or paused. */
   on: boolean;
-  /** Which one. */
+  /** The part that is read aloud. */
   ach: number | null;
-  /** Its timing is being fetched. */
+  /** The timing of the part is being fetched. */
   busy: boolean;
   /** What the member should know; empty for nothing. */
   msg: string;

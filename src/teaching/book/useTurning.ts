@@ -19,7 +19,7 @@ export function useTurning() {
   const cover = useRef(new Animated.Value(0)).current;
   const active = useIsActive();
   const [book] = useState(() => {
-    /** Where the finger found it. */
+    /** The angle at which the finger took hold of the book. */
     let from = REST;
     let open = false;
     let dragging = false;

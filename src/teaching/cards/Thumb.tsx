@@ -45,7 +45,7 @@ export function Badges({ video }: { video: CatalogueVideo }) {
 
 interface ThumbProps {
   video: CatalogueVideo;
-  /** Its size and shape. */
+  /** The size and shape of the picture. */
   style?: StyleProp<ViewStyle>;
 }
 

@@ -9,7 +9,7 @@ import { bareVideo, type CatalogueVideo } from '#/teaching/catalogue/video';
 export type CatalogueCategory = (typeof VIDEO_CATEGORIES)[number] & { items: CatalogueVideo[] };
 
 export interface VideoCatalogue {
-  /** Those that have videos. */
+  /** The categories that have videos. */
   categories: CatalogueCategory[];
   all: CatalogueVideo[];
   latest: CatalogueVideo | null;

@@ -284,7 +284,7 @@ export function Controls(props: Props) {
 
 interface SignProps {
   icon?: IconName;
-  /** Ten seconds to that side. */
+  /** The button jumps ten seconds to this side. */
   jump?: Side;
   label: string;
   disabled?: boolean;

@@ -4,7 +4,7 @@ import { Press } from '#/core/kit';
 import { size, themed, useTheme } from '#/core/theme';
 import { Badges, Thumb } from '#/teaching/cards/Thumb';
 import { type CatalogueVideo, metaLine } from '#/teaching/catalogue/video';
-import { Bars } from '#/teaching/watch/Bars';
+import { PlayingBars } from '#/teaching/watch/PlayingBars';
 
 interface Props {
   video: CatalogueVideo;
@@ -25,14 +25,14 @@ export const UpNextCard = memo(function UpNextCard({ video, n, playing, onPress 
       held={styles.held}
     >
       <View style={styles.number}>
-        {playing ? <Bars size={13} /> : <Text style={styles.figure}>{n}</Text>}
+        {playing ? <PlayingBars size={13} /> : <Text style={styles.figure}>{n}</Text>}
       </View>
       <View style={styles.film}>
         <Thumb video={video} style={styles.thumb} />
         {playing ? (
           <View style={styles.veil}>
             <View style={styles.now}>
-              <Bars size={10} color={colors.onGold} />
+              <PlayingBars size={10} color={colors.onGold} />
               <Text numberOfLines={1} allowFontScaling={false} style={styles.nowText}>
                 NOW PLAYING
               </Text>

@@ -8,7 +8,7 @@ export interface Member {
   email: string | undefined;
   /** A church leader. */
   leader: boolean;
-  /** Stopped from posting. */
+  /** The member was stopped from posting. */
   banned: boolean;
 }
 

@@ -15,7 +15,7 @@ export interface Guest {
   about: { role: string; verified?: boolean; avatar?: string };
   /** Viewers of a live see and write only. */
   watches?: boolean;
-  /** Only listens. */
+  /** The guest may listen, but not speak. */
   silent?: boolean;
 }
 

@@ -29,7 +29,7 @@ import { ROOM, WINDOW } from '#/church/board/page/places';
 import { melted, tinted } from '#/church/board/page/solids';
 
 const GROUND = -0.6;
-/** So far beyond the wall. */
+/** The place along x that lies so far beyond the window's wall. */
 const beyond = (far: number) => ROOM.left - far;
 const unlit = (more: MeshBasicMaterialParameters) =>
   new MeshBasicMaterial({ fog: false, toneMapped: false, ...more });

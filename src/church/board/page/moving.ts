@@ -3,7 +3,7 @@ import { type Point, type Pose, ROOM, type Spot, TABLE } from '#/church/board/pa
 export const clamp = (value: number, least: number, most: number): number =>
   Math.min(most, Math.max(least, value));
 
-/** Slow, fast, slow. */
+/** The pace of all movements: slow at both ends. */
 export const ease = (p: number): number => (p < 0.5 ? 4 * p ** 3 : 1 - (2 - 2 * p) ** 3 / 2);
 
 const LEFT = ROOM.left + 0.5;

@@ -15,7 +15,7 @@ export function tell(message: BoardMessage): void {
   try {
     window.ReactNativeWebView?.postMessage(JSON.stringify(message));
   } catch {
-    // Nobody listens.
+    // Without the app around the page there is nobody to tell.
   }
 }
 

@@ -16,9 +16,9 @@ export interface Point extends Spot {
   y: number;
 }
 export interface Pose extends Point {
-  /** Turned to the left, from looking at the board. */
+  /** Radians that the eyes are turned to the left, from looking at the board. */
   yaw: number;
-  /** Raised. */
+  /** Radians that the eyes are raised. */
   pitch: number;
 }
 

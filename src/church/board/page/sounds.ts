@@ -10,7 +10,7 @@ export function makeSounds() {
       audio ??= new AudioContext();
       if (audio.state === 'suspended') audio.resume().catch(() => {});
     } catch {
-      // No sound on this phone.
+      // A phone that refuses sound stays silent.
     }
     return audio;
   };

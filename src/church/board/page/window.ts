@@ -90,7 +90,7 @@ function sunRays(): Mesh<PlaneGeometry, MeshBasicMaterial>[] {
 
 export interface Window {
   group: Group;
-  /** What a finger can push. */
+  /** The two wings, which a finger can push. */
   sashes: Group[];
   /** Answers whether it opens now. */
   toggle(): boolean;

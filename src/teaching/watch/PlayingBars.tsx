@@ -9,7 +9,7 @@ const WAYS = [380, 470, 560].map((ms) => [
 ]);
 
 /** Three bars that dance while something plays. */
-export const Bars = ({ size = 14, color = GOLD }: { size?: number; color?: string }) => (
+export const PlayingBars = ({ size = 14, color = GOLD }: { size?: number; color?: string }) => (
   <View aria-hidden style={styles.bars}>
     {WAYS.map((steps, at) => (
       <Moving

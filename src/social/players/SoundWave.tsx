@@ -10,7 +10,7 @@ interface Props {
 }
 
 /** The sound of a recording as a row of bars. */
-export function Bars({ heights, played = -1, mark, rest }: Props) {
+export function SoundWave({ heights, played = -1, mark, rest }: Props) {
   return (
     <View aria-hidden style={styles.line}>
       {heights.map((height, at) => (
