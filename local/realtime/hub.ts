@@ -12,6 +12,7 @@ import { rightsOn } from './rights.ts';
 // The client sends a sign of life every 25 s.
 const silence = 60_000;
 const mostUnsent = 32_000_000;
+
 /** A phone that takes nothing in any more is let go: it comes back and catches up. */
 function deliver(socket: WebSocket, message: string | Buffer) {
   socket.send(message);
@@ -247,7 +248,7 @@ export class Hub {
     }
   }
 
-  /** Sends a broadcast that came by a plain request, whose caller has checked the rights. */
+  /** Sends what came by a plain request, whose caller has checked the rights, or from the database. */
   castTo(name: string, isPrivate: boolean, cast: Cast) {
     const topic = `realtime:${name}`;
     this.cast(roomName(topic, isPrivate), topic, cast);

@@ -83,8 +83,6 @@ test('the church chat counts from when it was last read, and not while it is ope
   expect(unread.get().church).toBe(0);
   close();
   expect(world.told).toBe(2);
-  openChurchChat()();
-  expect(world.told, 'nothing came meanwhile').toBe(3);
   hearChurch(message('INSERT', '8', 'joan'));
   expect(unread.get().church).toBe(1);
   expect(world.kept.get('chat-read-at-v1')).toMatch(/^20/);

@@ -87,7 +87,7 @@ export function openChurchChat(): () => void {
   readChurch();
   return () => {
     // What was read live must not count as unread afterwards.
-    if (waiting.size) readChurch();
+    readChurch();
     churchOpen = false;
   };
 }
@@ -110,9 +110,9 @@ function note({ eventType, new: now, old }: RowChange<'messages'>) {
 
 /** A message of the church chat came in, or was taken back. */
 export function hearChurch(change: RowChange<'messages'>): void {
-  note(change);
   if (churchOpen) return;
   heard.push(change);
+  note(change);
   put({ church: waiting.size });
 }
 
