@@ -11,7 +11,7 @@ const largestMessage = 3_000_000;
 
 const hubs = new WeakMap<Host, Hub>();
 
-/** Opens the socket on which phones hear of changed rows, of each other's presence and of broadcasts. */
+/** Opens the socket on which phones hear of changed rows and of broadcasts. */
 export async function startRealtime(host: Host, server: Server): Promise<{ close(): void }> {
   const hub = new Hub(host);
   const sockets = new WebSocketServer({ noServer: true, maxPayload: largestMessage });

@@ -137,31 +137,6 @@ test('what the database tells on a channel: once, in order, whole, and nobody el
   await soon(() => expect(hers.heard.map(without)).toEqual(his.heard.map(without)));
 });
 
-// This version of the client keeps the earlier cards of one who tracks again; the newest is the last.
-test('presence: who is there, who came, who left', async () => {
-  const open = (member: Member) =>
-    member.client.channel(`online-${room}`, { config: { presence: { key: member.id } } });
-  const [first, second] = [open(anna), open(ben)];
-  const present = (channel: RealtimeChannel) =>
-    Object.fromEntries(
-      Object.entries(channel.presenceState<{ name: string }>()).map(([key, cards]) => [
-        key,
-        cards.at(-1)!.name,
-      ]),
-    );
-  await joined(first.on('presence', { event: 'sync' }, () => {}));
-  await first.track({ name: 'Anna' });
-  await joined(second.on('presence', { event: 'sync' }, () => {}));
-  await soon(() => expect(present(second)).toEqual({ [anna.id]: 'Anna' }));
-  await second.track({ name: 'Ben' });
-  await first.track({ name: 'Anna B.' });
-  const both = { [anna.id]: 'Anna B.', [ben.id]: 'Ben' };
-  await soon(() => expect(present(first)).toEqual(both));
-  await soon(() => expect(present(second)).toEqual(both));
-  await ben.client.removeChannel(second);
-  await soon(() => expect(present(first)).toEqual({ [anna.id]: 'Anna B.' }));
-});
-
 test('broadcast: to the others of the topic, to oneself only when asked, also without a socket', async () => {
   const heard: string[] = [];
   const listen = (member: Member, config: object) => {

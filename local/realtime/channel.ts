@@ -20,8 +20,6 @@ export class Channel {
   bindings: Binding[] = [];
   echo = false;
   confirm = false;
-  presenceKey = '';
-  seesPresence = false;
   /** Joined by the rules of the database; a public topic of the same name is another room. */
   isPrivate = false;
   /** Whether the others hear what is sent here. */

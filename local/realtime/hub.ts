@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto';
 import type { WebSocket } from 'ws';
 import { type Host, Refused } from '../host.ts';
 import { prepareChanges, type Table, takeChanges, watchTables } from './changes.ts';
@@ -6,7 +5,6 @@ import { type Binding, Channel, roomName } from './channel.ts';
 import { address } from './deliver.ts';
 import { readFilter } from './filters.ts';
 import { type Cast, fits, type Received, readFrame, writeCast, writeFrame } from './frames.ts';
-import { type Difference, Presence } from './presence.ts';
 import { rightsOn } from './rights.ts';
 
 // The client sends a sign of life every 25 s.
@@ -19,10 +17,6 @@ function deliver(socket: WebSocket, message: string | Buffer) {
   if (socket.bufferedAmount > mostUnsent) socket.terminate();
 }
 
-interface Room {
-  channels: Set<Channel>;
-  presence: Presence<Channel>;
-}
 interface RowWish {
   event: string;
   schema?: string;
@@ -31,7 +25,6 @@ interface RowWish {
 }
 interface Config {
   broadcast?: { self?: boolean; ack?: boolean };
-  presence?: { key?: string; enabled?: boolean };
   postgres_changes?: RowWish[];
   private?: boolean;
 }
@@ -40,7 +33,7 @@ const nameOf = (channel: Channel) => channel.topic.replace(/^realtime:/, '');
 
 /** All sockets of one host: its topics, who is in them, and what they hear. */
 export class Hub {
-  private readonly rooms = new Map<string, Room>();
+  private readonly rooms = new Map<string, Set<Channel>>();
   private readonly channels = new Set<Channel>();
   private tables = new Map<number, Table>();
   private next = 1;
@@ -136,9 +129,6 @@ export class Hub {
       this.leave(channel);
       joined.delete(topic);
       channel.push('phx_close', {});
-    } else if (event === 'presence') {
-      if (channel.speaks) this.present(channel, payload);
-      channel.reply(ref, 'ok');
     } else if (frame.cast) {
       if (channel.speaks) this.cast(channel.room, topic, frame.cast, channel);
       if (channel.confirm) channel.reply(ref, 'ok');
@@ -170,17 +160,12 @@ export class Hub {
     channel.bindings = bindings.filter((one) => one !== null);
     channel.echo = config.broadcast?.self === true;
     channel.confirm = config.broadcast?.ack === true;
-    channel.presenceKey = config.presence?.key || randomUUID();
-    channel.seesPresence = config.presence?.enabled === true;
 
-    const room = this.rooms.get(channel.room) ?? { channels: new Set(), presence: new Presence() };
-    this.rooms.set(channel.room, room);
-    room.channels.add(channel);
+    this.rooms.set(channel.room, (this.rooms.get(channel.room) ?? new Set()).add(channel));
     this.channels.add(channel);
     // The client compares this list with what it asked for.
     const accepted = asked.map((one, at) => ({ ...one, id: bindings[at]?.id ?? this.next++ }));
     channel.reply(ref, 'ok', { postgres_changes: accepted });
-    if (channel.seesPresence) channel.push('presence_state', room.presence.state());
     if (asked.length) {
       const failed = asked.filter((_, at) => !bindings[at]);
       channel.push('system', {
@@ -229,25 +214,6 @@ export class Hub {
     }
   }
 
-  private present(channel: Channel, { event, payload }: Record<string, unknown>) {
-    const room = this.rooms.get(channel.room)!;
-    if (event === 'untrack') return this.tell(room, room.presence.leave(channel));
-    if (event !== 'track') return;
-    const card = typeof payload === 'object' && payload !== null ? (payload as Record<string, unknown>) : {};
-    if (!channel.seesPresence) {
-      channel.seesPresence = true;
-      channel.push('presence_state', room.presence.state());
-    }
-    this.tell(room, room.presence.track(channel, channel.presenceKey, card));
-  }
-
-  private tell(room: Room, difference: Difference) {
-    if (!Object.keys({ ...difference.joins, ...difference.leaves }).length) return;
-    for (const channel of room.channels) {
-      if (channel.seesPresence) channel.push('presence_diff', { ...difference });
-    }
-  }
-
   /** Sends what came by a plain request, whose caller has checked the rights, or from the database. */
   castTo(name: string, isPrivate: boolean, cast: Cast) {
     const topic = `realtime:${name}`;
@@ -256,7 +222,7 @@ export class Hub {
 
   private cast(room: string, topic: string, cast: Cast, from?: Channel) {
     const message = writeCast(topic, cast);
-    for (const channel of this.rooms.get(room)?.channels ?? []) {
+    for (const channel of this.rooms.get(room) ?? []) {
       if (channel !== from || channel.echo) deliver(channel.socket, message);
     }
   }
@@ -264,8 +230,7 @@ export class Hub {
   private leave(channel: Channel) {
     this.channels.delete(channel);
     const room = this.rooms.get(channel.room);
-    if (!room?.channels.delete(channel)) return;
-    this.tell(room, room.presence.leave(channel));
-    if (!room.channels.size) this.rooms.delete(channel.room);
+    room?.delete(channel);
+    if (!room?.size) this.rooms.delete(channel.room);
   }
 }
