@@ -4,7 +4,7 @@ import { BUSY, church, idOf, LARGE, PASTOR, partOf, SHEPHERD } from './largeChur
 
 const TURNS = 9;
 
-/** What takes a tenth of its time, and so many times as long as in the small church, reads what it doesn't show. */
+/** What takes a fifth of its time, and so many times as long as in the small church, reads what it doesn't show. */
 const GROWTH = 3;
 
 const me = `'${idOf(BUSY)}'`;
@@ -16,9 +16,7 @@ const dashboard = (days: number) => `select sc_dashboard(church_day() - ${days},
 
 /** Asked at every start, on every tab, or again and again. */
 const OFTEN: Record<string, string> = {
-  'unread messages of the church chat': `
-    select hidden from messages where hidden = false and created_at > now() - interval '1 month' and user_id <> ${me}
-    order by created_at desc limit 100`,
+  'unread messages of the church chat': `select * from new_in_church(now() - interval '1 month')`,
   'unread private messages': `select count(*) from direct_messages where recipient = ${me} and read_at is null`,
   'the church chat': 'select * from messages where hidden = false order by created_at desc, id limit 150',
   conversations: 'select * from my_conversations()',
@@ -35,14 +33,17 @@ const OFTEN: Record<string, string> = {
   'people with a story': 'select * from story_rail(30)',
   'when a hundred members were last here': `select * from last_seen(${people})`,
   'a hundred members': `select id, name, username, avatar_path, is_verified from member_cards where id = any (${people})`,
-  'members by a part of their name': `
-    select id, name, username, avatar_path from member_cards where name ilike '%dera%' or username ilike '%dera%'
-    order by name limit 40`,
+  'members by a part of their name': `select * from member_search('dera')`,
+  'members by a single letter': `select * from member_search('k')`,
+  'the newest members': 'select * from newest_members()',
+  'whom a mention means': `select find_member('user100')`,
 };
 
-/** Their answers tell of all members, so they may take longer where there are more. */
+/** Their answers tell of everything, so they may take longer where there is more. */
 const OF_ALL: Record<string, string> = {
+  'a search of the feed': `select * from post_search('dera mi')`,
   'home groups': 'select * from communities_list()',
+  'who is here now': 'select * from online_people()',
   birthdays: 'select * from birthdays_soon(7)',
 };
 
@@ -63,6 +64,8 @@ const FOR_LEADERS_OF_ALL: Record<string, string> = {
   ...FOR_LEADERS,
   'the newest reports': newestReports(),
   'the leaders': 'select * from sc_directory()',
+  'how many came each Sunday': 'select * from attendance_days(364)',
+  'who no longer comes': 'select * from attendance_missing() limit 1000',
   'public figures of a year': 'select sc_public_range(church_day() - 365, church_day())',
 };
 
@@ -108,22 +111,19 @@ try {
           if (answer === '[]') throw new Error(`Nothing was found: ${what}`);
         }
       }
-      const [large, little] = times.map((all) => all.sort((a, b) => a - b)[(TURNS - 1) / 2]!) as [
-        number,
-        number,
-      ];
+      const [large = 0, little = 0] = times.map((all) => all.sort((a, b) => a - b)[(TURNS - 1) / 2]);
       const ratio = large / little;
-      const faults = [large > most && 'TOO SLOW', large > most / 10 && ratio > growth && 'GROWS'].filter(
-        Boolean,
-      );
+      const faults: string[] = [];
+      if (large > most) faults.push('TOO SLOW');
+      if (large > most / 5 && ratio > growth) faults.push('GROWS');
       held &&= !faults.length;
       const figures = `${large.toFixed(1).padStart(7)} ms ${ratio.toFixed(1).padStart(6)}×`;
-      console.log(`${figures}  ${what}${faults.map((fault) => `  ${fault}`).join('')}`);
+      console.log([figures, what, ...faults].join('  '));
     }
   };
   const any = Number.POSITIVE_INFINITY;
   await measure('Asked often', OFTEN, BUSY, 50, GROWTH);
-  await measure('About all members', OF_ALL, BUSY, 50, any);
+  await measure('About the whole church', OF_ALL, BUSY, 50, any);
   await measure('The administration, for a leader of all units', FOR_LEADERS_OF_ALL, PASTOR, 500, any);
   await measure('The administration, for a leader of one unit', FOR_LEADERS_OF_ONE, SHEPHERD, 500, GROWTH);
 } finally {

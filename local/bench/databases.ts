@@ -15,7 +15,7 @@ export interface BenchDb {
 
 export interface BenchServer {
   name: string;
-  /** The embedded database takes an hour for what PostgreSQL fills in minutes. */
+  /** The embedded database needs several times as long to be filled. */
   embedded: boolean;
   /** A new database with the whole schema. */
   open(name: string): Promise<BenchDb>;

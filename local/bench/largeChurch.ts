@@ -33,7 +33,7 @@ const anybody = ({ members }: Pick<Size, 'members'>) => member(`1 + floor(${memb
 /** Any time of the last three years. */
 const ANY_TIME = `now() - random() * interval '3 years'`;
 
-/** Who asks: somebody who has written and posted for years, a leader of all units, and one of a unit who oversees another. */
+/** Who asks: somebody who has written and posted for years, a leader of all units, one of a unit who oversees another. */
 export const BUSY = 0;
 export const PASTOR = -1;
 export const SHEPHERD = -2;
@@ -44,29 +44,36 @@ export const idOf = (number: number): string =>
     .digest('hex')
     .replace(/(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 
-/** A name of some twenty million. */
+/** One of 640,000 names, since few in a church are called alike. */
 const NAME = `initcap((array['ab', 'de', 'mi', 'jo', 'sa', 'ka', 'ru', 'na', 'el', 'da'])[1 + floor(random() * 10)::int]
   || (array['ra', 'vi', 'ni', 'sh', 'mu', 'el', 'be', 'th', 'na', 'ri'])[1 + floor(random() * 10)::int]
   || (array['', 'a', 'el', 'ah', 'n', 'ka', 'o', 'te'])[1 + floor(random() * 8)::int])`;
 
 const people = (size: Pick<Size, 'members'>) => `
   insert into auth.users (id, email, email_confirmed_at)
-  select ${member('n')}, n || '@example.org', now() from generate_series(-2, ${size.members}) n;
-  insert into profiles (id, name, username, birthday, is_private, created_at)
+  select ${member('n')}, n || '@example.org', now() from generate_series(${SHEPHERD}, ${size.members}) n;
+  insert into profiles (id, name, username, birthday, is_private, is_admin, created_at)
   select ${member('n')}, ${NAME} || ' ' || ${NAME}, case when n % 3 > 0 then 'user' || n + 2 end,
-    to_char(date '2000-01-01' + n % 366, 'MM-DD'), n % 20 = 7, ${ANY_TIME}
-  from generate_series(-2, ${size.members}) n;
-  insert into private.member_seen select id, ${ANY_TIME} from profiles;
+    to_char(date '2000-01-01' + n % 366, 'MM-DD'), n % 20 = 7, n = ${PASTOR}, ${ANY_TIME}
+  from generate_series(${SHEPHERD}, ${size.members}) n;
+  insert into private.member_seen
+  select id, case when random() < 0.05 then now() + interval '1 hour' else ${ANY_TIME} end from profiles
+  on conflict do nothing;
   insert into blocks (blocker, blocked)
   select ${somebody(size)}, ${anybody(size)} from generate_series(1, ${size.members / 10})
   on conflict do nothing;
   insert into follows (follower, following, created_at)
   select ${anybody(size)}, ${somebody(size)}, ${ANY_TIME} from generate_series(1, ${size.members * 10})
   union all
-  select ${member('n')}, ${member(0)}, ${ANY_TIME} from generate_series(1, 800) n
+  select ${member('n')}, ${member(BUSY)}, ${ANY_TIME} from generate_series(1, 800) n
   union all
-  select ${member(0)}, ${member('n')}, ${ANY_TIME} from generate_series(1, 300) n
+  select ${member(BUSY)}, ${member('n')}, ${ANY_TIME} from generate_series(1, 300) n
   on conflict do nothing;`;
+
+const sundays = ({ members }: Pick<Size, 'members'>) => `
+  insert into attendance (user_id, day)
+  select ${member('n')}, church_day() - 7 * week from generate_series(1, ${members}) n, generate_series(1, 52) week
+  where random() < 0.2;`;
 
 /** The church is divided into as many, however large it is. */
 const HOME_GROUPS = 300;
@@ -75,7 +82,7 @@ const homeGroups = ({ members }: Pick<Size, 'members'>) => `
   insert into orvane_communities (id, name, leader_id)
   select md5('home group ' || n)::uuid, 'Home group ' || n, ${member('n')} from generate_series(1, ${HOME_GROUPS}) n;
   insert into community_members (user_id, community_id)
-  select ${member('n')}, md5('home group ' || 1 + abs(n) % ${HOME_GROUPS})::uuid from generate_series(-2, ${members}) n;`;
+  select ${member('n')}, md5('home group ' || 1 + abs(n) % ${HOME_GROUPS})::uuid from generate_series(${SHEPHERD}, ${members}) n;`;
 
 const GROUP_MESSAGES = 150;
 
@@ -97,8 +104,8 @@ const messages = (size: Size) => {
       from generate_series(1, ${all}) m offset 0
     ) written join talks using (n) where a <> b
     union all
-    select case when m % 2 = 0 then ${member(0)} else ${member('n')} end,
-      case when m % 2 = 0 then ${member('n')} else ${member(0)} end, 'text', 'Message ' || m,
+    select case when m % 2 = 0 then ${member(BUSY)} else ${member('n')} end,
+      case when m % 2 = 0 then ${member('n')} else ${member(BUSY)} end, 'text', 'Message ' || m,
       now() - m * interval '5 hours', case when m > 1 then now() end
     from generate_series(1, ${own}) n, generate_series(1, case n when 1 then 5000 else ${ownLength} end) m;
     drop table talks;`;
@@ -116,7 +123,7 @@ const messages = (size: Size) => {
     select md5('group ' || n)::uuid, ${anybody(size)}, ${ANY_TIME}
     from generate_series(1, ${groups}) n, generate_series(1, 40)
     union all
-    select md5('group ' || n)::uuid, ${member(0)}, now() - interval '1 week' from generate_series(1, 50) n
+    select md5('group ' || n)::uuid, ${member(BUSY)}, now() - interval '1 week' from generate_series(1, 50) n
     on conflict do nothing;
     insert into chat_group_messages (group_id, sender, kind, body, created_at)
     select md5('group ' || 1 + n % ${groups})::uuid, ${anybody(size)}, 'text', 'Message ' || n, ${ANY_TIME}
@@ -129,7 +136,7 @@ const posts = (size: Size) => `
     ${NAME} || ' ' || ${NAME} || ' ' || ${NAME}, n % 10 > 0, ${ANY_TIME}
   from generate_series(1, ${size.posts}) n
   union all
-  select md5('post ' || n)::uuid, ${member(0)}, 'video', 'post.mp4', 'x', 'A good word', true, ${ANY_TIME}
+  select md5('post ' || n)::uuid, ${member(BUSY)}, 'video', 'post.mp4', 'x', 'A good word', true, ${ANY_TIME}
   from generate_series(-2999, 0) n;
   create temp table shown as
   select md5('post ' || 1 + floor(${size.posts} * random() ^ 2)::int)::uuid as id, ${somebody(size)} as who,
@@ -155,7 +162,7 @@ const posts = (size: Size) => `
   insert into story_views (story_id, user_id)
   select s.id, ${anybody(size)} from stories s, generate_series(1, 5)
   union all
-  (select s.id, ${member(0)} from stories s where s.created_at > now() - interval '1 day' order by s.id limit 40)
+  (select s.id, ${member(BUSY)} from stories s where s.created_at > now() - interval '1 day' order by s.id limit 40)
   on conflict do nothing;`;
 
 /** The leaders' administration: each unit has reported every week. */
@@ -180,7 +187,9 @@ const reports = ({ reports }: Pick<Size, 'reports'>) => {
     from sc_units u, generate_series(1, 65) n where u.name like 'Unit %';
     insert into sc_attendance (report_id, person_id)
     select r.id, p.id from sc_reports r join sc_people p on p.unit_id = r.unit_id
-    where p.full_name < 'Person 2';`;
+    where p.full_name < 'Person 2'
+    order by r.activity_date, r.id  -- a list is written in one go
+    on conflict do nothing;`;
 };
 
 /** Fills an empty backend as its owner. Triggers rest meanwhile: they would take most of the time. */
@@ -192,7 +201,7 @@ const filled = (...parts: string[]) => `
   analyze;`;
 
 export const church = (size: Size) =>
-  filled(...[people, homeGroups, messages, posts, reports].map((part) => part(size)));
+  filled(...[people, sundays, homeGroups, messages, posts, reports].map((part) => part(size)));
 
 /** Only what the leaders' administration shows. */
 export const administration = (size: Pick<Size, 'reports'>) =>

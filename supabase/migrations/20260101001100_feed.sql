@@ -390,7 +390,7 @@ begin
           limit $3)
         union
         (select newest.id, newest.created_at
-          from public.profiles author
+          from public.member_search($1) author
           cross join lateral (
             select p.id, p.created_at
             from public.posts p
@@ -398,9 +398,7 @@ begin
             order by p.created_at desc
             limit $3
           ) newest
-          where (strpos(lower(author.name), $1) > 0
-              or strpos(author.username, nullif(ltrim($1, '@'), '')) > 0)
-            and not private.hides(author.id))
+          where not private.hides(author.id))
       ) hit
       order by hit.created_at desc
       limit $3)

@@ -20,14 +20,14 @@ grant execute on function private.sc_count to authenticated;
 -- that may be read: asking again for each of their people takes longer than all the rest.
 create function private.sc_came(reports uuid[]) returns table (people bigint, listed bigint)
 language sql stable security definer set search_path = '' as $$
-  select (
-      select count(*) from (
-        select distinct a.person_id
-        from unnest(reports) r (id)
-        -- The lists of these reports alone: "offset 0" keeps Postgres from joining all that there are.
-        cross join lateral (select x.person_id from public.sc_attendance x where x.report_id = r.id offset 0) a) p),
-    (select count(*) from unnest(reports) r (id)
-      where (select true from public.sc_attendance a where a.report_id = r.id limit 1))
+  select count(c.person_id), cardinality(reports) - coalesce(sum(c.times) filter (where c.person_id is null), 0)::bigint
+  from (
+    select list.person_id, count(*) as times
+    from unnest(reports) r (id)
+    -- "offset 0" keeps Postgres from reading all lists that there are. A report without one counts as nobody's.
+    left join lateral (select a.person_id from public.sc_attendance a where a.report_id = r.id offset 0) list on true
+    group by 1
+  ) c
 $$;
 grant execute on function private.sc_came to authenticated;
 

@@ -41,6 +41,7 @@ export async function leadersBenches(): Promise<boolean[]> {
   const app = await startApp();
   try {
     await app.host.db.run(administration(LARGE));
+    await app.host.db.run('vacuum');
     const times = new Map<string, number[]>();
     const add = (tab: string, time: number) => times.set(tab, [...(times.get(tab) ?? []), time]);
     for (let phone = 0; phone < PHONES; phone++) {
