@@ -35,6 +35,7 @@ const church = `
   insert into dm_reactions values ('${id(2)}', '${ANNA}', '🙏');
   insert into chat_reports (reporter, reported) values ('${ANNA}', '${BEN}'), ('${BEN}', '${ANNA}');
   insert into chat_mutes (user_id, target) values ('${ANNA}', 'church');
+  insert into church_reads (user_id, read_at) values ('${ANNA}', now());
   insert into live_locations (user_id, lat, lng, ends_at) values ('${ANNA}', 0.3, 32.6, now());
   insert into chat_groups (id, name, created_by) values ('${id(1)}', 'Choir', '${ANNA}');
   insert into chat_group_members (group_id, user_id) values ('${id(1)}', '${ANNA}'), ('${id(1)}', '${BEN}');
