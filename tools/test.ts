@@ -40,6 +40,13 @@ async function check(name: string, command: string, env?: Record<string, string>
   return { passed: ok ? 1 : 0, failed: ok ? 0 : 1 };
 }
 
+interface Report {
+  numPassedTests: number;
+  numFailedTests: number;
+  numFailedTestSuites: number;
+  testResults: { assertionResults: { title: string; status: string; failureMessages: string[] }[] }[];
+}
+
 /** Tests that count themselves. */
 async function tests(name: string, options: string): Promise<Result> {
   const from = Date.now();
@@ -49,18 +56,27 @@ async function tests(name: string, options: string): Promise<Result> {
     `npx vitest run ${options} --reporter=default --reporter=json --outputFile.json=${report}`,
   );
   let result: Result = { passed: 0, failed: 1 };
+  const second: string[] = [];
   try {
-    const { numPassedTests, numFailedTests, numFailedTestSuites } = JSON.parse(readFileSync(report, 'utf8'));
+    const { numPassedTests, numFailedTests, numFailedTestSuites, testResults } = JSON.parse(
+      readFileSync(report, 'utf8'),
+    ) as Report;
     result = {
       passed: numPassedTests,
       failed: numFailedTests || (ok ? 0 : Math.max(1, numFailedTestSuites)),
     };
+    for (const { title, status, failureMessages } of testResults.flatMap((file) => file.assertionResults)) {
+      if (status === 'passed' && failureMessages[0])
+        second.push(`${title}\n    ${failureMessages[0].slice(0, 400)}`);
+    }
   } catch {
     // A run without a report broke off.
   }
   console.log(
     `${ok ? 'ok  ' : 'FAIL'} ${name}: ${result.passed} passed, ${result.failed} failed (${seconds(from)})`,
   );
+  // A second try may hide a fault: its cause wants to be mended.
+  for (const test of second) console.log(`  passed at the second try: ${test}`);
   // What passed, and what tests of failures wrote on purpose, stands before it.
   if (!ok) console.log(text.slice(Math.max(0, text.search(/^.*Failed (Suites|Tests)/m))).slice(0, 16_000));
   return result;
