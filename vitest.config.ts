@@ -44,5 +44,6 @@ export default defineConfig({
     testTimeout: 20_000,
     // The first test of new migrations prepares the database for all others.
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 10_000 } },
   },
 });

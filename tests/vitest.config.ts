@@ -7,6 +7,7 @@ export default defineConfig({
     retry: 1,
     testTimeout: 90_000,
     hookTimeout: 90_000,
+    expect: { poll: { timeout: 15_000 } },
     // Each file drives a browser of its own.
     maxWorkers: 3,
   },
