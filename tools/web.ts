@@ -62,7 +62,8 @@ function listFiles(folder: string): string {
     // The banner's films come when they are watched.
     .filter((path) => /[.-][0-9a-f]{32}\./.test(path) && !path.includes('/assets/banner/'))
     .sort();
-  const first = paths.filter((path) => /\.(js|ttf|devotions)$/.test(path));
+  // The steps of the devotion stand on their picture.
+  const first = paths.filter((path) => /\.(js|ttf|devotions)$|\/devotion-steps\./.test(path));
   const rest = paths.filter((path) => !first.includes(path));
   return `self.files = ${JSON.stringify({ first, rest })};\n`;
 }

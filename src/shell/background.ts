@@ -28,6 +28,9 @@ const reminder = () => import('#/home/devotion/streak').then((module) => module.
 /** Messages of an earlier run go out without their conversation being opened. */
 const messages = () => import('#/social/outbox/outbox').then((module) => module.startOutbox());
 
+/** Notes that were written without a network are backed up, and those of another phone come, without the notebook being opened. */
+const notes = () => import('#/notes/notebook').then((module) => module.notebook.open());
+
 citeFrom(async () => (await import('#/notes/notebook')).notebook.ready());
 
 function useBibleData() {
@@ -111,8 +114,8 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
     return onForeground(() => quietly(reminder));
   }, []);
   useEffect(() => {
-    const timer = setTimeout(() => quietly(keepOffline), 4000);
-    return () => clearTimeout(timer);
+    const timers = [setTimeout(quietly, 4000, keepOffline), setTimeout(quietly, 8000, notes)];
+    return () => timers.forEach(clearTimeout);
   }, []);
   useNotices();
   usePresence();
