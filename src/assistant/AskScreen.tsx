@@ -49,7 +49,8 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
   const list = useRef<FlatList>(null);
   /** Follows what is said to its end; back in the conversation, only once it goes on. */
   const follows = useRef(!returned);
-  const [input, setInput] = useState('');
+  // A question that failed while its screen was left stands in the field, too.
+  const [input, setInput] = useState(() => (error && turns.at(-1)?.text) || '');
 
   const signIn = () => goTo('more', { section: 'member' });
   const ask = (question: string) => {
@@ -60,6 +61,10 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
     follows.current = true;
     // A question without an answer goes back into the field, so that nobody has to type it twice.
     void conversation.ask(question).then((done) => done || setInput((typed) => typed || question));
+  };
+  const startNew = () => {
+    conversation.startNew();
+    list.current?.scrollToOffset({ offset: 0, animated: false });
   };
   const [call, setCall] = useState<'live' | 'turns' | null>(null);
   useEffect(() => void loadClips(), []);
@@ -89,12 +94,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
   return (
     // Before it is known who is here, a tap would lead members to the sign-in.
     <View style={[styles.screen, { pointerEvents: ready ? 'auto' : 'none' }]}>
-      <Header
-        busy={busy}
-        left={left}
-        onCall={startCall}
-        onNew={turns.length ? conversation.startNew : undefined}
-      />
+      <Header busy={busy} left={left} onCall={startCall} onNew={turns.length ? startNew : undefined} />
       <FlatList
         ref={list}
         data={turns}
