@@ -19,6 +19,8 @@ export const Picture = ({
     <View style={[styles.box, style]}>
       <img
         key={`${attempt} ${name}`}
+        // Before its address, or it would load at once: what nobody sees yet would hold up what somebody waits for.
+        loading={typeof source === 'object' ? 'lazy' : undefined}
         src={addressOf(source)}
         alt={label}
         decoding="async"

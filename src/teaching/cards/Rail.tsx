@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Children, type ReactElement } from 'react';
+import { FlatList, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { size, themed, useTheme } from '#/core/theme';
@@ -12,8 +12,11 @@ interface Props {
   onViewAll?(): void;
   /** Something of it is live now. */
   live?: boolean;
-  children: ReactNode;
+  /** The cards. */
+  children: ReactElement[];
 }
+
+const Gap = () => <View style={{ width: 12 }} />;
 
 /** A titled row of cards that scrolls sideways, out to the edges of its page. */
 export function Rail({ title, icon = 'play', count, onViewAll, live, children }: Props) {
@@ -36,14 +39,20 @@ export function Rail({ title, icon = 'play', count, onViewAll, live, children }:
           </Press>
         )}
       </View>
-      <ScrollView
+      <FlatList
         horizontal
+        // The others bring their pictures when somebody scrolls to them.
+        data={Children.toArray(children) as ReactElement[]}
+        renderItem={({ item }) => item}
+        keyExtractor={({ key }) => key!}
+        initialNumToRender={2}
+        maxToRenderPerBatch={2}
+        windowSize={2}
+        ItemSeparatorComponent={Gap}
         showsHorizontalScrollIndicator={false}
         style={styles.strip}
         contentContainerStyle={styles.cards}
-      >
-        {children}
-      </ScrollView>
+      />
     </View>
   );
 }
@@ -76,5 +85,5 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   allText: { color: colors.ink, fontSize: size.small, fontWeight: '700' },
   strip: { marginHorizontal: -18, marginVertical: -10 },
-  cards: { gap: 12, paddingHorizontal: 18, paddingVertical: 10 },
+  cards: { paddingHorizontal: 18, paddingVertical: 10 },
 }));
