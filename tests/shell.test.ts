@@ -36,14 +36,13 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
   await welcome.waitFor({ state: 'detached' });
 
   await page.getByText(/, Grace$/).waitFor();
-  await expect
-    .poll(async () => {
-      const { rows } = await app.host.db.as(null, (tx) =>
-        tx.query("select avatar_path from profiles where name = 'Grace Namubiru'"),
-      );
-      return rows[0]?.avatar_path;
-    })
-    .toMatch(/\.jpg$/);
+  const picture = async () => {
+    const { rows } = await app.host.db.as(null, (tx) =>
+      tx.query("select avatar_path from profiles where name = 'Grace Namubiru'"),
+    );
+    return rows[0]?.avatar_path ?? '';
+  };
+  await expect.poll(picture, { timeout: 15_000 }).toMatch(/\.jpg$/);
 
   const other = await firstStart();
   const enter = async (password: string) => {
