@@ -75,8 +75,10 @@ let me: string | undefined;
 function begin() {
   const mine = accountNow()?.user.id;
   me = mine;
-  stop();
+  running?.abort();
+  running = null;
   before.clear();
+  // All at once: a change of what was said to the member before would be stored as this one's.
   state.set({ ...START, talk: ++talks });
   readKept(member.veylaTalk).then((read) => {
     if (read.state === 'read' && me === mine) change((now) => (now.turns.length ? {} : { last: read.value }));
@@ -166,6 +168,7 @@ function startNew() {
 /** The conversation with Veyla: asks, follows the answer as it streams, also while its screen is left, and keeps both. */
 export const conversation = {
   use: () => state.use(),
+  now: state.get,
   ask,
   stop,
   startNew,
