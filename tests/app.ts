@@ -88,6 +88,9 @@ export async function startApp({ settings, microphone, bibles }: Options = {}): 
   };
 }
 
+/** Those that are open. An app that stands still goes on drawing, and slows all that follow. */
+export const phones = new Set<BrowserContext>();
+
 async function openPhone(
   browser: Browser,
   host: TestHost,
@@ -113,6 +116,8 @@ async function openPhone(
     permissions: ['clipboard-read', 'clipboard-write', 'geolocation', 'microphone', 'camera'],
     geolocation: { latitude: 0.3321, longitude: 32.5705 },
   });
+  phones.add(context);
+  context.on('close', () => phones.delete(context));
   context.setDefaultTimeout(15_000);
   // The runner names inner functions through a helper that a page doesn't have.
   await context.addInitScript('globalThis.__name = (it) => it');

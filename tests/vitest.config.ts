@@ -3,6 +3,7 @@ import { defineConfig } from 'vitest/config';
 export default defineConfig({
   test: {
     include: ['tests/**/*.test.ts'],
+    setupFiles: ['tests/closePhones.ts'],
     // A machine that does other work too can keep a browser waiting once.
     retry: 1,
     testTimeout: 90_000,
