@@ -1,6 +1,8 @@
+import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
+  resolve: { alias: { '#': fileURLToPath(new URL('../src', import.meta.url)) } },
   test: {
     include: ['tests/**/*.test.ts'],
     setupFiles: ['tests/closePhones.ts'],
