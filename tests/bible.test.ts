@@ -213,6 +213,9 @@ test('the finger that held a word presses nothing when it lets go', async () => 
   await tap(page, 7);
   const colour = (await page.getByRole('button', { name: 'Highlight Sunshine' }).boundingBox())!;
   await act(page, 'Clear selection');
+  // The bar takes a moment to leave, and would take the finger.
+  await page.getByRole('button', { name: 'Highlight Sunshine' }).waitFor({ state: 'detached' });
+  await page.waitForTimeout(500);
   await finger(page, [[colour.x + colour.width / 2, colour.y + colour.height / 2]], 900);
   await page.getByRole('button', { name: 'Whole verse' }).waitFor();
   await page.waitForTimeout(300);
