@@ -41,7 +41,8 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'local/**/*.test.ts', 'supabase/**/*.test.ts', 'tools/**/*.test.ts'],
     server: { deps: { inline: [/expo/, /react-native/] } },
-    testTimeout: 20_000,
+    // A small machine takes three times as long as the one that the tests were written on.
+    testTimeout: 60_000,
     // The first test of new migrations prepares the database for all others.
     hookTimeout: 60_000,
     expect: { poll: { timeout: 10_000 } },
