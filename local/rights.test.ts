@@ -428,6 +428,16 @@ const rights: [what: string, sql: string, outcome: string][] = [
     `insert into problem_reports (body, shot_path) values ('x', auth.uid() || '/../../auth/v1/logout')`,
     '- - - - - - - - -',
   ],
+  [
+    '… with dots that only an address shows',
+    `insert into problem_reports (body, shot_path) values ('x', auth.uid() || '/%2e%2E/.%2e/auth/v1/logout')`,
+    '- - - - - - - - -',
+  ],
+  [
+    '… with dots that an address draws together',
+    `insert into problem_reports (body, shot_path) values ('x', auth.uid() || E'/.\\t./.\\n./auth/v1/logout')`,
+    '- - - - - - - - -',
+  ],
   ['call it fixed', `update problem_reports set fixed_at = now()`, '- - 0 0 + + 0 0 0'],
   [
     'add a teaching',

@@ -66,7 +66,7 @@ create table public.profiles (
   words           text collate "C" not null generated always as (
     ' ' || private.plain(name) || coalesce(' ' || username || ' @' || username, '')) stored,
   -- Phones ask the backend for these files: a path must lead nowhere else.
-  check (strpos(concat(avatar_path, cover_path), '..') = 0)
+  check (concat(avatar_path, cover_path) !~ '\.\.|[^\w./-]')
 );
 comment on column public.profiles.birthday is 'MM-DD';
 comment on column public.profiles.is_admin is 'A church leader. Set by SQL only.';
@@ -246,10 +246,11 @@ $$;
 
 -- Whether a file stands in the caller's own folder. "../" leads out of it as soon as the name becomes part of an
 -- address, and others ask for such addresses: the media worker, which may read everything, and a leader's phone with
--- the leader's sign-in.
+-- the leader's sign-in. Addresses know more ways to write it, "%2e%2e/" and dots with a tab between them among others,
+-- so only the signs of which the app makes names are taken.
 create function private.is_own_file(path text) returns boolean
 language sql stable set search_path = '' as $$
-  select starts_with(path, auth.uid() || '/') and strpos(path, '..') = 0
+  select starts_with(path, auth.uid() || '/') and path !~ '\.\.|[^\w./-]'
 $$;
 grant execute on function private.is_own_file to authenticated;
 
