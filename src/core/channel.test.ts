@@ -93,6 +93,23 @@ test('whoever comes back at once gets a channel of their own, not the one that i
   expect(phone.did.at(-1)).toBe('join church-reactions');
 });
 
+test('what the backend has closed is joined again, as long as somebody listens', async () => {
+  const { heard, unmount } = listen('calls', { event: '*', table: 'calls' });
+  await settled();
+  vi.useFakeTimers();
+  const close = async () => {
+    phone.lines.get('member-me')!.status('CLOSED');
+    await vi.advanceTimersByTimeAsync(15_000);
+  };
+  await close();
+  phone.lines.get('member-me')!.status('SUBSCRIBED');
+  expect(heard).toEqual(['CLOSED', 'SUBSCRIBED']);
+  unmount();
+  await close();
+  vi.useRealTimers();
+  expect(phone.did).toEqual(['join member-me', 'join member-me', 'leave member-me']);
+});
+
 test('screens share what is told to all, and each hears the rows it asked for', async () => {
   const badge = listen('badge', { event: 'INSERT', table: 'direct_messages', filter: 'recipient=eq.me' });
   const talk = listen('talk', { event: '*', table: 'direct_messages' }, { event: '*', table: 'messages' });

@@ -93,7 +93,14 @@ function tell({ listeners }: Topic, { table, type, rows }: Told): void {
   }
 }
 
-function open(name: string, told: boolean, bindings: Binding[], topic: Topic): void {
+/** What the backend has closed is joined again after so long, and not by all phones at once. */
+const againAfter = () => 5000 + Math.random() * 10_000;
+
+async function open(name: string, told: boolean, bindings: Binding[], topic: Topic): Promise<void> {
+  // Whoever joins before the live connection knows the member's session stays a guest there, and hears of no private
+  // row: the client doesn't make up for a session that it finds while a channel is joining.
+  await Promise.allSettled([supabase!.realtime.setAuth(), leaving.get(name)]);
+  if (topics.get(name) !== topic) return;
   // Nobody but the backend can speak on a channel that is told.
   const channel = supabase!.channel(name, { config: { private: told } });
   topic.channel = channel;
@@ -112,6 +119,10 @@ function open(name: string, told: boolean, bindings: Binding[], topic: Topic): v
   channel.subscribe((status) => {
     topic.status = status;
     for (const listener of topic.listeners) listener.status(status);
+    // The client joins again after a lost connection, but takes it as final when the backend closes a channel: because
+    // a session ran out, or because there were too many messages for a moment.
+    if (status === 'CLOSED' && topics.get(name) === topic)
+      setTimeout(() => open(name, told, bindings, topic), againAfter());
   });
 }
 
@@ -120,11 +131,7 @@ function listen(name: string, told: boolean, listener: Listener): () => void {
   topic.listeners.add(listener);
   if (!topics.has(name)) {
     topics.set(name, topic);
-    // Whoever joins before the live connection knows the member's session stays a guest there, and hears of no private
-    // row: the client doesn't make up for a session that it finds while a channel is joining.
-    Promise.allSettled([supabase!.realtime.setAuth(), leaving.get(name)]).then(() => {
-      if (topics.get(name) === topic) open(name, told, listener.bindings, topic);
-    });
+    open(name, told, listener.bindings, topic);
   }
   if (topic.status) listener.status(topic.status);
   return () => {
