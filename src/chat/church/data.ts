@@ -1,4 +1,4 @@
-import { backend, done, doneOnce } from '#/core/backend';
+import { backend, done, doneOnce, rows } from '#/core/backend';
 
 const change = (columns: { hidden?: true; pinned_at?: string | null }) =>
   backend().from('messages').update(columns);
@@ -10,8 +10,17 @@ export const pinForAll = async (id: string, pin: boolean): Promise<void> =>
 export const hideMessage = async (id: string): Promise<void> =>
   done(await change({ hidden: true }).eq('id', id));
 
-export const hideAll = async (): Promise<void> =>
-  done(await change({ hidden: true }).eq('hidden', false).lte('created_at', new Date().toISOString()));
+/** At most about so many at a time, the oldest first: the hosted database gives up after eight seconds. */
+export async function hideAll(most = 20_000): Promise<void> {
+  const now = new Date().toISOString();
+  for (let all = false; !all; ) {
+    const shown = backend().from('messages').select('created_at').eq('hidden', false).lte('created_at', now);
+    const [last] = rows(await shown.order('created_at').range(most, most));
+    const part = change({ hidden: true }).eq('hidden', false);
+    done(await part.lte('created_at', last?.created_at ?? now));
+    all = !last;
+  }
+}
 
 export async function reportMessage(message_id: string): Promise<void> {
   doneOnce(await backend().from('reports').insert({ message_id }));
