@@ -166,6 +166,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ['count what others wrote', `select from new_in_church('-infinity')`, '+ 0 + + + + + + +'],
   ['say that it is read', `select mark_church_read()`, '- + + + + + + + +'],
   ['learn who read it', `select from church_reads`, '- - - - - - - - -'],
+  ['tell that one types', `select type_in_church(false)`, '- + + + + + + + +'],
   ['write', `insert into messages (kind, body) values ('text', 'x')`, '- + + + + + + - +'],
   [
     'write as somebody else',

@@ -1076,6 +1076,10 @@ type Functions = {
     Args: { guest?: string | null };
     Returns: number;
   };
+  type_in_church: {
+    Args: { stop: boolean };
+    Returns: undefined;
+  };
   username_free: {
     Args: { u: string };
     Returns: boolean;

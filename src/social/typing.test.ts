@@ -12,25 +12,28 @@ afterAll(() => host.close());
 const soon = (check: () => void) => vi.waitFor(check, { timeout: 10_000, interval: 20 });
 
 describe('typing', () => {
-  it('reaches the other members in the room, and nobody outside it', async () => {
+  it('reaches the members in the room, under the name of who types, and nobody outside it', async () => {
     const members = await Promise.all([testMember(host), testMember(host)]);
     const [ann, ben] = members.map(({ client }) => typingRooms(client as never));
-    const signals: unknown[] = [];
-    const signal = { id: 'a', stop: false };
+    const signals: { id?: string; stop?: boolean }[] = [];
     const leaveEarly = ben!.listen('church', () => {});
-    const leave = ben!.listen('church', (heardNow) => signals.push(heardNow));
-    ben!.listen('dm-a-b', () => signals.push('wrong room'));
-    ann!.listen('church', () => signals.push('echo'));
+    const leave = ben!.listen('church', (heardNow) => signals.push(heardNow ?? {}));
+    ben!.listen('dm-a-b', () => signals.push({ id: 'wrong room' }));
+    ann!.listen('church', () => {});
     const guest = typingRooms(host.client() as never);
-    guest.listen('church', () => signals.push('to a guest'));
+    guest.listen('church', () => signals.push({ id: 'to a guest' }));
     // The first listener's going must not end the room for the second.
     leaveEarly();
+    const asBen = { id: members[1]!.id, stop: false };
     await soon(() => {
       guest.say('church', { id: 'guest', stop: false });
-      ann!.say('church', signal);
+      ann!.say('church', asBen);
       expect(signals.length).toBeGreaterThan(0);
     });
-    expect(new Set(signals.map((each) => JSON.stringify(each)))).toEqual(new Set([JSON.stringify(signal)]));
+    await members[0]!.client.getChannels()[0]!.send({ type: 'broadcast', event: 'typing', payload: asBen });
+    ann!.say('church', { ...asBen, stop: true });
+    await soon(() => expect(signals.at(-1)!.stop).toBe(true));
+    expect(new Set(signals.map(({ id }) => id))).toEqual(new Set([members[0]!.id]));
     leave();
   });
 

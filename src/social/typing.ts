@@ -85,7 +85,10 @@ export function typingRooms(client: Backend) {
     say(name: string, payload: TypingSignal): void {
       const room = rooms.get(name);
       // Before that the library would send it by a request of its own, with a warning.
-      if (room?.joined) quietly(() => room.channel.send({ type: 'broadcast', event: 'typing', payload }));
+      if (!room?.joined) return;
+      // To all members the backend says who it is: anybody could claim to be another.
+      if (name === 'church') quietly(() => client.rpc('type_in_church', { stop: payload.stop }));
+      else quietly(() => room.channel.send({ type: 'broadcast', event: 'typing', payload }));
     },
   };
 }

@@ -83,11 +83,11 @@ create policy "members hear the church, and what is theirs" on realtime.messages
   using ((select realtime.topic()) in ('members', 'member-' || (select auth.uid())));
 
 
--- Who types in the church chat concerns members only. In a private conversation it concerns the two, whose ids are in
--- the channel's name, and nobody once one has blocked the other.
+-- Who types in a private conversation concerns the two, whose ids are in the channel's name, and nobody once one has
+-- blocked the other.
 create function private.is_my_talk(topic text) returns boolean
 language sql stable security definer set search_path = '' as $$
-  select topic = 'typing-church' or exists (
+  select exists (
     select from regexp_match(topic, '^typing-[cd]m-(.{36})-(.{36})$') pair
     where auth.uid()::text = any (pair) and not exists (
       select from public.blocks b
@@ -96,6 +96,13 @@ $$;
 grant execute on function private.is_my_talk to authenticated;
 
 create policy "members hear each other type" on realtime.messages for select to authenticated
-  using (private.is_my_talk((select realtime.topic())));
+  using ((select realtime.topic()) = 'typing-church' or private.is_my_talk((select realtime.topic())));
 create policy "members tell each other that they type" on realtime.messages for insert to authenticated
   with check (private.is_my_talk((select realtime.topic())));
+
+-- In the church chat the backend tells it: among all members anybody could claim to be another.
+create function public.type_in_church(stop boolean) returns void
+language sql security definer set search_path = '' as $$
+  select realtime.send(jsonb_build_object('id', auth.uid(), 'stop', stop), 'typing', 'typing-church', true)
+$$;
+grant execute on function public.type_in_church to authenticated;
