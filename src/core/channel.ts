@@ -153,12 +153,13 @@ export function useChannel<Name extends TableName>(
   onRow: (change: RowChange<Name>) => void,
   onStatus?: (status: string) => void,
 ): void {
-  const [account] = useAccount();
+  const [account, known] = useAccount();
   const me = account?.user.id;
   const handlers = useRef({ onRow, onStatus });
   handlers.current = { onRow, onStatus };
   useEffect(() => {
-    if (!name || !supabase) return;
+    // A member would join as a guest first, at every start.
+    if (!name || !supabase || !known) return;
     const channels = new Set(bindings.map(({ table }) => toldOn(table, me)));
     const joined = new Set<string | null>();
     const leave = [...channels].map((told) =>
@@ -176,5 +177,5 @@ export function useChannel<Name extends TableName>(
     return () => {
       for (const each of leave) each();
     };
-  }, [name, me]);
+  }, [name, me, known]);
 }
