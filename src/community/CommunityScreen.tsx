@@ -159,12 +159,12 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
   const actions = useMemo<ClipActions>(
     () => ({
       onToggleMute: () => setMuted((now) => !now),
-      onReact: toggleReaction,
+      onReact: (post, kind) => toggleReaction(post, kind, say),
       onFollow(post) {
-        say(toggleFollow(post) ? `Following ${firstName(post.name)}` : 'Unfollowed');
+        say(toggleFollow(post, say) ? `Following ${firstName(post.name)}` : 'Unfollowed');
       },
       onSave(post) {
-        say(toggleSave(post) ? 'Saved to your Favourites' : 'Removed from Favourites');
+        say(toggleSave(post, say) ? 'Saved to your Favourites' : 'Removed from Favourites');
       },
       onComments: (post) => setOpen({ kind: 'comments', post }),
       onProfile: ({ user_id }) => goTo('profile', { id: user_id }),

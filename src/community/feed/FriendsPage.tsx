@@ -13,20 +13,25 @@ import { useFamily } from '#/social/people/usePeople';
 interface Props {
   onClose(): void;
   onProfile(id: string): void;
+  say(text: string): void;
 }
 
 /** The username says more here than the role. */
 const lineOf = ({ username, role_title }: Suggested): string =>
   username ? `@${username}` : role_title || 'Halvo Orvane family';
 
-function People({ onProfile }: Pick<Props, 'onProfile'>) {
+function People({ onProfile, say }: Omit<Props, 'onClose'>) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const [changed, setChanged] = useState<Record<string, boolean>>({});
   const toggle = (id: string, on: boolean) => {
-    setChanged((now) => ({ ...now, [id]: on }));
-    setFollowing(id, on);
+    const show = (follows: boolean) => setChanged((now) => ({ ...now, [id]: follows }));
+    show(on);
+    setFollowing(id, on, (why) => {
+      show(!on);
+      say(why);
+    });
   };
   return (
     <PeopleSearch
@@ -65,10 +70,10 @@ function People({ onProfile }: Pick<Props, 'onProfile'>) {
 }
 
 /** Members to follow. */
-export const FriendsPage = ({ onClose, onProfile }: Props) => (
+export const FriendsPage = ({ onClose, ...props }: Props) => (
   <Theme name="light">
     <FullSheet back title="Friends" onClose={onClose}>
-      <People onProfile={onProfile} />
+      <People {...props} />
     </FullSheet>
   </Theme>
 );

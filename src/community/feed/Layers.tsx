@@ -82,7 +82,7 @@ export function Layers(props: LayersProps) {
         />
       );
     case 'friends':
-      return <FriendsPage onClose={close} onProfile={toProfile} />;
+      return <FriendsPage onClose={close} onProfile={toProfile} say={say} />;
     case 'golive':
       return (
         <GoLiveSheet

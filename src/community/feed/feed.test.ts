@@ -4,8 +4,10 @@ import { type Open, opened, under, without } from '#/community/feed/layers';
 import { markedNow, toggleLike } from '#/community/feed/marks';
 import { swipeTo } from '#/community/feed/modes';
 import { appended, type FeedItem, folded, relatedWords, withReaction } from '#/community/feed/post';
+import { OFFLINE } from '#/core/errors';
 
-vi.mock('#/social/posts/data', () => ({ setLike: async () => {} }));
+const setLike = vi.hoisted(() => vi.fn(async (_post: string, _liked: boolean) => {}));
+vi.mock('#/social/posts/data', () => ({ setLike }));
 
 const post = (mine: string | null, reactions: Record<string, number>, likes: number) =>
   ({ id: 'p', my_reaction: mine, reactions, likes }) as unknown as FeedItem;
@@ -24,12 +26,41 @@ test.each([
   });
 });
 
+const fail = vi.fn();
+
 test('a like is counted from whatever number a post was read with', () => {
-  toggleLike(post(null, {}, 10));
+  toggleLike(post(null, {}, 10), fail);
   const read = [post(null, {}, 10), post(null, {}, 25), post('heart', { heart: 26 }, 26)];
   expect(read.map((one) => markedNow(one).likes)).toEqual([11, 26, 26]);
-  toggleLike(read[2]!);
+  toggleLike(read[2]!, fail);
   expect(read.map((one) => markedNow(one).likes)).toEqual([10, 25, 25]);
+});
+
+// Each letter is a like that is given or taken back, one after the other: stored (s) or refused (r).
+test.each([
+  ['r', false],
+  ['s', true],
+  ['sr', true],
+  ['rs', false],
+  ['rr', false],
+  ['srr', true],
+  ['rrs', true],
+])('likes that end as %s show as the backend has them', async (ends, liked) => {
+  const read = { ...post(null, {}, 4), id: ends };
+  const stored: boolean[] = [];
+  const refused = vi.fn();
+  for (const end of ends) {
+    setLike.mockImplementationOnce(async (_, on) => {
+      if (end === 'r') throw new TypeError('Failed to fetch');
+      stored.push(on);
+    });
+    toggleLike(read, refused);
+  }
+  expect(markedNow(read).liked ?? false).toBe(ends.length % 2 === 1);
+  await vi.waitFor(() => expect(setLike.mock.calls.filter(([id]) => id === ends)).toHaveLength(ends.length));
+  await vi.waitFor(() => expect(markedNow(read).likes).toBe(liked ? 5 : 4));
+  expect(stored.at(-1) ?? false).toBe(liked);
+  expect(refused.mock.calls).toEqual([...ends].filter((end) => end === 'r').map(() => [OFFLINE]));
 });
 
 test('more posts stand below the others, each once', () => {

@@ -1,13 +1,16 @@
 import { type FeedItem, withReaction, withSave } from '#/community/feed/post';
 import { accountNow, onAccount } from '#/core/account';
-import { quietly } from '#/core/async';
+import { plainError } from '#/core/errors';
 import { createStore } from '#/core/store';
 import { setFollow } from '#/social/people/follows';
 import { type FeedPost, react, setLike, setSave } from '#/social/posts/data';
 import type { ReactionKey } from '#/social/posts/reactions';
 
+const CHOICES = ['my_reaction', 'saved', 'following'] as const;
+type Choice = (typeof CHOICES)[number];
+
 /** What the member chose, not what was counted then: each post counts it from the numbers that it was read with. */
-interface Change extends Partial<Pick<FeedItem, 'my_reaction' | 'saved' | 'following' | 'comments'>> {
+interface Change extends Partial<Pick<FeedItem, Choice | 'comments'>> {
   /** Removed, or by somebody whom the member has blocked. */
   gone?: true;
 }
@@ -17,18 +20,28 @@ interface Change extends Partial<Pick<FeedItem, 'my_reaction' | 'saved' | 'follo
  * stands in the feed, in a grid and on a page at once, and must look alike in all of them.
  */
 const changes = createStore<Readonly<Record<string, Change>>>({});
+interface Writing {
+  last: Promise<void>;
+  /** What holds as far as the backend has answered. */
+  stored: Change;
+}
+const placeOf = (key: string, choice: Choice) => `${choice} ${key}`;
+/** Choices that are on their way: an answer that was read meanwhile may not know of them. */
+const writing = new Map<string, Writing>();
+const isWriting = (key: string) => CHOICES.some((choice) => writing.has(placeOf(key, choice)));
 let whose = accountNow()?.user.id;
 onAccount((account) => {
-  if (account?.user.id !== whose) changes.set({});
+  if (account?.user.id !== whose) {
+    changes.set({});
+    writing.clear();
+  }
   whose = account?.user.id;
 });
-/** Writes that are on their way: an answer that was read meanwhile may not know of them. */
-const writing = new Map<string, number>();
 
 function marked<Post extends FeedPost>(post: Post, own?: Change, author?: Change): Post {
   if (!own && !author) return post;
-  const { my_reaction, saved, ...rest } = { ...author, ...own };
-  let now: Post = { ...post, ...rest };
+  const { my_reaction, saved, following = post.following, ...rest } = { ...author, ...own };
+  let now: Post = { ...post, following, ...rest };
   if (my_reaction !== undefined) now = withReaction(now, my_reaction);
   // Only the feed's posts know how many saved them.
   if (saved !== undefined && 'saves' in now) now = withSave(now as Post & FeedItem, saved);
@@ -54,7 +67,7 @@ export const mark = (key: string, change: Change): void =>
 export function forgetMarks(posts: FeedItem[]): void {
   const fresh = new Set(posts.flatMap(({ id, user_id }) => [id, user_id]));
   changes.set((all) =>
-    Object.fromEntries(Object.entries(all).filter(([key]) => !fresh.has(key) || writing.has(key))),
+    Object.fromEntries(Object.entries(all).filter(([key]) => !fresh.has(key) || isWriting(key))),
   );
 }
 
@@ -63,48 +76,67 @@ export const markGone = (key: string): void => mark(key, { gone: true });
 export const isThere = ({ id, user_id }: FeedPost): boolean =>
   !changes.get()[id]?.gone && !changes.get()[user_id]?.gone;
 
-function write(key: string, run: () => Promise<unknown>): void {
-  writing.set(key, (writing.get(key) ?? 0) + 1);
-  const done = () => {
-    const left = writing.get(key)! - 1;
-    if (left) writing.set(key, left);
-    else writing.delete(key);
+type Fail = (why: string) => void;
+
+/**
+ * Shows a choice at once and writes it after those before it. A refused one gives way to what the backend has, unless
+ * the member has chosen anew meanwhile.
+ */
+function choose(key: string, choice: Choice, change: Change, run: () => Promise<unknown>, fail: Fail): void {
+  const place = placeOf(key, choice);
+  const own = writing.get(place) ?? {
+    last: Promise.resolve(),
+    stored: { [choice]: changes.get()[key]?.[choice] },
   };
-  quietly(() => run().finally(done));
+  writing.set(place, own);
+  mark(key, change);
+  const write = async () => {
+    // Another member may have signed in.
+    const isMine = () => writing.get(place) === own;
+    if (!isMine()) return;
+    try {
+      await run();
+      own.stored = change;
+    } catch (error) {
+      if (!isMine()) return;
+      if (own.last === mine) mark(key, own.stored);
+      fail(plainError(error));
+    }
+    if (isMine() && own.last === mine) writing.delete(place);
+  };
+  const mine = own.last.then(write);
+  own.last = mine;
 }
 
 /** Chooses a reaction, or takes it back when it is the member's already. */
-export function toggleReaction(post: FeedItem, kind: ReactionKey): void {
+export function toggleReaction(post: FeedItem, kind: ReactionKey, fail: Fail): void {
   const my_reaction = markedNow(post).my_reaction === kind ? null : kind;
-  mark(post.id, { my_reaction });
-  write(post.id, () => react(post.id, my_reaction));
+  choose(post.id, 'my_reaction', { my_reaction }, () => react(post.id, my_reaction), fail);
 }
 
 /** The plain like, in place of any reaction. */
-export function toggleLike(post: FeedPost): void {
+export function toggleLike(post: FeedPost, fail: Fail): void {
   const liked = !markedNow(post).my_reaction;
-  mark(post.id, { my_reaction: liked ? 'heart' : null });
-  write(post.id, () => setLike(post.id, liked));
+  const my_reaction = liked ? 'heart' : null;
+  choose(post.id, 'my_reaction', { my_reaction }, () => setLike(post.id, liked), fail);
 }
 
 /** Answers whether the post is saved now. */
-export function toggleSave(post: FeedItem): boolean {
+export function toggleSave(post: FeedItem, fail: Fail): boolean {
   const saved = !markedNow(post).saved;
-  mark(post.id, { saved });
-  write(post.id, () => setSave(post.id, saved));
+  choose(post.id, 'saved', { saved }, () => setSave(post.id, saved), fail);
   return saved;
 }
 
 /** Follows a member or no longer, wherever the member was met. */
-export function setFollowing(id: string, following: boolean, then?: () => void): void {
-  mark(id, { following });
-  write(id, () => setFollow(id, following).then(then));
+export function setFollowing(id: string, following: boolean, fail: Fail, then?: () => void): void {
+  choose(id, 'following', { following }, () => setFollow(id, following).then(then), fail);
 }
 
 /** Answers whether the member follows the author now. */
-export function toggleFollow(post: FeedItem): boolean {
+export function toggleFollow(post: FeedItem, fail: Fail): boolean {
   const following = !markedNow(post).following;
-  setFollowing(post.user_id, following);
+  setFollowing(post.user_id, following, fail);
   return following;
 }
 

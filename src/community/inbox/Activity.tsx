@@ -10,6 +10,7 @@ import { ago } from '#/core/months';
 import { Picture } from '#/core/Picture';
 import { FullSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
+import { Toast, useToast } from '#/core/toast';
 import type { ActivityItem } from '#/social/people/messages';
 import { thumbOf } from '#/social/posts/mediaUrls';
 
@@ -34,9 +35,13 @@ export function Activity({ list, onClose, onProfile, onOpenPost }: Props) {
   const ui = useUi();
   const [kind, setKind] = useState<(typeof KINDS)[number]['key']>('all');
   const [friends, setFriends] = useState<string[]>([]);
+  const [notice, say] = useToast(2600);
   const follow = (id: string) => {
     setFriends((now) => [...now, id]);
-    setFollowing(id, true);
+    setFollowing(id, true, (why) => {
+      setFriends((now) => now.filter((one) => one !== id));
+      say(why);
+    });
   };
 
   const end = (item: ActivityItem) => {
@@ -96,6 +101,7 @@ export function Activity({ list, onClose, onProfile, onOpenPost }: Props) {
           </View>
         )}
       />
+      <Toast text={notice} />
     </FullSheet>
   );
 }

@@ -45,7 +45,7 @@ export function useFollow(host: string | null, watching: boolean) {
     offered: follows === false,
     follow() {
       setFollows(true);
-      if (host) setFollowing(host, true);
+      if (host) setFollowing(host, true, () => setFollows(false));
     },
   };
 }

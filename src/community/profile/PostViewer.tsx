@@ -81,7 +81,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
               label={short(likes)}
               says={liked ? 'Take your like back' : 'Like'}
               color={liked ? '#FE2C55' : undefined}
-              onPress={() => toggleLike(post)}
+              onPress={() => toggleLike(post, say)}
             />
             <Act
               icon="chatbubble-outline"

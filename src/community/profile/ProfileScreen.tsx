@@ -189,7 +189,10 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
                   title={follow.iFollow ? 'Following' : 'Follow'}
                   icon={follow.iFollow ? 'checkmark' : undefined}
                   outline={follow.iFollow}
-                  onPress={toggleFollow}
+                  onPress={() => {
+                    setNotice('');
+                    toggleFollow(setNotice);
+                  }}
                   style={styles.wide}
                 />
                 <Button

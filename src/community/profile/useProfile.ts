@@ -31,14 +31,18 @@ export function useProfile(id: string) {
       refreshRows(['profile-saved']);
       refreshRows(['profile-liked']);
     },
-    toggleFollow() {
+    toggleFollow(fail: (why: string) => void) {
       const on = !info.iFollow;
-      changeRows<FollowInfo>(['profile', id, 'follow'], (now) => ({
+      const takeBack = changeRows<FollowInfo>(['profile', id, 'follow'], (now) => ({
         ...now,
         iFollow: on,
         followers: now.followers + (on ? 1 : -1),
       }));
-      setFollowing(id, on, () => {
+      const refused = (why: string) => {
+        takeBack();
+        fail(why);
+      };
+      setFollowing(id, on, refused, () => {
         // Who follows a private account may see more of it.
         if (card.data?.is_private) refreshRows(['profile', id]);
       });
