@@ -123,7 +123,11 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
         style={styles.strip}
         contentContainerStyle={[styles.line, styles.people]}
       >
-        <ListState of={people} empty="No one found." />
+        {(people.error || !people.data?.length) && (
+          <View style={styles.state}>
+            <ListState of={people} empty="No one found." />
+          </View>
+        )}
         {people.data?.map(({ id, name, avatar_path }) => (
           <Press key={id} aria-label={`Send to ${name}`} onPress={() => send(id)} style={styles.cell}>
             <View>
@@ -196,6 +200,8 @@ const useStyles = themed(({ colors }) => ({
   strip: { flexGrow: 0, marginHorizontal: -20 },
   line: { gap: 4, paddingHorizontal: 14 },
   people: { minHeight: 96 },
+  // Sentences break into lines here only at a width of their own.
+  state: { maxWidth: 290 },
   cell: { width: 74, alignItems: 'center', gap: 6, borderRadius: 14 },
   held: { opacity: 0.7 },
   round: {
