@@ -47,7 +47,8 @@ test('a new gathering is the coming Sunday’s, and is checked before it is save
   expect(newDraft(new Date('2026-11-22T10:00')).date).toBe('2026-11-22');
   const draft = { ...newDraft(), place: 'The hall' };
   expect(draftProblem(draft)).toBeNull();
-  expect(draftProblem({ ...draft, date: '22.11.2026' })).toContain('2026-11-22');
+  for (const date of ['22.11.2026', '2026-11-31', ''])
+    expect(draftProblem({ ...draft, date })).toContain('2026-11-22');
   expect(draftProblem({ ...draft, end: '7 pm' })).toContain('17:00');
   expect(draftProblem({ ...draft, place: '  ' })).toBe('Add the place.');
 });

@@ -1,5 +1,5 @@
 import type { ChurchEvent, EventRow } from '#/church/events/types';
-import { addDays, clock12, comingSunday, parseDay } from '#/core/format';
+import { addDays, clock12, comingSunday, dayKey, parseDay } from '#/core/format';
 import { DAYS_OF_WEEK, MONTHS } from '#/core/months';
 import { setting } from '#/core/settings';
 
@@ -81,7 +81,7 @@ export const newDraft = (now = new Date()): Draft => ({
 
 /** What is wrong with a draft, as a sentence; null when it can be saved. */
 export function draftProblem({ date, start, end, place }: Draft): string | null {
-  if (!/^\d{4}-\d\d-\d\d$/.test(date)) return 'Write the date like 2026-11-22.';
+  if (dayKey(parseDay(date)) !== date) return 'Write the date like 2026-11-22.';
   if (![start, end].every((time) => time === '' || /^\d\d?:\d\d$/.test(time)))
     return 'Write the times like 17:00 and 19:00.';
   return place.trim() ? null : 'Add the place.';
