@@ -38,7 +38,8 @@ test('a group takes in somebody who is found by a part of the name', async () =>
   await ruth.getByLabel('Inbox menu: profile, new group, events').click();
   await ruth.getByRole('menuitem', { name: 'New group' }).click();
   await chooseJoan(ruth, 'Search names', 'checkbox');
-  await ruth.getByLabel('Search names').fill('nobody at all');
+  // Nobody is offered to themselves.
+  await ruth.getByLabel('Search names').fill('ruth nakitto');
   await ruth.getByText('No one found.').waitFor();
   await ruth.getByLabel('Remove Joan Kemigisha').waitFor();
   await button(ruth, 'Next').click();

@@ -208,7 +208,7 @@ function Meetings({ me, leader, target }: Props) {
               />
             </>
           ) : (
-            <ScheduleForm me={me} busy={busy === 'schedule'} onSubmit={schedule} />
+            <ScheduleForm busy={busy === 'schedule'} onSubmit={schedule} />
           )}
           {why('start') ?? why('schedule') ?? why('cancel')}
         </Card>
@@ -254,7 +254,6 @@ function Meetings({ me, leader, target }: Props) {
       {invites && (
         <InviteSheet
           meeting={invites}
-          me={me}
           onClose={() => setInvites(null)}
           onDone={(people) => {
             setInvites(null);

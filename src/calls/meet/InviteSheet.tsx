@@ -12,13 +12,12 @@ import { themed } from '#/core/theme';
 
 interface Props {
   meeting: Meeting;
-  me: string;
   onClose(): void;
   /** With the number of people who were told. */
   onDone(people: number): void;
 }
 
-export function InviteSheet({ meeting, me, onClose, onDone }: Props) {
+export function InviteSheet({ meeting, onClose, onDone }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const [picked, setPicked] = useState<MemberCard[]>([]);
@@ -41,7 +40,7 @@ export function InviteSheet({ meeting, me, onClose, onDone }: Props) {
       <Text role="heading" style={ui.strong}>
         Members in the app
       </Text>
-      <MemberPicker me={me} picked={picked} onPick={setPicked} height={300} />
+      <MemberPicker picked={picked} onPick={setPicked} height={300} />
       {send.error && (
         <Text role="alert" style={ui.error}>
           {send.error}

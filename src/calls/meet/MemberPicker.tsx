@@ -6,21 +6,19 @@ import { PersonTick } from '#/social/people/PersonTick';
 import { useMembers } from '#/social/people/usePeople';
 
 interface Props {
-  me: string;
   picked: MemberCard[];
   onPick(people: MemberCard[]): void;
   height: number;
 }
 
 /** Members to tick, in the order of their names. */
-export function MemberPicker({ me, picked, onPick, height }: Props) {
+export function MemberPicker({ picked, onPick, height }: Props) {
   const ui = useUi();
   return (
     <PeopleSearch<MemberCard>
       label="Search members"
       offered={useMembers()}
       empty="No one matches."
-      without={[me]}
       chosen={picked}
       height={height}
       row={(card) => {

@@ -32,13 +32,12 @@ function nextDays(today: string) {
 }
 
 interface Props {
-  me: string;
   busy: boolean;
   onSubmit(request: ScheduleRequest): void;
 }
 
 /** Plans a meeting for a later day. */
-export function ScheduleForm({ me, busy, onSubmit }: Props) {
+export function ScheduleForm({ busy, onSubmit }: Props) {
   const ui = useUi();
   const [days] = useState(() => nextDays(dayKey()));
   const [title, setTitle] = useState('');
@@ -98,7 +97,7 @@ export function ScheduleForm({ me, busy, onSubmit }: Props) {
       </View>
       <Text style={ui.label}>Who is invited</Text>
       <Chips label="Who is invited" items={WHO} value={who} onPick={(key) => key && setWho(key)} />
-      {who === 'some' && <MemberPicker me={me} picked={people} onPick={setPeople} height={260} />}
+      {who === 'some' && <MemberPicker picked={people} onPick={setPeople} height={260} />}
       <Text style={ui.mute}>
         After scheduling you can also share a link with people who don't have the app.
       </Text>

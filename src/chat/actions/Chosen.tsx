@@ -98,7 +98,6 @@ export function Chosen({ nameOf, offer, onEdit }: Props) {
       {forwarding && me ? (
         <ForwardSheet
           rows={forwarding}
-          me={me}
           onClose={() => setForwarding(null)}
           onDone={(text) => {
             setForwarding(null);

@@ -17,7 +17,6 @@ const MOST = 5;
 
 interface Props {
   rows: ForwardRow[];
-  me: string;
   onClose(): void;
   /** Gets the sentence that says whom it reached. */
   onDone(text: string): void;
@@ -37,7 +36,7 @@ function useCandidates(): { recent: Set<string>; candidates: Rows<MemberCard[]> 
 }
 
 /** Sends messages on to up to five members. */
-export const ForwardSheet = atNight(({ rows, me, onClose, onDone }: Props) => {
+export const ForwardSheet = atNight(({ rows, onClose, onDone }: Props) => {
   const { recent, candidates } = useCandidates();
   const [picked, setPicked] = useState<MemberCard[]>([]);
   const [sending, setSending] = useState(false);
@@ -72,7 +71,6 @@ export const ForwardSheet = atNight(({ rows, me, onClose, onDone }: Props) => {
         label="Search the church family"
         offered={candidates}
         empty="Nobody of that name."
-        without={[me]}
         chosen={picked}
         height={380}
         row={(card) => (

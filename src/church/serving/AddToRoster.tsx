@@ -69,6 +69,7 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
         <PeopleSearch
           label="Type a name"
           empty="No member of that name."
+          withMe
           height={260}
           row={(card) => (
             <PersonRow

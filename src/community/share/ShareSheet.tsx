@@ -66,7 +66,8 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
   const { colors } = useTheme();
   const post = useMarked(given);
   const [text, setText] = useState('');
-  const people = usePeople(text, useRows(['send targets'], sendTargets));
+  const found = usePeople(text, useRows(['send targets'], sendTargets));
+  const people = { ...found, data: found.data?.filter(({ id }) => id !== me) ?? null };
   const [sent, setSent] = useState<Record<string, 'sending' | 'sent' | undefined>>({});
 
   const send = async (id: string) => {

@@ -27,6 +27,7 @@ export function MemberPicker({ title = 'Choose a member', onPick, onClose }: Pic
         label="Search by name"
         offered={useMembers()}
         empty="No member of that name."
+        withMe
         height={380}
         autoFocus
         row={(card) => (

@@ -1,5 +1,6 @@
 import { type ReactElement, type ReactNode, useRef, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
+import { useAccount } from '#/core/account';
 import { useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { MemberCard } from '#/core/people';
@@ -20,6 +21,8 @@ interface Props<Card extends MemberCard> {
   empty: string;
   /** Ids that aren't offered. */
   without?: string[];
+  /** The member may choose themselves, too. */
+  withMe?: boolean;
   /** They stay in the list whatever is searched for. */
   chosen?: Card[];
   /** Of the list inside a sheet or a form, the same for few and for many; without it the list fills the page. */
@@ -36,6 +39,7 @@ export function PeopleSearch<Card extends MemberCard>({
   offered,
   empty,
   without = [],
+  withMe,
   chosen = [],
   height,
   autoFocus,
@@ -47,7 +51,9 @@ export function PeopleSearch<Card extends MemberCard>({
   const [text, setText] = useState('');
   const list = useRef<FlatList>(null);
   const people = usePeople(text, offered ?? NOBODY);
-  const found = people.data?.filter(({ id }) => !without.includes(id)) ?? null;
+  const [account] = useAccount();
+  const left = withMe || !account ? without : [...without, account.user.id];
+  const found = people.data?.filter(({ id }) => !left.includes(id)) ?? null;
   const others = chosen.filter(({ id }) => !found?.some((card) => card.id === id));
   return (
     <View style={height === undefined ? styles.page : styles.part}>
