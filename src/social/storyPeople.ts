@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { useAccount } from '#/core/account';
 import { backend, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { isRefused } from '#/core/errors';
@@ -67,6 +68,10 @@ const store = storyPeopleStore(tellingOf);
 
 /** Whether a member's avatar wears the story ring. */
 export function useHasStory(id: string): boolean {
-  useEffect(() => store.ask(id), [id]);
+  const me = useAccount()[0]?.user.id;
+  // Stories are for members.
+  useEffect(() => {
+    if (me) store.ask(id);
+  }, [id, me]);
   return store.people.use((people) => people.has(id));
 }
