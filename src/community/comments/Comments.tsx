@@ -194,7 +194,10 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
                 comment={item.comment}
                 creator={item.comment.user_id === post.user_id}
                 canDelete={item.comment.user_id === me || leader || post.user_id === me}
-                onHeart={() => heart(item.comment)}
+                onHeart={() => {
+                  setError('');
+                  heart(item.comment, setError);
+                }}
                 onReply={() => reply(item.comment)}
                 onDelete={() => remove(item.comment).catch((failure) => setError(plainError(failure)))}
                 onPerson={onProfile && (() => onProfile(item.comment.user_id))}

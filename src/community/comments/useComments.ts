@@ -1,20 +1,26 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { type CommentRule, commentRule } from '#/community/comments/data';
-import { quietly, useLatest } from '#/core/async';
+import { useLatest } from '#/core/async';
 import { plainError } from '#/core/errors';
 import { commentsOf, heartComment, type PostComment, removeComment } from '#/social/posts/comments';
+
+const withOne = (all: PostComment[], one: PostComment) =>
+  all.map((each) => (each.id === one.id ? one : each));
 
 /** The comments of a post, and who may write one. */
 export function useComments(post: { id: string; user_id: string }, onCount?: (count: number) => void) {
   const [comments, setComments] = useState<PostComment[] | null>(null);
   const [error, setError] = useState('');
   const [rule, setRule] = useState<CommentRule>('everyone');
+  /** As the backend has them: a heart shows before it is stored. */
+  const stored = useRef<PostComment[]>([]);
   const count = useRef(onCount);
   count.current = onCount;
   const [latest, latestRule] = [useLatest(), useLatest()];
 
   const reload = useCallback(() => {
     const show = (found: PostComment[]) => {
+      stored.current = found;
       setComments(found);
       setError('');
       count.current?.(found.length);
@@ -30,11 +36,20 @@ export function useComments(post: { id: string; user_id: string }, onCount?: (co
     error,
     rule,
     reload,
-    heart({ id, hearted }: PostComment) {
-      const flip = (one: PostComment) =>
-        one.id === id ? { ...one, hearted: !hearted, hearts: Number(one.hearts) + (hearted ? -1 : 1) } : one;
-      setComments((all) => all?.map(flip) ?? null);
-      quietly(() => heartComment(id, !hearted));
+    heart(comment: PostComment, fail: (why: string) => void) {
+      const { id, hearted, hearts } = comment;
+      const now = { ...comment, hearted: !hearted, hearts: Number(hearts) + (hearted ? -1 : 1) };
+      setComments((all) => all && withOne(all, now));
+      heartComment(id, !hearted).then(
+        () => {
+          stored.current = withOne(stored.current, now);
+        },
+        (failure) => {
+          const before = stored.current.find((one) => one.id === id);
+          setComments((all) => all && withOne(all, before ?? comment));
+          fail(plainError(failure));
+        },
+      );
     },
     remove: ({ id }: PostComment) => removeComment(id).finally(reload),
   };
