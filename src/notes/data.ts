@@ -1,12 +1,11 @@
 import { type Backend, rows } from '#/core/backend';
 import type { Json } from '#/core/database';
+import { hundreds } from '#/core/hundreds';
 import type { Held } from '#/notes/book';
 import { type Note, readMark, readNote } from '#/notes/note';
 import type { Backup } from '#/notes/sync';
 
 const PAGE = 1000;
-/** Ids travel in the address of a request, which has its limits. */
-const HANDFUL = 100;
 
 /** The database refuses these inside JSON. */
 const UNSTORABLE = /[\0\ud800-\udfff]/gu;
@@ -38,8 +37,7 @@ export const backupOf = (client: Backend): Backup => ({
 
   async fetch(ids) {
     const notes: Note[] = [];
-    for (let at = 0; at < ids.length; at += HANDFUL) {
-      const some = ids.slice(at, at + HANDFUL);
+    for (const some of hundreds(ids)) {
       const found = rows(await client.from('notes').select('id, data, updated_at').in('id', some));
       for (const row of found) {
         const note = readNote(row.data);
