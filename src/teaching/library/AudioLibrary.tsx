@@ -12,7 +12,7 @@ import { AudioPlayerCard } from '#/teaching/library/AudioPlayerCard';
 import { Header } from '#/teaching/library/Header';
 import { type OfflineCopy, useOffline } from '#/teaching/library/offline';
 import { SaveBtn } from '#/teaching/library/SaveBtn';
-import { bySpeaker, found, ListState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
+import { bySpeaker, found, LibraryState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
 
 const TEXTS = {
   audio: {
@@ -71,7 +71,7 @@ export function AudioLibrary({ q, kind, onPlay }: Props) {
         </Text>
       </Press>
       {chosen && <AudioPlayerCard key={chosen.id} item={chosen} onClose={() => setChosen(null)} />}
-      <ListState {...list} shown={rows.length} none={texts.none} />
+      <LibraryState {...list} shown={rows.length} none={texts.none} />
       {drawn.map((item) => (
         <Recording
           key={item.id}

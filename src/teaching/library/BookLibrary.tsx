@@ -16,7 +16,7 @@ import { AddTeaching } from '#/teaching/library/AddTeaching';
 import { Header } from '#/teaching/library/Header';
 import { Reader } from '#/teaching/library/Reader';
 import { RemoveBtn } from '#/teaching/library/RemoveBtn';
-import { bySpeaker, found, ListState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
+import { bySpeaker, found, LibraryState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
 
 /** The book that ships with the app, then those of the church, and at the foot the way to the sermon notes. */
 export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
@@ -42,7 +42,7 @@ export function BookLibrary({ q, onNotes }: { q: string; onNotes(): void }) {
       {builtin.map((book) => (
         <FeaturedBook key={book.id} book={book} onOpen={() => setReading(book)} />
       ))}
-      <ListState
+      <LibraryState
         {...list}
         shown={rows.length + (list.data ? builtin.length : 0)}
         none="No books yet. They will appear here when the church adds them."

@@ -11,7 +11,7 @@ import { AddTeaching } from '#/teaching/library/AddTeaching';
 import { Header } from '#/teaching/library/Header';
 import { Reader } from '#/teaching/library/Reader';
 import { RemoveBtn } from '#/teaching/library/RemoveBtn';
-import { found, ListState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
+import { found, LibraryState, useGradually, useTeachings } from '#/teaching/library/useTeachings';
 
 /** The notes of the services. */
 export function NotesLibrary({ q }: { q: string }) {
@@ -29,7 +29,7 @@ export function NotesLibrary({ q }: { q: string }) {
         title="Sermon Notes"
         text="The notes from every service. Read them in the app or download them to your phone."
       />
-      <ListState
+      <LibraryState
         {...list}
         shown={rows.length}
         none="No sermon notes yet. They will appear here when the church adds them."

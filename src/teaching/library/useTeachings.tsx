@@ -44,7 +44,7 @@ interface StateProps extends ReturnType<typeof useTeachings> {
 }
 
 /** In place of a list: that it loads, couldn't be read, or is empty. */
-export function ListState({ data, error, reload, shown, none }: StateProps) {
+export function LibraryState({ data, error, reload, shown, none }: StateProps) {
   const ui = useUi();
   const { colors } = useTheme();
   if (shown) return null;
