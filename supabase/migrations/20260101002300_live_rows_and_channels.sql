@@ -33,7 +33,7 @@ $$;
 
 -- Of a deleted row only its key is told, which the trigger names. Of many rows at once it is only told that they have
 -- changed: whoever listens reads again what they show.
-create function private.tell() returns trigger
+create function private.tell_channels() returns trigger
 language plpgsql security definer set search_path = '' set timezone = 'UTC' as $$
 declare
   many boolean := exists (select from changed offset 50);
@@ -68,11 +68,11 @@ begin
     ]::regclass[])
   loop
     execute format('create trigger tell_new after insert on %s referencing new table as changed
-      for each statement execute function private.tell()', t.name);
+      for each statement execute function private.tell_channels()', t.name);
     execute format('create trigger tell_changed after update on %s referencing new table as changed
-      for each statement execute function private.tell()', t.name);
+      for each statement execute function private.tell_channels()', t.name);
     execute format('create trigger tell_gone after delete on %s referencing old table as changed
-      for each statement execute function private.tell(%s)', t.name, t.key);
+      for each statement execute function private.tell_channels(%s)', t.name, t.key);
   end loop;
 end
 $$;
