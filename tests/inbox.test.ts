@@ -43,6 +43,19 @@ test('members write to each other around a clip, and see what happened around th
   await joan.getByText('I watched it twice').waitFor();
   await expect.poll(() => ruth.getByText('🙌').count()).toBeGreaterThan(1);
 
+  // Pictures go out by themselves: the answer that was begun waits for its words.
+  await joan.getByText('I watched it twice').click({ delay: 500 });
+  await button(joan, 'Reply').click();
+  const choosing = joan.waitForEvent('filechooser');
+  await button(joan, 'Send a picture or GIF').click();
+  await (await choosing).setFiles('assets/icon.png');
+  await button(ruth, 'Picture').waitFor();
+  await joan.getByText('Replying to Ruth').waitFor();
+  await joan.getByLabel('Message', { exact: true }).fill('Only twice?');
+  await button(joan, 'Send').click();
+  await ruth.getByText('Only twice?').waitFor();
+  expect(await ruth.getByText('I watched it twice').count(), 'once quoted').toBe(2);
+
   // What happened around her own clips counts as new until she has looked.
   await button(joan, 'Back').click();
   await button(joan, /^Activity & new followers, \d+ new/).click();

@@ -38,9 +38,9 @@ export function WriteBar({
   const [busy, setBusy] = useState(false);
 
   /** False when it was refused, which the conversation then says. */
-  const send = async (payload: Partial<MessagePayload>) => {
-    const reply = replyTo && { reply_to: replyTo.id };
-    talk.cancelReply();
+  const send = async (payload: Partial<MessagePayload>, answered = replyTo) => {
+    const reply = answered && { reply_to: answered.id };
+    if (answered) talk.cancelReply();
     try {
       await talk.send({ kind: 'text', ...payload, ...reply } as MessagePayload);
       return true;
@@ -68,7 +68,7 @@ export function WriteBar({
       const { kind, ext, type, body } = describeAsset(asset);
       try {
         const media_path = await upload('posts', objectPath(me, ext, 'm-'), asset.uri, type);
-        await send({ kind, body, media_path });
+        await send({ kind, body, media_path }, null);
       } catch (error) {
         talk.warn(plainError(error));
       }
