@@ -13,6 +13,7 @@ import {
   areaChanged,
   canReview,
   deleteReport,
+  type LogEntry,
   readCollection,
   readLog,
   readReport,
@@ -29,7 +30,7 @@ import { Label } from '#/shepherds/kit/Label';
 import { Problem } from '#/shepherds/kit/Problem';
 import { StatusPill } from '#/shepherds/kit/StatusPill';
 import { KeyTotals } from '#/shepherds/report/KeyTotals';
-import { changesOf, stepName } from '#/shepherds/reports/history';
+import { changesOf, stepName, writerOf } from '#/shepherds/reports/history';
 import { Late } from '#/shepherds/reports/ReportList';
 import { type Collection, ours, type Report } from '#/shepherds/types';
 
@@ -59,9 +60,11 @@ export function ReportView({ report: given, plain }: Props) {
   const { data: money } = useRows(['sc', 'money', id], async () => ({ row: await readCollection(id) }), {
     when: kind === 'service',
   });
+  const log = useRows(['sc', 'log', id], () => readLog(id)).data ?? [];
 
   const unit = units.find((each) => each.id === report.unit_id);
   const mine = report.created_by === me || ours(unit, me);
+  const reviews = status === 'submitted' && may?.may && ![report.created_by, writerOf(log)].includes(me);
   const isTop = rights.isTop && !plain;
   const isFinance = rights.isFinance && !plain;
 
@@ -138,8 +141,8 @@ export function ReportView({ report: given, plain }: Props) {
             )}
           </Money>
         )}
-        <History report={id} />
-        {status === 'submitted' && may?.may && report.created_by !== me && (
+        <History log={log} />
+        {reviews && (
           <>
             <Field
               label="Note to the shepherd (needed when returning)"
@@ -280,14 +283,13 @@ function Money({ row, children }: { row: Collection; children?: ReactNode }) {
   );
 }
 
-function History({ report }: { report: string }) {
+function History({ log }: { log: LogEntry[] }) {
   const styles = useStyles();
   const ui = useUi();
   const { nameOf } = useArea();
-  const { data: log } = useRows(['sc', 'log', report], () => readLog(report));
   return (
     <Block icon="time" title="History">
-      {log?.map((entry) => (
+      {log.map((entry) => (
         <View key={entry.id} style={styles.entry}>
           <View style={styles.dot} />
           <View style={styles.half}>

@@ -14,6 +14,12 @@ const STEPS: Record<string, string> = {
 };
 export const stepName = (action: string): string => STEPS[action] ?? action;
 
+const WRITING = ['drafted', 'edited', 'submitted', 'resubmitted', 'corrected'];
+
+/** Who wrote the figures as they stand. Nobody reviews their own. */
+export const writerOf = (log: Pick<LogEntry, 'action' | 'actor'>[]): string | null =>
+  log.findLast(({ action }) => WRITING.includes(action))?.actor ?? null;
+
 const MOST = 6;
 type Values = Record<string, unknown>;
 const text = (value: unknown) =>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { changesOf } from '#/shepherds/reports/history';
+import { changesOf, writerOf } from '#/shepherds/reports/history';
 import { belongs, csvOf, fits, headline, type Known } from '#/shepherds/reports/list';
 import type { Report, Unit } from '#/shepherds/types';
 
@@ -88,4 +88,13 @@ test('the history tells what a step has changed, six things at most', () => {
   expect(changes).toHaveLength(6);
   expect(changes.slice(0, 2)).toEqual(['key 1: 5 → 1', 'key 2: – → 2']);
   expect(changesOf({ before: null, after })).toEqual([]);
+});
+
+test('whoever corrected the figures last has written them, not who began or returned them', () => {
+  const log = [
+    { action: 'submitted', actor: 'ann' },
+    { action: 'corrected', actor: 'ben' },
+    { action: 'returned', actor: 'lea' },
+  ];
+  expect([writerOf(log), writerOf([])]).toEqual(['ben', null]);
 });
