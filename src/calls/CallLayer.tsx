@@ -6,7 +6,7 @@ import { callStyles } from '#/calls/callStyles';
 import { answerCall, callFailed, declineCall, endCall, hideRinging, useCallState } from '#/calls/calls';
 import { DEPTH, EDGE, GREEN, RED } from '#/calls/look';
 import { Portrait } from '#/calls/Portrait';
-import { Private } from '#/calls/Private';
+import { PrivateLabel } from '#/calls/PrivateLabel';
 import { Round } from '#/calls/Round';
 import { useCallWatch } from '#/calls/watch';
 import { Avatar } from '#/core/Avatar';
@@ -130,7 +130,7 @@ function Ringing({ state: { partner, video } }: { state: CallState }) {
   return (
     <Backdrop>
       <View style={[styles.head, { paddingTop: top + 14 }]}>
-        <Private />
+        <PrivateLabel />
         <Press
           aria-label="Back. Keep ringing without declining"
           onPress={() => hideRinging()}

@@ -9,7 +9,7 @@ import { writeTo } from '#/calls/data';
 import { EDGE, RED } from '#/calls/look';
 import { MessageBox } from '#/calls/MessageBox';
 import { Portrait } from '#/calls/Portrait';
-import { Private } from '#/calls/Private';
+import { PrivateLabel } from '#/calls/PrivateLabel';
 import { Round } from '#/calls/Round';
 import { notStarted, type Stay, useMissing, useRoom, useRoomState } from '#/calls/useRoom';
 import { quietly } from '#/core/async';
@@ -156,7 +156,7 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
           )}
         </View>
         <View style={styles.titles}>
-          <Private />
+          <PrivateLabel />
         </View>
         <View style={styles.side}>
           {me?.cam && (

@@ -1,7 +1,7 @@
 import type { AudioMode, AudioPlayer, MediaSource } from '#/platform/audio.types';
 import { STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
-import { told } from '#/platform/told';
+import { observable } from '#/platform/observable';
 
 const audio = lazy('ExpoAudio', () => require('expo-audio') as typeof import('expo-audio'));
 
@@ -16,7 +16,7 @@ function quietly(run: () => unknown): void {
 }
 
 export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?: number } = {}): AudioPlayer {
-  const state = told(STILL);
+  const state = observable(STILL);
   const loaded = audio();
   const player = loaded?.createAudioPlayer(source, { updateInterval: everyMs });
   if (!player) state.set({ failed: true });

@@ -1,10 +1,10 @@
 import type { AudioMode, AudioPlayer, MediaSource } from '#/platform/audio.types';
 import { STILL } from '#/platform/audio.types';
+import { observable } from '#/platform/observable';
 import { addressOf } from '#/platform/source';
-import { told } from '#/platform/told';
 
 export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?: number } = {}): AudioPlayer {
-  const state = told(STILL);
+  const state = observable(STILL);
   const element = new Audio();
   let timer: ReturnType<typeof setInterval> | undefined;
 

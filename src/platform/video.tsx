@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { type PlayState, STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
 import { useHushed } from '#/platform/hush';
-import { told } from '#/platform/told';
+import { observable } from '#/platform/observable';
 import type { VideoProps } from '#/platform/video.types';
 
 export type { VideoHandle, VideoProps } from '#/platform/video.types';
@@ -39,7 +39,7 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
   });
 
   useEffect(() => {
-    const state = told<PlayState>(STILL);
+    const state = observable<PlayState>(STILL);
     const off = state.subscribe((now) => latest.current.onState?.(now));
     const listening = [
       player.addListener('playingChange', ({ isPlaying }) =>

@@ -2,8 +2,8 @@ import { useEffect, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { STILL } from '#/platform/audio.types';
 import { useHushed } from '#/platform/hush';
+import { observable } from '#/platform/observable';
 import { addressOf } from '#/platform/source';
-import { told } from '#/platform/told';
 import type { VideoProps } from '#/platform/video.types';
 
 export type { VideoHandle, VideoProps } from '#/platform/video.types';
@@ -37,7 +37,7 @@ export function VideoView(props: VideoProps) {
   useEffect(() => {
     const video = element.current;
     if (!video) return;
-    const state = told(STILL);
+    const state = observable(STILL);
     const off = state.subscribe((now) => latest.current.onState?.(now));
     const place = () => state.set({ position: video.currentTime, ended: video.ended });
     const still = () => state.set({ playing: false, position: video.currentTime, ended: video.ended });

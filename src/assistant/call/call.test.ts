@@ -5,7 +5,7 @@ import { listenOn, newEar } from '#/assistant/call/speechEnd';
 import { type CallView, type CallWorld, turnCall } from '#/assistant/call/turnCall';
 import { pcm16b64 } from '#/core/bytes';
 import { STILL } from '#/platform/audio.types';
-import { told } from '#/platform/told';
+import { observable } from '#/platform/observable';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
@@ -66,7 +66,7 @@ function phone(more: Partial<CallWorld> = {}) {
     },
     read: async () => 'a'.repeat(2000),
     player(uri) {
-      const state = told(STILL);
+      const state = observable(STILL);
       played.push({ uri, end: () => state.set({ playing: false, ended: true }) });
       const nothing = () => {};
       return {

@@ -1,5 +1,5 @@
 /** One value with its listeners, told only of real changes. */
-export function told<State extends object>(first: State) {
+export function observable<State extends object>(first: State) {
   let state = first;
   const listeners = new Set<(state: State) => void>();
   return {

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { GOLD } from '#/core/theme';
 
-export const Private = () => (
+export const PrivateLabel = () => (
   <View style={styles.pill}>
     <Icon name="lock-closed" size={12} color={GOLD} />
     <Text style={styles.pillText}>Private call · Halvo Orvane</Text>
