@@ -69,19 +69,19 @@ async function send(part: Part, context: Context): Promise<Report> {
   let pause = 2 ** Math.min(tries, 6);
   const reasons = new Set<string>();
   if (!account) {
-    const { error } = await context.db
+    const kept = await context.db
       .from('push_deliveries')
       .insert(phones.map((token) => ({ token, ...notice })));
-    if (error) throw error;
+    if (kept.error) throw kept.error;
   } else {
     const signal = AbortSignal.timeout(PATIENCE);
-    const sendTo = await senderOf(notice, { tag, again, life }, account, context).catch((error) => {
+    const sendTo = await senderOf(notice, { tag, again, life }, account, context, signal).catch((error) => {
       const answer: Answer = { outcome: 'unheard', reason: String(error) };
       return async () => answer;
     });
     await Promise.all(
       phones.map(async (phone) => {
-        const answer = await sendTo(phone, signal);
+        const answer = await sendTo(phone);
         of[answer.outcome].push(phone);
         pause = Math.max(pause, answer.pause ?? 0);
         if (answer.reason) reasons.add(answer.reason);

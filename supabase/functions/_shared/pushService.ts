@@ -18,13 +18,17 @@ type Account = v.InferOutput<typeof Account>;
 /** The push service's account (`PUSH_ACCOUNT`, the JSON text of its key file), where the project has one. */
 export function accountOf(context: Context): Account | null {
   const secret = context.setting('PUSH_ACCOUNT');
-  return secret ? v.parse(Account, secret) : null;
+  if (!secret) return null;
+  const account = v.safeParse(Account, secret);
+  // Its own error would write the private key into the log.
+  if (!account.success) throw new Error('PUSH_ACCOUNT is not the JSON text of a key file.');
+  return account.output;
 }
 
 let pass: { account: string; text: string; until: number } | undefined;
 
 /** The pass with which the account sends, good for an hour. */
-async function passFor(account: Account, context: Context): Promise<string> {
+async function passFor(account: Account, context: Context, signal: AbortSignal): Promise<string> {
   const now = Date.now();
   if (pass?.account === account.client_email && pass.until > now + 60_000) return pass.text;
   const signed = await new SignJWT({ scope: 'https://www.googleapis.com/auth/firebase.messaging' })
@@ -36,6 +40,7 @@ async function passFor(account: Account, context: Context): Promise<string> {
     .sign(await importPKCS8(account.private_key, 'RS256'));
   const response = await context.fetch(account.token_uri, {
     method: 'POST',
+    signal,
     body: new URLSearchParams({
       grant_type: 'urn:ietf:params:oauth:grant-type:jwt-bearer',
       assertion: signed,
@@ -87,13 +92,14 @@ async function read(response: Response): Promise<Answer> {
   return { outcome: status >= 500 ? 'unsure' : 'refused', reason, pause };
 }
 
-/** Sends one notice to any number of phones. Fails when the service doesn't take the account. */
+/** Sends one notice to any number of phones, until the signal is set. Fails when the service doesn't take the account. */
 export async function senderOf(
   { title, body, data, channel }: Notice,
   { tag, again, life }: Way,
   account: Account,
   context: Context,
-): Promise<(phone: string, signal: AbortSignal) => Promise<Answer>> {
+  signal: AbortSignal,
+): Promise<(phone: string) => Promise<Answer>> {
   const silent = again && channel !== 'incoming_calls';
   const message = {
     notification: { title, body },
@@ -105,12 +111,12 @@ export async function senderOf(
     },
   };
   const headers = {
-    authorization: `Bearer ${await passFor(account, context)}`,
+    authorization: `Bearer ${await passFor(account, context, signal)}`,
     'content-type': 'application/json',
   };
   const service = context.setting('PUSH_URL') ?? 'https://fcm.googleapis.com';
   const url = `${service}/v1/projects/${account.project_id}/messages:send`;
-  return (token, signal) =>
+  return (token) =>
     context
       .fetch(url, {
         method: 'POST',

@@ -1,3 +1,4 @@
+import { inspect } from 'node:util';
 import { exportPKCS8, generateKeyPair, jwtVerify } from 'jose';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
@@ -396,6 +397,45 @@ test('with its account the push service is asked, and phones that it no longer k
   );
   expect(left.rows.map((row) => row.token)).toEqual(but('Cora', 'Tom'));
   expect(await deliveries()).toEqual([]);
+  log.mockRestore();
+});
+
+test('a service that gives no pass costs nobody their notice, and a broken account file shows no key', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const timeout = AbortSignal.timeout.bind(AbortSignal);
+  const clock = vi.spyOn(AbortSignal, 'timeout').mockImplementation((ms) => timeout(ms / 20));
+  const pair = await generateKeyPair('RS256', { extractable: true });
+  const private_key = await exportPKCS8(pair.privateKey);
+  const account = JSON.stringify({ project_id: 'church', client_email: 'silent@church.test', private_key });
+  let passes = 0;
+  const channels: string[] = [];
+  const outside: typeof fetch = async (input, init) => {
+    if (String(input).endsWith('/token')) {
+      passes++;
+      if (passes > 1) return json({ access_token: 'pass', expires_in: 3600 });
+      return new Promise((_, reject) =>
+        init!.signal!.addEventListener('abort', () => reject(init!.signal!.reason)),
+      );
+    }
+    channels.push(JSON.parse(String(init?.body)).message.android.notification.channel_id);
+    return json({ name: 'sent' });
+  };
+  const token = await tokenOf(host, id('Anna'));
+  const announce = async (PUSH_ACCOUNT: string) => {
+    const call = { body: { dm_id: id(21) }, token, outside, settings: { PUSH_ACCOUNT }, seconds: 200 };
+    expect((await callHandler(host, push, call)).status).toBe(200);
+    await settled();
+  };
+  await announce(account);
+  expect(channels).toEqual(['private_msgs']);
+
+  await host.db.run('delete from push_announced');
+  log.mockClear();
+  await announce(`'${account}'`);
+  expect(log).toHaveBeenCalled();
+  expect(inspect(log.mock.calls, { depth: null })).not.toContain('PRIVATE KEY');
+  await host.db.run('delete from private.push_parts');
+  clock.mockRestore();
   log.mockRestore();
 });
 
