@@ -53,7 +53,7 @@ async function nextPart(context: Context, asked: object): Promise<Next | null> {
 
 /**
  * Sends to the phones of one part. A project without the push service's account keeps what it would have sent in the
- * table `push_deliveries`.
+ * table `push_deliveries` for a day.
  */
 async function send(part: Part, context: Context): Promise<Report> {
   const { id, notice: tag, about, facts, phones, heard: again, life, tries } = part;
@@ -73,6 +73,10 @@ async function send(part: Part, context: Context): Promise<Report> {
       .from('push_deliveries')
       .insert(phones.map((token) => ({ token, ...notice })));
     if (kept.error) throw kept.error;
+    // They hold names and private words, which must not outlive what members delete.
+    const yesterday = new Date(Date.now() - 86_400_000).toISOString();
+    const old = await context.db.from('push_deliveries').delete().lt('created_at', yesterday);
+    if (old.error) throw old.error;
   } else {
     const signal = AbortSignal.timeout(PATIENCE);
     const sendTo = await senderOf(notice, { tag, again, life }, account, context, signal).catch((error) => {

@@ -299,9 +299,11 @@ test('nobody announces what is not theirs to announce', async () => {
 });
 
 test('a change is announced once, however often and however fast it is asked for', async () => {
+  await host.db.run(`insert into push_deliveries (token, title, body, data, channel, created_at)
+    values ('Ben', 'Somebody', 'Long gone', '{}', 'private_msgs', now() - interval '25 hours')`);
   await Promise.all(Array.from({ length: 5 }, () => ask('Anna', { dm_id: id(21) })));
   await ask('Anna', { dm_id: id(21) });
-  expect(await deliveries()).toHaveLength(1);
+  expect((await deliveries()).map(({ body }) => body)).toEqual(['Peace be with you']);
 });
 
 test('a returned report is news again, and a new assistant is the only one to hear of an old unit', async () => {
