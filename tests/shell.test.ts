@@ -72,7 +72,11 @@ test('the link in the mail ends at a page that says whether the account is confi
   // A sign-in by Google is confirmed at the church's backend, whatever address somebody has put into the link.
   await page.goto(`${app.host.url}/told.html#own=${encodeURIComponent('https://evil.test/?n=1')}`);
   const link = page.getByRole('link', { name: 'Yes, sign me in' });
-  expect(await link.getAttribute('href')).toMatch(/^\/functions\/v1\/google-done\?/);
+  const asked = await link.getAttribute('href');
+  expect(asked).toMatch(/^\/functions\/v1\/google-done\?.*n=1$/);
+  // As after the phone has thrown the page out of its memory.
+  await page.reload();
+  expect(await link.getAttribute('href')).toBe(asked);
 });
 
 test('a member by Google without a password gets on without a network, and chooses one when it is back', async () => {
