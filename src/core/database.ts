@@ -871,7 +871,7 @@ type Functions = {
   next_part: {
     Args: {
       notice: string; done?: number | null; gone?: string[] | null; unheard?: string[] | null;
-      unsure?: string[] | null; pause?: number | null; enough?: boolean | null;
+      unsure?: string[] | null; pause?: number | null; enough?: boolean | null; spare?: boolean | null;
     };
     Returns: Json | null;
   };

@@ -387,6 +387,23 @@ begin
 end
 $$;
 
+-- Takes a part of the oldest notice that nobody works on any more, if there is one.
+create function private.take_left_part() returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  part jsonb;
+begin
+  -- One request at a time looks, and finds what the one before it has taken.
+  if pg_try_advisory_xact_lock(hashtext('push_parts')) then
+    select private.take_part(p.notice) into part
+    from (
+      select x.notice from private.push_parts x
+      group by x.notice having max(x.due) <= now() order by min(x.id) limit 1) p;
+  end if;
+  return part;
+end
+$$;
+
 -- Makes a notice for the phones of these people (null: every phone, also those on which nobody is signed in), but not
 -- for the teller's own. Answers the parts that the caller is to send: the first of this notice, and one of an older
 -- notice that nobody works on any more.
@@ -395,8 +412,6 @@ returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   told uuid := gen_random_uuid();
-  mine jsonb;
-  left_lying jsonb;
 begin
   insert into private.push_parts (notice, about, facts, life, phones, owners)
   select told, tell.about, tell.facts, tell.life, array_agg(p.token),
@@ -409,21 +424,17 @@ begin
       select t.token, t.user_id from public.push_tokens t where people is not null and t.user_id = any (people)) t
     where t.user_id is distinct from teller) p
   group by p.part;
-  mine := private.take_part(told);
-  -- One request at a time looks, and finds what the one before it has taken.
-  if pg_try_advisory_xact_lock(hashtext('push_parts')) then
-    select private.take_part(p.notice) into left_lying
-    from (select p.notice from private.push_parts p group by p.notice having max(p.due) <= now() limit 1) p;
-  end if;
-  return jsonb_path_query_array(jsonb_build_array(mine, left_lying), '$[*] ? (@ != null)');
+  return jsonb_path_query_array(
+    jsonb_build_array(private.take_part(told), private.take_left_part()), '$[*] ? (@ != null)');
 end
 $$;
 
 -- The server functions ask for the next part of a notice, and say how the last one went: which phones are gone, which
--- surely heard nothing yet, which may have, and after how many seconds to try these again.
+-- surely heard nothing yet, which may have, and after how many seconds to try these again. Whoever has time to spare
+-- goes on with other notices when nothing of this one is left.
 create function public.next_part(
   notice uuid, done bigint default null, gone text[] default '{}', unheard text[] default '{}',
-  unsure text[] default '{}', pause integer default 0, enough boolean default false)
+  unsure text[] default '{}', pause integer default 0, enough boolean default false, spare boolean default false)
 returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -441,7 +452,8 @@ begin
     group by again.heard;
     delete from public.push_tokens t where t.token = any (gone);
   end if;
-  return case when not enough then private.take_part(next_part.notice) end;
+  return case when not enough then
+    coalesce(private.take_part(next_part.notice), case when spare then private.take_left_part() end) end;
 end
 $$;
 comment on function public.next_part is 'May be null.';

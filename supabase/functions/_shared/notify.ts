@@ -109,7 +109,10 @@ async function callOn(notice: string, context: Context): Promise<boolean> {
   return !error;
 }
 
-/** Sends part after part of a notice until none is left, or until another function has taken over. */
+/**
+ * Sends part after part of a notice until none is left, or until another function has taken over. Time to spare goes to
+ * what was left lying of others, as after the push service was down.
+ */
 async function work(first: Next, context: Context): Promise<void> {
   const end = Date.now() + LONGEST;
   let next: Next | null = first;
@@ -129,7 +132,8 @@ async function work(first: Next, context: Context): Promise<void> {
       tired && callOn(notice, context),
       send(next, context),
     ]);
-    next = await nextPart(context, { notice, ...report, enough });
+    const spare = parts < PARTS && Date.now() < end;
+    next = await nextPart(context, { notice, ...report, enough, spare });
   }
 }
 

@@ -122,6 +122,18 @@ test('what was left lying is told as long as it is news, to those who still have
   }
 }, 30_000);
 
+test('what gathered while the push service was down is told as soon as one function gets through', async () => {
+  await host.db.run(`
+    delete from push_tokens;
+    insert into push_tokens (token, platform, user_id) values ('hers', 'android', '${member.id}');
+    select private.tell('follow', '{"name": "Anna", "who": "1"}', array['${member.id}']::uuid[], '${leader.id}')
+      from generate_series(1, 8);`);
+  await halfAMinute();
+  await goneOn();
+  await nothingLeft();
+  expect(service.phones.get('hers')?.notices).toBe(8);
+});
+
 test('only the server itself lets a notice go on', async () => {
   for (const body of [{ go_on: leader.id }, { voice_call: leader.id }]) {
     const response = await callHandler(host, push, { body, token: await tokenOf(host, leader.id) });
