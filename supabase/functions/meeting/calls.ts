@@ -72,7 +72,11 @@ export const callActions = {
     // The same words for a member who has blocked the caller and one who is gone: nobody learns of a block.
     if (!data) throw new Refused('This member can not be called right now.');
     const { call, fresh } = data as { call: Call; fresh: boolean };
-    const way = await enter(call, member, context);
+    const way = await enter(call, member, context).catch(async (error) => {
+      // The next try finds no call that rings already, and lets the other's phone ring.
+      if (fresh) await endCall(context, call.id, `caller.eq.${member.id}`);
+      throw error;
+    });
     if (fresh) await tell(context, 'call_news', { call: call.id });
     return { call, ...way };
   }),

@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import { decodeJwt } from 'jose';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { roomSettings } from '../../../local/rooms.ts';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
@@ -42,11 +42,11 @@ interface Answer {
   invited: number;
 }
 
-async function ask(who: string | null, action: string, body: object = {}): Promise<Answer> {
+async function ask(who: string | null, action: string, body: object = {}, rooms = {}): Promise<Answer> {
   const response = await callHandler(host, meeting, {
     body: { action, ...body },
     token: who ? await tokenOf(host, id(who)) : undefined,
-    settings: roomSettings(host),
+    settings: { ...roomSettings(host), ...rooms },
   });
   expect(response.status).not.toBe(404);
   return response.json();
@@ -249,6 +249,34 @@ test('viewers of a live publish nothing, and a new live ends the one before', as
   expect(decodeJwt(stopped.token).video).toMatchObject({ canPublish: false, canPublishData: false });
   await ask('Anna', 'live_start', {});
   expect((await ask('Ben', 'live_join', { meeting_id: live.id })).error).toBe('This live has ended.');
+});
+
+test('what found no room has not begun, and is told when it does', async () => {
+  const soon = { scheduled_for: new Date().toISOString(), invite_all: false, invite: [id('Ben')] };
+  const plan = await ask('Anna', 'schedule', { title: 'Elders', ...soon });
+  const cases: [action: string, body: object][] = [
+    ['call_start', { to: id('Ben'), video: false }],
+    ['start', { title: 'Choir' }],
+    ['start', { meeting_id: plan.meeting.id }],
+    ['live_start', { title: 'Worship' }],
+  ];
+  await expect.poll(heard).toEqual(['Ben']);
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  for (const [action, body] of cases) {
+    await host.db.run('delete from push_deliveries');
+    const failed = await ask('Anna', action, body, { LIVEKIT_URL: 'http://127.0.0.1:9' });
+    expect(failed.error, action).toBeTruthy();
+    const begun = await host.db.as(null, (tx) =>
+      tx.query(`select id from calls where status = 'ringing'
+        union all select id from meetings where started_at is not null and ended_at is null`),
+    );
+    expect(begun.rows, action).toEqual([]);
+    expect(await told()).toEqual([]);
+    expect((await ask('Anna', action, body)).token, action).toBeTruthy();
+    await expect.poll(heard, { message: action }).toContain('Ben');
+    await host.db.run('delete from calls; update meetings set ended_at = now() where started_at is not null');
+  }
+  log.mockRestore();
 });
 
 test('whoever was put out has no way back by a pass from before', async () => {

@@ -17,7 +17,7 @@ interface Meeting {
   invite_all: boolean;
 }
 
-const roomOf = ({ kind, id }: Meeting) => `${kind}-${id}`;
+const roomOf = ({ kind, id }: Pick<Meeting, 'id' | 'kind'>) => `${kind}-${id}`;
 /** How long a room waits for somebody to come, or to come back, before it counts as over. */
 const EMPTY = { meeting: 600, live: 60 };
 
@@ -69,21 +69,29 @@ async function announce(context: Context, meeting: Meeting, kind: string, words:
   if (error) throw error;
 }
 
-async function session(context: Context, meeting: Meeting, member: Member, role: string) {
+async function session<Of extends Pick<Meeting, 'id' | 'kind'>>(
+  context: Context,
+  meeting: Of,
+  member: Member,
+  role: string,
+) {
   const isWatching = meeting.kind === 'live' && role !== 'host';
   const guest = { ...(await guestOf(member, role, context)), watches: isWatching, silent: member.banned };
   const way = await roomsOf(context).enter(roomOf(meeting), guest, EMPTY[meeting.kind]);
   return { ...way, role: isWatching ? 'viewer' : role, meeting };
 }
 
-async function open(context: Context, member: Member, kind: Meeting['kind'], name: string): Promise<Meeting> {
+/** A meeting or live that begins now. The room comes first: what has none would stand among those that run. */
+async function begin(context: Context, member: Member, kind: Meeting['kind'], name: string) {
+  const id = crypto.randomUUID();
+  const entered = await session(context, { id, kind }, member, 'host');
   const { data, error } = await context.db
     .from('meetings')
-    .insert({ kind, title: name, host_id: member.id, host_name: member.name, started_at: now() })
+    .insert({ id, kind, title: name, host_id: member.id, host_name: member.name, started_at: now() })
     .select()
     .single();
   if (error) throw error;
-  return data;
+  return { ...entered, meeting: data as Meeting };
 }
 
 async function tellStarted(context: Context, meeting: Meeting, member: Member): Promise<void> {
@@ -126,13 +134,13 @@ export const meetingActions = {
     roomsOf(context);
     if (!('meeting_id' in asked)) {
       const name = asked.title || `${firstName(member.name)}’s meeting`;
-      const meeting = await open(context, member, 'meeting', name);
-      const entered = await session(context, meeting, member, 'host');
-      await tellStarted(context, meeting, member);
-      return entered;
+      const begun = await begin(context, member, 'meeting', name);
+      await tellStarted(context, begun.meeting, member);
+      return begun;
     }
     const planned = await led(context, asked.meeting_id, member);
     refuseEnded(planned);
+    const entered = await session(context, planned, member, await roleIn(planned, member, context));
     const { data, error } = await context.db
       .from('meetings')
       .update({ started_at: now() })
@@ -141,9 +149,8 @@ export const meetingActions = {
       .select()
       .maybeSingle();
     if (error) throw error;
-    const entered = await session(context, data ?? planned, member, await roleIn(planned, member, context));
     if (data) await tellStarted(context, data, member);
-    return entered;
+    return { ...entered, meeting: data ?? planned };
   }),
 
   join: action(one, async ({ meeting_id }, member, context) => {
@@ -249,10 +256,9 @@ export const meetingActions = {
       .select();
     if (error) throw error;
     await Promise.all(data.map((old) => rooms.close(roomOf(old))));
-    const live = await open(context, member, 'live', asked.title || `${firstName(member.name)} is live`);
-    const entered = await session(context, live, member, 'host');
-    await tellOf(context, live, member, 'live_started');
-    return entered;
+    const live = await begin(context, member, 'live', asked.title || `${firstName(member.name)} is live`);
+    await tellOf(context, live.meeting, member, 'live_started');
+    return live;
   }),
 
   live_join: action(one, async ({ meeting_id }, member, context) => {
