@@ -120,8 +120,11 @@ test('where the church has a page to ask on, a code waits until the sign-in was 
   const [page, asked] = (await visit(`?n=${nonce('h')}&code=four`)).split('#');
   expect(page).toBe('https://church.test/told.html');
   expect(await take(nonce('h'))).toEqual({});
-  expect(await visit(`?n=${nonce('h')}&word=guessed`)).toMatch(/#incomplete$/);
+  for (const word of ['guessed', crypto.randomUUID()])
+    expect(await visit(`?n=${nonce('h')}&word=${word}`)).toMatch(/#incomplete$/);
   expect(await take(nonce('h'))).toEqual({});
-  expect(await visit(`?${new URLSearchParams(asked).get('own')}`)).toMatch(/#signed-in$/);
+  // A second tap, or a browser that asks again after a lost answer, isn't told that it went wrong.
+  for (const _ of [1, 2])
+    expect(await visit(`?${new URLSearchParams(asked).get('own')}`)).toMatch(/#signed-in$/);
   expect(await take(nonce('h'))).toEqual({ code: 'four' });
 });

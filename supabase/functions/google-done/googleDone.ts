@@ -6,6 +6,7 @@ import { told, webOrigin } from '../_shared/told.ts';
 
 const NONCE = /^[A-Za-z0-9_-]{48}$/;
 const CODE = /^[\w./~-]{1,500}$/;
+const WORD = /^[0-9a-f-]{36}$/;
 // The app waits no longer than this.
 const LIFE = 600_000;
 
@@ -43,12 +44,14 @@ async function keep(query: URLSearchParams, context: Context): Promise<Response>
   return told(context, cancelled ? 'cancelled' : 'unfinished');
 }
 
-/** The sign-in is the browser's owner's own: from now on the phone gets its code. */
+/** The sign-in is the browser's owner's own: from now on the phone gets its code. A second tap says the same again. */
 async function allow(nonce: string, word: string, context: Context): Promise<Response> {
+  if (!WORD.test(word)) return told(context, 'incomplete');
   const { data, error } = await context.db
     .from('google_codes')
     .update({ word: null })
-    .match({ nonce, word })
+    .eq('nonce', nonce)
+    .or(`word.eq.${word},word.is.null`)
     .gt('created_at', oldest())
     .select('nonce');
   if (error) throw error;
