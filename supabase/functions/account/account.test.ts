@@ -47,6 +47,8 @@ const church = `
   insert into calls (caller, callee) values ('${ANNA}', '${BEN}'), ('${BEN}', '${ANNA}');
   insert into meetings (id, title, host_id, host_name) values
     ('${id(1)}', 'Elders', '${ANNA}', 'Anna Nakato'), ('${id(2)}', 'Choir', '${BEN}', 'Ben');
+  insert into meeting_removed (meeting_id, identity) values ('${id(2)}', '${ANNA}'), ('${id(2)}', '${BEN}');
+  insert into push_announced (subject) values ('follow:${BEN}:${ANNA}'), ('dm:${id(1)}');
   insert into meeting_invites (meeting_id, user_id, invited_by) values
     ('${id(2)}', '${ANNA}', '${BEN}'), ('${id(2)}', '${BEN}', '${ANNA}');
 
@@ -166,6 +168,8 @@ test('an account goes with all its rows and files, and nobody else’s', async (
       (select array_agg(body) from chat_group_messages) as choir,
       (select array_agg(body) from private_prayers) as prayers,
       (select array_agg(amount::int) from gifts) as gifts,
+      (select array_agg(subject) from push_announced) as announced,
+      (select array_agg(identity) from meeting_removed) as removed,
       (select array_agg(status) from sc_reports) as reports,
       (select array_agg(full_name) from sc_people) as people`);
   expect(rows[0]).toEqual({
@@ -176,6 +180,8 @@ test('an account goes with all its rows and files, and nobody else’s', async (
     choir: ['When?'],
     prayers: ['Please'],
     gifts: [500],
+    announced: [`dm:${id(1)}`],
+    removed: [BEN],
     reports: ['approved'],
     people: ['Gus Guest'],
   });
