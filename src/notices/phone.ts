@@ -33,13 +33,22 @@ const CHANNELS: Channel[] = [
 /** Channels of earlier versions. */
 const GONE = ['updates', 'messages', 'chat'];
 const AGAIN = 600_000;
+const RETRY = 15_000;
 
 let lastGuest = true;
 let newest = 0;
+let retry: ReturnType<typeof setTimeout> | undefined;
 let running: Promise<unknown> = Promise.resolve();
 
+/**
+ * Tried until it succeeds: a member who signs in would hear of nothing, and one who signs out without a network would
+ * leave a phone that goes on showing their private messages.
+ */
 async function sendToken(token: string, guest: boolean): Promise<void> {
-  await supabase?.rpc(guest ? 'register_guest_token' : 'register_push_token', { t: token, p: 'android' });
+  clearTimeout(retry);
+  const name = guest ? 'register_guest_token' : 'register_push_token';
+  const answer = await supabase?.rpc(name, { t: token, p: 'android' });
+  if (answer?.error) retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
 }
 
 /**

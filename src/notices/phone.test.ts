@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest';
+
+const rpc = vi.hoisted(() => vi.fn());
+vi.mock('#/core/backend', () => ({ supabase: { rpc } }));
+vi.mock('#/core/account', () => ({}));
+vi.mock('#/platform/notifications', () => ({
+  channels: async () => {},
+  permission: async () => 'granted',
+  pushToken: async () => 'phone',
+}));
+
+test('a phone that could not register for want of a network does so when it is back', async () => {
+  vi.useFakeTimers();
+  const { askNotifications } = await import('#/notices/phone');
+  rpc
+    .mockResolvedValueOnce({ error: { message: 'Network request failed' } })
+    .mockResolvedValue({ error: null });
+  expect(await askNotifications()).toBe('granted');
+  expect(rpc).toHaveBeenCalledTimes(1);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(rpc.mock.calls).toEqual(Array(2).fill(['register_guest_token', { t: 'phone', p: 'android' }]));
+  vi.useRealTimers();
+});
