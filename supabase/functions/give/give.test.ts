@@ -152,6 +152,11 @@ test('gifts whose notices were lost are settled behind answers to others, the lo
   await vi.waitFor(async () => expect(await paid()).toEqual([3, 4]), 10_000);
   await ask(outside, { action: 'status' });
   await vi.waitFor(async () => expect(await paid()).toEqual([1, 3, 4]), 10_000);
+
+  // One that was left for a week isn't waited for, but taken when its money comes.
+  expect(await gifts('amount = 5')).toMatchObject([{ status: 'failed' }]);
+  await ask(outside, undefined, undefined, '?ipn=1&OrderTrackingId=order-5');
+  expect(await paid()).toEqual([5, 1, 3, 4]);
 });
 
 test('a whole church gives at once behind one address', async () => {

@@ -147,12 +147,18 @@ const LAST_DAYS = 7 * 86_400_000;
 async function settleOthers(context: Context): Promise<void> {
   if (!providerOf(context)) return;
   const before = (age: number) => new Date(Date.now() - age).toISOString();
+  // Nobody pays any more what was left for days. Should its money come all the same, the gift is paid.
+  const left = await context.db
+    .from('gifts')
+    .update({ status: 'failed' })
+    .eq('status', 'pending')
+    .lt('created_at', before(LAST_DAYS));
+  if (left.error) throw left.error;
   const { data, error } = await context.db
     .from('gifts')
     .select(COLUMNS)
     .eq('status', 'pending')
     .not('tracking_id', 'is', null)
-    .gt('created_at', before(LAST_DAYS))
     .lt('asked_at', before(REST))
     .order('asked_at')
     .limit(3)
