@@ -279,6 +279,28 @@ test('what found no room has not begun, and is told when it does', async () => {
   log.mockRestore();
 });
 
+test('a request that comes again after a lost answer finds its meeting, and tells nobody twice', async () => {
+  const plan = { title: 'Elders', scheduled_for: '2031-03-07T14:00:00.000Z', invite_all: true, invite: [] };
+  const cases: [action: string, body: object, other: object][] = [
+    ['schedule', plan, { ...plan, scheduled_for: '2031-03-14T14:00:00.000Z' }],
+    ['start', { title: 'Elders' }, { title: 'Choir' }],
+  ];
+  for (const [action, body, other] of cases) {
+    await host.db.run('delete from push_deliveries');
+    const [first, again, another] = [
+      await ask('Ben', action, body),
+      await ask('Ben', action, body),
+      await ask('Ben', action, other),
+    ];
+    expect(again.meeting, action).toEqual(first.meeting);
+    expect(another.meeting.id).not.toBe(first.meeting.id);
+    await expect.poll(async () => (await heard()).filter((who) => who === 'Anna')).toHaveLength(2);
+  }
+  const ended = await ask('Ben', 'start', { title: 'Elders' });
+  await ask('Ben', 'end', { meeting_id: ended.meeting.id });
+  expect((await ask('Ben', 'start', { title: 'Elders' })).meeting.id).not.toBe(ended.meeting.id);
+});
+
 test('whoever was put out has no way back by a pass from before', async () => {
   const { meeting: at } = await ask('Anna', 'start', {});
   const { token, url } = await ask('Ben', 'join', { meeting_id: at.id });

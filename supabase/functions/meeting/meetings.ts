@@ -81,6 +81,24 @@ async function session<Of extends Pick<Meeting, 'id' | 'kind'>>(
   return { ...way, role: isWatching ? 'viewer' : role, meeting };
 }
 
+/**
+ * The meeting that a member made a moment ago, where the same request comes again: its answer got lost on the way, and
+ * a second meeting would tell everybody twice and part them.
+ */
+async function madeBefore(context: Context, host: Member, name: string, time: string | null) {
+  const { data, error } = await context.db
+    .from('meetings')
+    .select()
+    .match({ kind: 'meeting', host_id: host.id, title: name })
+    .filter('scheduled_for', time ? 'eq' : 'is', time)
+    .is('ended_at', null)
+    .gt('created_at', new Date(Date.now() - 120_000).toISOString())
+    .limit(1)
+    .maybeSingle<Meeting>();
+  if (error) throw error;
+  return data;
+}
+
 /** A meeting or live that begins now. The room comes first: what has none would stand among those that run. */
 async function begin(context: Context, member: Member, kind: Meeting['kind'], name: string) {
   const id = crypto.randomUUID();
@@ -134,6 +152,8 @@ export const meetingActions = {
     roomsOf(context);
     if (!('meeting_id' in asked)) {
       const name = asked.title || `${firstName(member.name)}’s meeting`;
+      const before = await madeBefore(context, member, name, null);
+      if (before) return session(context, before, member, 'host');
       const begun = await begin(context, member, 'meeting', name);
       await tellStarted(context, begun.meeting, member);
       return begun;
@@ -170,10 +190,13 @@ export const meetingActions = {
     }),
     async (asked, member, context) => {
       mayRing(member);
+      const name = asked.title || `${firstName(member.name)}’s meeting`;
+      const before = await madeBefore(context, member, name, asked.scheduled_for);
+      if (before) return { meeting: before };
       const { data: meeting, error } = await context.db
         .from('meetings')
         .insert({
-          title: asked.title || `${firstName(member.name)}’s meeting`,
+          title: name,
           description: asked.description || null,
           host_id: member.id,
           host_name: member.name,
