@@ -284,6 +284,7 @@ test('a request that comes again after a lost answer finds its meeting, and tell
   const cases: [action: string, body: object, other: object][] = [
     ['schedule', plan, { ...plan, scheduled_for: '2031-03-14T14:00:00.000Z' }],
     ['start', { title: 'Elders' }, { title: 'Choir' }],
+    ['live_start', { title: 'Worship' }, { title: 'Prayer' }],
   ];
   for (const [action, body, other] of cases) {
     await host.db.run('delete from push_deliveries');

@@ -82,14 +82,20 @@ async function session<Of extends Pick<Meeting, 'id' | 'kind'>>(
 }
 
 /**
- * The meeting that a member made a moment ago, where the same request comes again: its answer got lost on the way, and
- * a second meeting would tell everybody twice and part them.
+ * The meeting or live that a member made a moment ago, where the same request comes again: its answer got lost on the
+ * way, and a second one would tell everybody twice and part them.
  */
-async function madeBefore(context: Context, host: Member, name: string, time: string | null) {
+async function madeBefore(
+  context: Context,
+  host: Member,
+  kind: Meeting['kind'],
+  name: string,
+  time: string | null = null,
+) {
   const { data, error } = await context.db
     .from('meetings')
     .select()
-    .match({ kind: 'meeting', host_id: host.id, title: name })
+    .match({ kind, host_id: host.id, title: name })
     .filter('scheduled_for', time ? 'eq' : 'is', time)
     .is('ended_at', null)
     .gt('created_at', new Date(Date.now() - 120_000).toISOString())
@@ -152,7 +158,7 @@ export const meetingActions = {
     roomsOf(context);
     if (!('meeting_id' in asked)) {
       const name = asked.title || `${firstName(member.name)}’s meeting`;
-      const before = await madeBefore(context, member, name, null);
+      const before = await madeBefore(context, member, 'meeting', name);
       if (before) return session(context, before, member, 'host');
       const begun = await begin(context, member, 'meeting', name);
       await tellStarted(context, begun.meeting, member);
@@ -191,7 +197,7 @@ export const meetingActions = {
     async (asked, member, context) => {
       mayRing(member);
       const name = asked.title || `${firstName(member.name)}’s meeting`;
-      const before = await madeBefore(context, member, name, asked.scheduled_for);
+      const before = await madeBefore(context, member, 'meeting', name, asked.scheduled_for);
       if (before) return { meeting: before };
       const { data: meeting, error } = await context.db
         .from('meetings')
@@ -271,6 +277,9 @@ export const meetingActions = {
   live_start: action(v.object({ title }), async (asked, member, context) => {
     mayRing(member);
     const rooms = roomsOf(context);
+    const name = asked.title || `${firstName(member.name)} is live`;
+    const before = await madeBefore(context, member, 'live', name);
+    if (before) return session(context, before, member, 'host');
     const { data, error } = await context.db
       .from('meetings')
       .update({ ended_at: now() })
@@ -279,7 +288,7 @@ export const meetingActions = {
       .select();
     if (error) throw error;
     await Promise.all(data.map((old) => rooms.close(roomOf(old))));
-    const live = await begin(context, member, 'live', asked.title || `${firstName(member.name)} is live`);
+    const live = await begin(context, member, 'live', name);
     await tellOf(context, live.meeting, member, 'live_started');
     return live;
   }),
