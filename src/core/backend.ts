@@ -21,9 +21,14 @@ const sessionStore = { getItem: readSession, setItem: store.set, removeItem: sto
 /** Where the client keeps the session: under the name that it would choose itself. */
 export const SESSION_KEY = `sb-${/\/\/([^./:]+)/.exec(SUPABASE_URL)?.[1]}-auth-token`;
 
-/** Milliseconds to wait for an answer; uploads and server functions take what they need. */
-const patienceFor = (url: string): number =>
-  url.includes('/auth/v1/') ? 20_000 : url.includes('/rest/v1/') ? 60_000 : 0;
+/**
+ * Milliseconds to wait for an answer; uploads and server functions take what they need. A long text, as a note may be,
+ * is given the time that ten letters a millisecond take.
+ */
+const patienceFor = (url: string, body: unknown): number => {
+  if (url.includes('/auth/v1/')) return 20_000;
+  return url.includes('/rest/v1/') ? 60_000 + (typeof body === 'string' ? body.length / 10 : 0) : 0;
+};
 
 /** How long an upload may stand still. */
 const STILL = 60_000;
@@ -59,7 +64,7 @@ async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Respon
     throw givenUp('Network request failed: the session could not be renewed');
   }
   if (init?.method === 'POST' && url.includes('/storage/v1/object/')) return sendFile(url, init, STILL);
-  const patience = patienceFor(url);
+  const patience = patienceFor(url, init?.body);
   if (!patience) return fetch(input, init);
   const stop = new AbortController();
   const late = setTimeout(() => stop.abort(), patience);

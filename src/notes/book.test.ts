@@ -142,6 +142,47 @@ it('two phones in any order of turns end up with the same notes, every word and 
   dice.mockRestore();
 });
 
+it('lets a note that does not pass, up or down, hold up no other', async () => {
+  const server = table();
+  const isHuge = (id: string) => id.startsWith('huge');
+  const poor = { on: true };
+  const passes = (ids: string[]) => {
+    if (poor.on && ids.some(isHuge)) throw new Error('timed out');
+  };
+  const through = {
+    ...server,
+    fetch: (ids: readonly string[]) => {
+      passes([...ids]);
+      return server.fetch(ids);
+    },
+    keep(changes: Parameters<Backup['keep']>[0]) {
+      passes(changes.map((change) => change.id));
+      return server.keep(changes);
+    },
+  };
+  const own = phone(through, () => false);
+  const save = (id: string) => own.save({ ...newNote(), id, body: isHuge(id) ? 'w'.repeat(400_000) : id }, 5);
+  save('removed');
+  save('before');
+  await own.sync(true);
+  save('huge');
+  save('after');
+  own.save({ ...own.notes().find((note) => note.id === 'before')!, body: 'changed' }, 9);
+  own.remove(['removed']);
+  await expect(own.sync(false)).rejects.toThrow('timed out');
+  expect([...server.rows.values()].map((note) => note.body).sort()).toEqual(['after', 'changed']);
+
+  poor.on = false;
+  await own.sync(false);
+  poor.on = true;
+  for (let count = 0; count < 60; count++) server.rows.set(`n${count}`, { ...newNote(), id: `n${count}` });
+  const fresh = phone(through, () => false);
+  fresh.save({ ...newNote(), id: 'written here', body: 'new' }, 5);
+  await expect(fresh.sync(true)).rejects.toThrow('timed out');
+  expect(fresh.notes().length).toBeGreaterThan(30);
+  expect(server.rows.has('written here')).toBe(true);
+});
+
 it('takes notes out of the trash after 30 days, here and in the backup', async () => {
   const server = table();
   const own = phone(server, () => false);

@@ -54,6 +54,7 @@ it('tells copies apart that two phones wrote at the same moment', async () => {
 it('lists a large notebook whole, and nobody else’s', async () => {
   const [mine, other] = [await member(), await member()];
   const notes = Array.from({ length: 1003 }, (_, at) => note(`n${at}`, `text ${at}`, 1000 + at));
+  notes[0]!.body = 'a whole book '.repeat(300_000);
   await mine.keep(notes.map((each) => ({ id: each.id, note: each, over: [] })));
   await other.keep([{ id: 'n7', note: note('n7', 'mine', 5), over: [] }]);
   expect(await mine.list()).toHaveLength(1003);

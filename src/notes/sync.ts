@@ -20,6 +20,8 @@ export interface Open {
 const ROUNDS = 5;
 /** Small parcels arrive on a poor connection, and what arrived needn't go again. */
 const PARCEL = 300_000;
+/** Notes to fetch at once. */
+const HANDFUL = 25;
 
 function parcels(changes: readonly Change[]): Change[][] {
   const made: Change[][] = [];
@@ -43,22 +45,31 @@ function parcels(changes: readonly Change[]): Change[][] {
 export async function sync(backup: Backup, book: Open, whole: boolean): Promise<void> {
   let look = whole;
   for (let round = 0; round < ROUNDS; round++) {
+    const failures: unknown[] = [];
+    // A note that doesn't pass, as a very long one on a poor connection, must not hold up all others.
+    const attempt = (work: () => Promise<void>) => work().catch((error) => failures.push(error));
     if (look) {
       const held = await backup.list();
       const ids = unseen(book.get(), held);
-      const notes = ids.length > 0 ? await backup.fetch(ids) : [];
-      await book.change((now) => meet(now, held, notes));
+      await book.change((now) => meet(now, held, []));
+      for (let at = 0; at < ids.length; at += HANDFUL) {
+        await attempt(async () => {
+          const notes = await backup.fetch(ids.slice(at, at + HANDFUL));
+          await book.change((now) => meet(now, held, notes));
+        });
+      }
     }
     look = false;
-    const changes = changesOf(book.get());
-    if (changes.length === 0) return;
-    for (const parcel of parcels(changes)) {
-      await book.change((now) => sending(now, parcel));
-      const refused = await backup.keep(parcel);
-      const done = parcel.filter((change) => !refused.includes(change.id));
-      await book.change((now) => taken(now, done));
-      look ||= refused.length > 0;
+    for (const parcel of parcels(changesOf(book.get()))) {
+      await attempt(async () => {
+        await book.change((now) => sending(now, parcel));
+        const refused = await backup.keep(parcel);
+        const done = parcel.filter((change) => !refused.includes(change.id));
+        await book.change((now) => taken(now, done));
+        look ||= refused.length > 0;
+      });
     }
+    if (failures.length > 0) throw failures[0];
     if (!look) return;
   }
   throw new Error('Other phones keep changing these notes');
