@@ -200,6 +200,21 @@ test('tells the app what was changed, before anything else that was tapped', asy
   await page.close();
 });
 
+test('tells the app also of words that are written without a pause', async () => {
+  const page = await newPage();
+  await page.clock.install();
+  await openNote(page, '');
+  await page.evaluate(() => window.ed.focus());
+  for (const letter of 'the quick brown fox jumps') {
+    await page.keyboard.type(letter);
+    await page.clock.runFor(100);
+  }
+  expect(await page.evaluate(() => window.told.at(-1))).toMatchObject({
+    md: expect.stringMatching(/^the quick brown/),
+  });
+  await page.close();
+});
+
 test('keeps the caret in sight, and words on the lines of ruled paper', async () => {
   const page = await newPage();
   const settings = { paper: 'lined', font: 'sans', size: 0 };

@@ -43,6 +43,15 @@ it('stores half a second after the last change, and at once when it closes', () 
   expect(saved).toEqual(['ab', 'abc']);
 });
 
+it('stores what somebody writes who never pauses', () => {
+  const draft = open('');
+  for (let words = 1; words <= 15; words++) {
+    draft.update({ body: 'w'.repeat(words) });
+    vi.advanceTimersByTime(400);
+  }
+  expect(saved).toEqual(['w'.repeat(13)]);
+});
+
 it('hears nothing more of a note that is gone', () => {
   const draft = open('a');
   draft.update({ body: 'b' });

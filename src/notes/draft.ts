@@ -4,6 +4,8 @@ import { sameWords } from '#/notes/plainText';
 
 /** Milliseconds without a change before the note is stored. */
 const QUIET = 500;
+/** Milliseconds after which it is stored without one. */
+const LONGEST = 5000;
 const MOST_STEPS = 41;
 
 const isBlank = (note: Note): boolean =>
@@ -48,6 +50,8 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
   let touched = false;
   let over = markOf(initial);
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** When the first change was made that wasn't stored yet. */
+  let since: number | null = null;
 
   const draft: Draft = {
     note,
@@ -58,7 +62,8 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
       changed = true;
       touched = true;
       clearTimeout(timer);
-      timer = setTimeout(draft.keep, QUIET);
+      since ??= Date.now();
+      timer = setTimeout(draft.keep, Math.min(QUIET, since + LONGEST - Date.now()));
     },
     replace(body) {
       steps.set((all) => [...all, note.get().body].slice(-MOST_STEPS));
@@ -74,6 +79,7 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
     },
     keep() {
       clearTimeout(timer);
+      since = null;
       const now = note.get();
       // An emptied note that is stored already is stored as empty.
       if (gone || !changed || (!stored && isBlank(now))) return;

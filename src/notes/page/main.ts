@@ -24,6 +24,8 @@ declare global {
 
 /** Milliseconds without typing before the app hears of a change. */
 const REPORT = 250;
+/** Somebody may write without such a pause: what the app hasn't heard is lost when it is closed. */
+const LONGEST = 2000;
 const SIZES: Record<string, number> = { hand: 21 };
 const FACES = { hand: 'Caveat', type: 'Special Elite' };
 const VEILS = { light: 'rgba(255,255,255,.38)', dark: 'rgba(12,4,18,.32)' };
@@ -74,12 +76,15 @@ let refs = options.refs;
 /** What the app knows of the text; of one that just opened, the page's own reading of it. */
 let reported: string | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
+/** When the first change was made that wasn't reported yet. */
+let since: number | null = null;
 
 const read = (): string => docText(surface.read());
 
 /** `always`: also a text that the app knows already. */
 function report(always = false, flush = false): void {
   clearTimeout(timer);
+  since = null;
   const md = read();
   const same = md === reported;
   if (same && !always) return;
@@ -106,7 +111,8 @@ function showHint(): void {
 function changed(): void {
   showHint();
   clearTimeout(timer);
-  timer = setTimeout(report, REPORT);
+  since ??= Date.now();
+  timer = setTimeout(report, Math.min(REPORT, since + LONGEST - Date.now()));
   bar.mark();
 }
 
