@@ -13,14 +13,23 @@ export const live = (entry?: VerseMark | null): LiveMark | null =>
 const isEmpty = ({ color, mark, fire, title, note, spans }: Partial<LiveMark>) =>
   !(color || mark || fire || title || note || spans?.length);
 
+/** What members write themselves. */
+const WORDS = [
+  ['title', 'titleAt'],
+  ['note', 'noteAt'],
+] as const;
+
 /** Later than what it replaces, also where another phone's clock runs ahead: the newest change has to win. */
 const stamp = (now: number, before?: VerseMark) => Math.max(now, (before?.at ?? 0) + 1);
 
 function put(marks: Marks, key: string, mark: Partial<LiveMark> | null | undefined, now: number): void {
   const before = marks[key];
   const at = stamp(now, before);
-  if (mark && !isEmpty(mark)) marks[key] = { ...mark, at };
-  else if (before) marks[key] = { del: true, at };
+  if (mark && !isEmpty(mark)) {
+    const next: LiveMark = { ...mark, at };
+    for (const [word, wordAt] of WORDS) if (next[word] !== live(before)?.[word]) next[wordAt] = at;
+    marks[key] = next;
+  } else if (before) marks[key] = { del: true, at };
 }
 
 export function changeMarks(marks: Marks, keys: readonly string[], change: MarkChange, now: number): Marks {
@@ -36,12 +45,26 @@ export function putBack(marks: Marks, snapshot: Snapshot, now: number): Marks {
   return next;
 }
 
-/** Verse by verse the later change stands, removals included. */
+/** A verse as it was changed later, with the tag and the note that were written later. */
+function join(later: VerseMark, earlier: VerseMark): VerseMark {
+  if ('del' in later || 'del' in earlier) return later;
+  const joined = { ...later };
+  for (const [word, wordAt] of WORDS) {
+    const [one, other] = [later, earlier].map((mark) => mark[wordAt] ?? (mark[word] ? mark.at : 0));
+    if (one! >= other!) continue;
+    joined[word] = earlier[word];
+    joined[wordAt] = other;
+    joined.to ??= earlier.to;
+  }
+  return isEmpty(joined) ? { del: true, at: later.at } : joined;
+}
+
+/** Verse by verse the later change stands, removals included. A colour takes no words that its phone hadn't seen. */
 export function mergeMarks(mine: Marks, theirs: Marks): Marks {
   const merged = { ...mine };
   for (const [key, entry] of Object.entries(theirs)) {
     const own = merged[key];
-    if (!own || entry.at > own.at) merged[key] = entry;
+    merged[key] = !own ? entry : entry.at > own.at ? join(entry, own) : join(own, entry);
   }
   return merged;
 }
@@ -64,6 +87,8 @@ const entry = v.union([
     title: lenient(v.string()),
     note: lenient(v.string()),
     to: lenient(v.number()),
+    titleAt: lenient(v.number()),
+    noteAt: lenient(v.number()),
     spans: lenient(v.array(span)),
     at,
   }),

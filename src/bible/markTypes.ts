@@ -28,6 +28,9 @@ export interface LiveMark {
   to?: number;
   spans?: (MarkSpan | OldSpan)[];
   at: number;
+  /** When the tag and the note were last written or removed: later changes of the verse may know nothing of them. */
+  titleAt?: number;
+  noteAt?: number;
 }
 
 /** All marks of the verse were removed; kept so that the removal reaches other phones. */

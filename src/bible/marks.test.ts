@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { changeMarks, checkMarks, mergeMarks, putBack, type Snapshot } from '#/bible/markRules';
+import { changeMarks, checkMarks, live, mergeMarks, putBack, type Snapshot } from '#/bible/markRules';
 import { colorOf, hsl } from '#/bible/marks';
 import type { LiveMark, Marks } from '#/bible/markTypes';
 
@@ -56,6 +56,24 @@ test.each<[string, Marks, Marks, 'mine' | 'theirs']>([
   ['a verse that only they have', {}, { [KEY]: { fire: true, at: 0 } }, 'theirs'],
 ])('merging: %s', (_, mine, theirs, winner) => {
   expect(mergeMarks(mine, theirs)).toEqual(winner === 'mine' ? mine : theirs);
+});
+
+test('a phone that had not seen the words of a verse takes none away, and those removed stay so', () => {
+  const change = (marks: Marks, at: number, to: Partial<LiveMark>) =>
+    changeMarks(marks, [KEY], (mark) => ({ ...mark, ...to }), at);
+  const one = change(change({}, 1, { note: 'mine' }), 2, { mark: true });
+  const other = change({}, 5, { color: 'gold' });
+  const both = { color: 'gold', note: 'mine', at: 5 };
+  expect(live(mergeMarks(one, other)[KEY])).toMatchObject(both);
+  const met = mergeMarks(other, one);
+  expect(live(met[KEY])).toMatchObject(both);
+
+  const rewritten = change(met, 7, { note: 'rewritten' });
+  const removed = change(met, 8, { note: undefined });
+  const underlined = change(met, 9, { style: 'line' });
+  expect(live(mergeMarks(underlined, rewritten)[KEY])).toMatchObject({ note: 'rewritten', style: 'line' });
+  const left = mergeMarks(mergeMarks(rewritten, underlined), removed);
+  expect(live(left[KEY])).toMatchObject({ style: 'line', note: undefined });
 });
 
 test('keeps the sound part of a stored document', () => {

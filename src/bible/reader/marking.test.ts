@@ -32,7 +32,7 @@ const key = (verse: number) => markKey(18, chapter, verse);
 const mark = (verse: number): Partial<LiveMark> | null => {
   const found = live(snapshotMarks([key(verse)])[key(verse)] ?? undefined);
   if (!found) return null;
-  const { at: _, ...rest } = found;
+  const { at: _, titleAt: _title, noteAt: _note, ...rest } = found;
   return JSON.parse(JSON.stringify(rest));
 };
 
