@@ -38,18 +38,25 @@ test('a member marks verses and words, takes a change back, and finds it all aga
   await act(page, 'Undo');
   await page.getByText('Undone').waitFor();
 
-  await tap(page, 2);
-  await act(page, 'Note');
+  // A touch beside the sheet, later than a double tap, closes it: the words are there when it opens again. So are
+  // fewer ones in place of a note.
   const note = page.getByRole('textbox', { name: 'Note' });
-  await note.fill('He was never alone.');
-  // A touch beside the sheet, later than a double tap, closes it: the words are there when it opens again.
-  await page.waitForTimeout(600);
-  await page.mouse.click(195, 20);
-  await note.waitFor({ state: 'detached' });
-  await tap(page, 2);
-  await act(page, 'Note');
-  expect(await note.inputValue()).toBe('He was never alone.');
-  await act(page, 'Save');
+  for (const [name, words] of [
+    ['Note', 'In the beginning there was no one else.'],
+    ['Note ✓', 'He was never alone.'],
+  ] as const) {
+    await tap(page, 2);
+    await act(page, name);
+    await note.fill(words);
+    await page.waitForTimeout(600);
+    await page.mouse.click(195, 20);
+    await note.waitFor({ state: 'detached' });
+    await tap(page, 2);
+    await act(page, name);
+    expect(await note.inputValue()).toBe(words);
+    await act(page, 'Save');
+    await note.waitFor({ state: 'detached' });
+  }
   await tap(page, 2);
   await act(page, 'On fire');
 

@@ -34,6 +34,13 @@ const FORMS = {
   },
 };
 
+/** Whether a text has no letter that the one before it didn't have in the same order. */
+function isLeftOf(before: string, text: string): boolean {
+  let at = 0;
+  for (const letter of before) if (text.startsWith(letter, at)) at += letter.length;
+  return at === text.length;
+}
+
 interface Props {
   editor: Edited | null;
   acc: string;
@@ -56,7 +63,7 @@ export function EditSheet({ editor, acc, onClose, onSave }: Props) {
           start={unsaved?.place === place ? unsaved.text : editor.text}
           // A touch beside the sheet closes it, so what is typed is kept at once; words that were only deleted
           // aren't.
-          onType={(text) => quietly(() => keep(text.length > editor.text.length ? { place, text } : null))}
+          onType={(text) => quietly(() => keep(isLeftOf(editor.text, text) ? null : { place, text }))}
           onSave={(text) => {
             quietly(() => keep(null));
             onSave(text);
