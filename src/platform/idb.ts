@@ -94,6 +94,8 @@ export function openTable<T>(name: string): Table<T> {
         async (rows) => {
           for (const [key, value] of put) rows.put(value, key);
           for (const key of remove) rows.delete(key);
+          // At once: a page that is being closed hears no more answers, and what waits for them is undone.
+          rows.transaction.commit?.();
         },
         () => {
           for (const [key, value] of put) memory.set(key, value);
