@@ -72,16 +72,37 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
   await verse.scrollIntoViewIfNeeded();
   await page.waitForTimeout(500);
   const stood = await verse.boundingBox();
+  const field = page.getByRole('textbox', { name: 'Your question' });
+  await field.fill('And what if');
   await verse.click();
   await page.getByRole('button', { name: 'Ask Veyla' }).waitFor({ state: 'detached' });
   // An answer that is on its way when she is left is there when the member comes back.
   await page.keyboard.press('Escape');
   await expect.poll(() => verse.boundingBox()).toEqual(stood);
+  expect(await field.inputValue()).toBe('And what if');
   await ask(page, 'Who was Jonah?');
   await button(page, 'Home').click();
   await page.waitForTimeout(3000);
   await page.keyboard.press('Escape');
   await page.getByText('A prophet takes the ship').waitFor();
+
+  // So is a question whose answer fails only when the member is back.
+  let fail = () => {};
+  const failing = new Promise<void>((done) => {
+    fail = done;
+  });
+  await page.route('**/functions/v1/assistant', async (route) => {
+    await failing;
+    await route.abort();
+  });
+  await ask(page, 'Who was Ruth?');
+  await button(page, 'Home').click();
+  await page.keyboard.press('Escape');
+  await button(page, 'Stop').waitFor();
+  fail();
+  await expect.poll(() => field.inputValue()).toBe('Who was Ruth?');
+  await page.unroute('**/functions/v1/assistant');
+  await field.fill('');
 
   await button(page, 'Home').click();
   await page.getByRole('button', { name: 'Veyla AI' }).click();

@@ -17,6 +17,7 @@ import { useKeyboardHeight } from '#/core/layout';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 import { FitText } from '#/platform/FitText';
 import { pulse, tick } from '#/platform/haptics';
 
@@ -49,8 +50,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
   const list = useRef<FlatList>(null);
   /** Follows what is said to its end; back in the conversation, only once it goes on. */
   const follows = useRef(!returned);
-  // A question that failed while its screen was left stands in the field, too.
-  const [input, setInput] = useState(() => (error && turns.at(-1)?.text) || '');
+  const [input, setInput] = useTyped('veyla', true);
 
   const signIn = () => goTo('more', { section: 'member' });
   const ask = (question: string) => {
