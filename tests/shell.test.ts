@@ -204,5 +204,8 @@ test('a link is followed once, and the app starts again without a network', asyn
   await page.reload();
   await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click({ timeout: 30_000 });
   await page.getByRole('button', { name: /^Verse 1\./ }).waitFor();
+  for (const name of ['Open the notebook', 'New note', 'Blank note'])
+    await page.getByRole('button', { name, exact: true }).click();
+  await page.frameLocator('iframe').getByRole('textbox', { name: 'Note' }).waitFor();
   await page.context().setOffline(false);
 });

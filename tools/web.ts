@@ -62,8 +62,8 @@ function listFiles(folder: string): string {
     // The banner's films come when they are watched.
     .filter((path) => /[.-][0-9a-f]{32}\./.test(path) && !path.includes('/assets/banner/'))
     .sort();
-  // The steps of the devotion stand on their picture.
-  const first = paths.filter((path) => /\.(js|ttf|devotions)$|\/devotion-steps\./.test(path));
+  // The steps of the devotion stand on their picture, and notes are written in a page of their own.
+  const first = paths.filter((path) => /\.(js|ttf|devotions)$|\/(devotion-steps|editor)\./.test(path));
   const rest = paths.filter((path) => !first.includes(path));
   return `self.files = ${JSON.stringify({ first, rest })};\n`;
 }
