@@ -5,7 +5,7 @@
 create table public.notes (
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   id         text not null check (char_length(id) <= 60),
-  data       jsonb not null check (octet_length(data::text) <= 20000000),
+  data       jsonb not null check (octet_length(data::text) <= 5000000),
   updated_at timestamptz not null,
   copy       text generated always as (data ->> 'copy') stored check (char_length(copy) <= 20),
   primary key (user_id, id)
