@@ -89,6 +89,12 @@ export function saveNote(book: Book, note: Note, now: number, over?: string): { 
   return { book: { ...book, notes }, saved };
 }
 
+/** Saves the words of a copy that is about to be written over, for another window of the browser has stored it. */
+export function rescue(book: Book, copy: Note): Book {
+  const note = book.notes.find((each) => each.id === copy.id);
+  return !note || holdsText(note, copy) ? book : { ...book, notes: [...book.notes, setAside(copy, note)] };
+}
+
 /** Takes in the notes that somebody wrote here before they signed in. */
 export function inherit(book: Book, notes: readonly Note[]): Book {
   const mine = byId(book.notes);

@@ -106,6 +106,21 @@ it('writes nothing over what it can’t read, and tells who wants to add to it',
   expect(titles()).toEqual(['a']);
 });
 
+it('writes over nothing that another window of the browser has stored', async () => {
+  kept.set('notes-v1/a', JSON.stringify({ ...note('a'), body: 'base' }));
+  const windows = [phone().notebook, phone().notebook];
+  const [first] = (await Promise.all(windows.map((each) => each.ready())))[0]!;
+  for (const [at, each] of windows.entries()) {
+    each.save({ ...first!, body: `base, window ${at}` });
+    await each.kept();
+  }
+  const bodies = [...kept]
+    .filter(([key]) => key.startsWith('notes-v1/'))
+    .map(([, text]) => JSON.parse(text).body);
+  expect(bodies.sort()).toEqual(['base, window 0', 'base, window 1']);
+  expect(windows[1]!.notes.get().list).toHaveLength(2);
+});
+
 it('forgets no removal that it could not read for a moment', async () => {
   kept.set('notes-deleted-v1', '[{"id":"old","over":["5"]}]');
   kept.set('notes-v1/a', JSON.stringify({ ...note('a'), synced: '5' }));

@@ -9,11 +9,12 @@ import {
   inherit,
   purgeTrash,
   removeNotes,
+  rescue,
   saveNote,
   tidyAll,
 } from '#/notes/book';
 import { backupOf } from '#/notes/data';
-import type { Note } from '#/notes/note';
+import { markOf, type Note } from '#/notes/note';
 import { type Shelf, shelfOf } from '#/notes/shelf';
 import { type Backup, sync } from '#/notes/sync';
 import { onForeground } from '#/platform/appState';
@@ -76,7 +77,13 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       const left = new Map(to.stored);
       for (const note of all) {
         left.delete(note.id);
-        if (to.stored.get(note.id) === note) continue;
+        const last = to.stored.get(note.id);
+        if (last === note) continue;
+        const held = last && (await to.shelf.get(note.id).catch(() => null));
+        if (held && markOf(held) !== markOf(last)) {
+          to.book = rescue(to.book, held);
+          if (to === opened) notes.set({ list: to.book.notes, failed: false });
+        }
         await each(to.shelf.put(note), () => to.stored.set(note.id, note));
       }
       for (const id of left.keys()) await each(to.shelf.drop(id), () => to.stored.delete(id));

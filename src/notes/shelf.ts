@@ -11,6 +11,8 @@ import { store } from '#/platform/kv';
 export interface Shelf {
   /** Rejects when it can't be read; what is damaged is set apart and never written over. */
   read(): Promise<Book>;
+  /** One note as it lies there now. */
+  get(id: string): Promise<Note | null>;
   put(note: Note): Promise<void>;
   drop(id: string): Promise<void>;
   putGone(gone: readonly Gone[]): Promise<void>;
@@ -60,6 +62,10 @@ export function shelfOf(owner: string | null): Shelf {
         notes: notes.filter((note) => !removed.has(note.id)).sort((a, b) => b.createdAt - a.createdAt),
         gone: left,
       };
+    },
+    async get(id) {
+      const text = await store.get(rows + id);
+      return text === null ? null : parse(text);
     },
     put: (note) => store.set(rows + note.id, JSON.stringify(note)),
     drop: (id) => store.remove(rows + id),
