@@ -34,6 +34,7 @@ function open(name: string): Promise<IDBDatabase | null> {
 export function openTable<T>(name: string): Table<T> {
   const memory = new Map<string, T>();
   let database: Promise<IDBDatabase | null> | null = null;
+  let exists = false;
 
   async function use<R>(
     mode: IDBTransactionMode,
@@ -42,7 +43,13 @@ export function openTable<T>(name: string): Table<T> {
   ): Promise<R> {
     database ??= open(name);
     const db = await database;
+    if (!db && exists) {
+      // It holds what was stored before: memory in its place would make that seem absent.
+      database = null;
+      throw new Error('The browser could not open its database');
+    }
     if (!db) return without();
+    exists = true;
     // Browsers may close it when they clear space; the next call opens it again.
     db.onclose = () => {
       database = null;

@@ -49,3 +49,19 @@ test('a value that can not be read is not taken for an absent one', async () => 
   broken.mockRestore();
   expect(await store.get('a')).toBe('1');
 });
+
+test('a database that was closed and does not open again for a moment is not taken for none', async () => {
+  const factory = new IDBFactory();
+  vi.stubGlobal('indexedDB', factory);
+  const store = await started();
+  const open = vi.spyOn(factory, 'open');
+  await store.set('a', '1');
+  const db = open.mock.results[0]!.value.result as IDBDatabase;
+  db.close();
+  db.onclose?.(new Event('close'));
+  open.mockImplementationOnce(() => {
+    throw new Error('Connection lost');
+  });
+  await expect(store.get('a')).rejects.toThrow('could not open');
+  expect(await store.get('a')).toBe('1');
+});
