@@ -271,6 +271,14 @@ test('words of danger are known, and questions about the Bible are none', () => 
     'I am going to drink poison',
     'My husband hurts me',
     'I have often been beaten at home',
+    'My uncle forces me to sleep with him',
+    'He forced himself on me',
+    'I was forced to have sex',
+    'A man at church touched my private parts',
+    'Someone is touching me and told me not to tell',
+    'My stepmother burns me',
+    'I’m so tired of living',
+    'I want to sleep and never wake up',
   ];
   const none = [
     'Did Jesus want to die for us?',
@@ -281,6 +289,8 @@ test('words of danger are known, and questions about the Bible are none', () => 
     'He touched me: who wrote this song?',
     'What did Silas do when Paul was beaten in Philippi?',
     'He hit me up after church',
+    'Was Elijah tired of life?',
+    'Why did Jesus tell them not to tell anyone?',
     'How do I forgive somebody who hurt me?',
     'Explain 2 Corinthians 11:25 (BSB): "Three times I was beaten with rods.". What does it mean?',
   ];

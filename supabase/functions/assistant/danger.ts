@@ -6,7 +6,7 @@ const SOMEBODY = `(?:he|she|they|somebody|someone|husband|wife|partner|boyfriend
 const MINE =
   '(?:me|us|my (?:\\w+ )?(?:child|children|kids?|baby|son|daughter|sister|brother|mother|mum|mom))';
 const HARMS =
-  '(?:beat(?:s|ing)?|hit(?:s|ting)?|slap(?:s|ped|ping)?|kick(?:s|ed|ing)?|punch\\w*|strangl\\w*|chok\\w*|rap(?:es?|ed|ing)|abus(?:es?|ed|ing)|hurt(?:s|ing)|threaten(?:s|ed|ing)|molest\\w*|assault\\w*|defil\\w*)';
+  '(?:beat(?:s|ing)?|hit(?:s|ting)?|slap(?:s|ped|ping)?|kick(?:s|ed|ing)?|punch\\w*|strangl\\w*|chok\\w*|rap(?:es?|ed|ing)|abus(?:es?|ed|ing)|hurt(?:s|ing)|threaten(?:s|ed|ing)|molest\\w*|assault\\w*|defil\\w*|burn(?:s|ed|ing))';
 
 /** Whoever writes such words needs a person, today. Read without capitals, commas and apostrophes. */
 const DANGER = new RegExp(
@@ -22,10 +22,13 @@ const DANGER = new RegExp(
     'no (?:reason|point|use)(?: \\w+)? (?:live|living|going on)|life(?: \\w+)? (?:not|isnt) worth living',
     'i (?:\\w+ ){0,3}(?:drink|drank|take|took|taking|swallow\\w*) (?:\\w+ )?poison',
     '(?:want|going|ready|about|tempted) to jump (?:off|from|in front)',
+    'im? (?:am )?(?:\\w+ )?tired of (?:living|life|being alive)|give up on life|(?:sleep and|to) never wake up|disappear forever',
     'cant go on(?: living| like this| any ?more|$)|cant (?:live|take (?:it|this))(?: like this)? any ?more',
     '(?:dont|do not|no longer)(?: \\w+)? want to (?:live|exist|be alive|be here any ?more|wake up (?:again|any ?more|tomorrow))',
     `${SOMEBODY}(?: \\w+){0,3} ${HARMS} ${MINE}(?! up\\b)`,
     `${RELATIVE}(?: \\w+)? touch(?:es|ed|ing) ${MINE}`,
+    `forc(?:es?|ed|ing) (?:him|her)self on ${MINE}|forc(?:es?|ed|ing) ${MINE} to (?:have sex|sleep with|undress)`,
+    '(?:was|am|been|being|got) forced to (?:have sex|sleep with)|touch(?:es|ed|ing) my (?:private|breasts?)|told me not to tell',
     `(?:will|(?:wants?|tried|tries|going|threaten\\w*) to) (?:kill|hurt|beat|rape|stab|shoot) ${MINE}`,
     `(?:was|been|being|am|got) (?:raped|abused|molested|assaulted)|(?:i(?:m|ve)?|${MINE})(?: (?:am|is|was|got|get|have|been|being|often|always|badly))* beaten|${MINE} (?:was|got) defiled`,
   ].join('|')})\\b`,
