@@ -1,7 +1,11 @@
 type Load = (path: string) => Promise<void>;
 
+const asked = new Set<string>();
+
 /** Somebody waits for it: it goes before pictures and what comes in the background. */
 function first(path: string): void {
+  if (asked.has(path)) return;
+  asked.add(path);
   const link = document.createElement('link');
   Object.assign(link, { rel: 'preload', as: 'script', href: path, fetchPriority: 'high' });
   document.head.append(link);
