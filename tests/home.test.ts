@@ -39,6 +39,20 @@ test('the banner plays on by touches and leads on, and every card opens its plac
   await page.getByText('Friday Youth').filter({ visible: true }).first().waitFor();
 }, 60_000);
 
+test('a film that did not load plays at a touch when the network is back', async () => {
+  const films = /\/assets\/banner\/.*mp4/;
+  const page = await app.phone('member', {
+    prepare: async (context) => void (await context.route(films, (route) => route.abort())),
+  });
+  // The deck's own first film; until it is known another one stands there.
+  await page.getByRole('button', { name: 'Open NEXT GATHERING' }).waitFor();
+  const clip = page.locator('video').first();
+  await expect.poll(() => clip.evaluate((video: HTMLVideoElement) => video.error !== null)).toBe(true);
+  await page.context().unroute(films);
+  await page.getByRole('button', { name: 'Play', exact: true }).click();
+  await expect.poll(() => clip.evaluate((video: HTMLVideoElement) => video.currentTime > 0)).toBe(true);
+});
+
 test('a mouse drags a row sideways without opening the card that it holds', async () => {
   const page = await app.phone('member', { width: 1280, height: 800 });
   const card = page.getByText('Good that you are here');

@@ -30,7 +30,9 @@ export function WelcomeVideo({ goTo, gathering, fill }: Props) {
     <View style={[styles.frame, fill && styles.fills]}>
       <View style={fill && styles.fills}>
         <View {...taps} style={[styles.picture, fill && styles.fills]}>
-          {banner.started && <VideoView {...banner.video} fit="cover" style={StyleSheet.absoluteFill} />}
+          {banner.started && (
+            <VideoView key={banner.attempt} {...banner.video} fit="cover" style={StyleSheet.absoluteFill} />
+          )}
           {clip.key === 'gathering' && gathering && <GatheringCard info={gathering} run={banner.run} />}
           {banner.paused && !state.playing && (
             <View pointerEvents="none" style={styles.held}>

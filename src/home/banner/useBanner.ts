@@ -30,6 +30,8 @@ export function useBanner(gathering: GatheringInfo | null) {
   const [state, setState] = useState<PlayState>(STILL);
   /** Counts the rounds through the deck: the gathering's words come in anew. */
   const [run, setRun] = useState(0);
+  /** Counts the tries at a film that didn't load: each takes a new player. */
+  const [attempt, setAttempt] = useState(0);
 
   // A deck that shrank may have no such clip any more.
   const index = at.index < deck.length ? at.index : 0;
@@ -91,6 +93,10 @@ export function useBanner(gathering: GatheringInfo | null) {
       setPaused(stop);
       if (kept.position) kept.position.paused = stop;
       if (!stop) setStarted(true);
+      if (state.failed) {
+        setState(STILL);
+        setAttempt(attempt + 1);
+      }
     },
     toggleSound() {
       kept.muted = !muted;
@@ -103,6 +109,7 @@ export function useBanner(gathering: GatheringInfo | null) {
       muted,
       onState,
     },
+    attempt,
     started,
   };
 }
