@@ -31,6 +31,16 @@ self.addEventListener('activate', (event) => {
   event.waitUntil(clean());
 });
 
+/** After what the member waits for; whoever saves data gets only what is used. */
+async function keepRest() {
+  if (self.navigator.connection?.saveData) return;
+  await new Promise((go) => setTimeout(go, LATER));
+  await keep(rest).catch(() => {});
+}
+
+// The very first page was there before this script, and says so.
+self.addEventListener('message', (event) => event.waitUntil(keepRest()));
+
 /** The newest page where the network brings it soon, else the kept one. */
 async function page(request) {
   const cache = await caches.open(KEPT);
@@ -77,9 +87,6 @@ self.addEventListener('fetch', (event) => {
   if (request.mode === 'navigate') {
     if (pathname !== '/') return;
     event.respondWith(page(request));
-    // After what the member waits for; whoever saves data gets only what is used.
-    const saves = self.navigator.connection?.saveData;
-    if (!saves)
-      event.waitUntil(new Promise((go) => setTimeout(go, LATER)).then(() => keep(rest)).catch(() => {}));
+    event.waitUntil(keepRest());
   } else if (isBuilt(pathname)) event.respondWith(built(request));
 });

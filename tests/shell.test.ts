@@ -209,3 +209,13 @@ test('a link is followed once, and the app starts again without a network', asyn
   await page.frameLocator('iframe').getByRole('textbox', { name: 'Note' }).waitFor();
   await page.context().setOffline(false);
 });
+
+test('one visit is enough for a browser to keep the whole Bible', async () => {
+  const page = await app.phone('guest', { keeps: true });
+  const kept = () =>
+    page.evaluate(async () => {
+      const files = await (await caches.open('app')).keys();
+      return files.filter(({ url }) => url.includes('/data/KJV/')).length;
+    });
+  await expect.poll(kept, { timeout: 90_000 }).toBe(66);
+});
