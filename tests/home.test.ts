@@ -53,6 +53,19 @@ test('a film that did not load plays at a touch when the network is back', async
   await expect.poll(() => clip.evaluate((video: HTMLVideoElement) => video.currentTime > 0)).toBe(true);
 });
 
+test('a keyboard reaches every card of a row', async () => {
+  const page = await app.phone('member');
+  await page.getByRole('button', { name: 'View all Sermons' }).focus();
+  const reached: (string | null)[] = [];
+  for (let card = 0; card < 5; card++) {
+    await page.keyboard.press('Tab');
+    reached.push(await page.evaluate(() => document.activeElement!.getAttribute('aria-label')));
+    // Those further on come as the row moves.
+    await page.waitForTimeout(500);
+  }
+  expect(reached).toEqual(Array(5).fill(expect.stringMatching(/^Play /)));
+});
+
 test('a mouse drags a row sideways without opening the card that it holds', async () => {
   const page = await app.phone('member', { width: 1280, height: 800 });
   const card = page.getByText('Good that you are here');

@@ -47,7 +47,8 @@ export function Rail({ title, icon = 'play', count, onViewAll, live, children }:
         keyExtractor={({ key }) => key!}
         initialNumToRender={2}
         maxToRenderPerBatch={2}
-        windowSize={2}
+        // The one after the last that shows is there too: a keyboard and a screen reader go on to it.
+        windowSize={3}
         ItemSeparatorComponent={Gap}
         showsHorizontalScrollIndicator={false}
         style={styles.strip}
