@@ -130,7 +130,7 @@ function BottomPanel({
             <View style={styles.bar} />
             {title !== undefined && (
               <View style={styles.head}>
-                <Text role="heading" numberOfLines={2} style={styles.title}>
+                <Text role="heading" numberOfLines={3} style={styles.title}>
                   {title}
                 </Text>
                 <IconButton
