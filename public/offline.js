@@ -1,8 +1,8 @@
 // Keeps the built app in the browser, so that it starts without a network as on a phone.
-// The build writes this list: `first` is needed to start, `rest` comes bit by bit.
+// The build writes this list: `first` is needed to start, `bible` is one whole Bible, `rest` comes bit by bit.
 importScripts('/files.js');
 
-const { first, rest } = self.files;
+const { first, bible, rest } = self.files;
 const KEPT = 'app';
 const WAIT = 4000;
 const LATER = 15000;
@@ -22,7 +22,7 @@ self.addEventListener('install', (event) => event.waitUntil(keep([...first, '/']
 self.addEventListener('activate', (event) => {
   const clean = async () => {
     const cache = await caches.open(KEPT);
-    const wanted = new Set(['/', ...first, ...rest]);
+    const wanted = new Set(['/', ...first, ...bible, ...rest]);
     for (const request of await cache.keys()) {
       if (!wanted.has(new URL(request.url).pathname)) await cache.delete(request);
     }
@@ -32,14 +32,15 @@ self.addEventListener('activate', (event) => {
 });
 
 /** After what the member waits for; whoever saves data gets only what is used. */
-async function keepRest() {
+async function keepLater(paths) {
   if (self.navigator.connection?.saveData) return;
   await new Promise((go) => setTimeout(go, LATER));
-  await keep(rest).catch(() => {});
+  await keep(paths).catch(() => {});
 }
 
-// The very first page was there before this script, and says so.
-self.addEventListener('message', (event) => event.waitUntil(keepRest()));
+// The very first page was there before this script, and says so. Whoever only followed a link and never comes back
+// needn't pay for more than a Bible.
+self.addEventListener('message', (event) => event.waitUntil(keepLater(bible)));
 
 /** The newest page where the network brings it soon, else the kept one. */
 async function page(request) {
@@ -87,6 +88,6 @@ self.addEventListener('fetch', (event) => {
   if (request.mode === 'navigate') {
     if (pathname !== '/') return;
     event.respondWith(page(request));
-    event.waitUntil(keepRest());
+    event.waitUntil(keepLater([...bible, ...rest]));
   } else if (isBuilt(pathname)) event.respondWith(built(request));
 });

@@ -64,8 +64,9 @@ function listFiles(folder: string): string {
     .sort();
   // The steps of the devotion stand on their picture, and notes are written in a page of their own.
   const first = paths.filter((path) => /\.(js|ttf|devotions)$|\/(devotion-steps|editor)\./.test(path));
-  const rest = paths.filter((path) => !first.includes(path));
-  return `self.files = ${JSON.stringify({ first, rest })};\n`;
+  const bible = paths.filter((path) => path.includes('/data/KJV/'));
+  const rest = paths.filter((path) => !first.includes(path) && !bible.includes(path));
+  return `self.files = ${JSON.stringify({ first, bible, rest })};\n`;
 }
 
 /** Source maps stay at home, for `tools/crash.ts`. */
