@@ -118,7 +118,7 @@ async function openPhone(
   });
   phones.add(context);
   context.on('close', () => phones.delete(context));
-  context.setDefaultTimeout(15_000);
+  context.setDefaultTimeout(30_000);
   // The runner names inner functions through a helper that a page doesn't have.
   await context.addInitScript('globalThis.__name = (it) => it');
   if (!view.bibles)

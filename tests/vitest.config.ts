@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
 
@@ -11,7 +12,7 @@ export default defineConfig({
     testTimeout: 90_000,
     hookTimeout: 90_000,
     expect: { poll: { timeout: 15_000 } },
-    // Each file drives a browser of its own.
-    maxWorkers: 3,
+    // Each file drives a browser of its own, with several phones in it: two processors for each file.
+    maxWorkers: Math.min(3, Math.max(1, Math.floor(availableParallelism() / 2))),
   },
 });
