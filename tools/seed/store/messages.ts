@@ -7,7 +7,7 @@ import { idOf, PEOPLE, type Who } from '../people.ts';
 import { type Conversation, conversations } from '../private.ts';
 import type { Talk } from '../talk.ts';
 import { type Files, PICTURE, SOUND_SECONDS } from './files.ts';
-import { add, type Plan, type Row } from './rows.ts';
+import { add, type Plan, type Row, run } from './rows.ts';
 
 interface Said {
   id: string;
@@ -152,4 +152,16 @@ export function storeMessages(plan: Plan, calendar: Calendar, files: Files) {
   storeChurchChat(plan, calendar, files);
   storePrivate(plan, calendar, files);
   storeGroups(plan, calendar, files);
+  // Whoever wrote was here then, but nobody is now.
+  run(
+    plan,
+    `update private.member_seen s set last_seen_at = greatest(last_seen_at, least(w.at, now() - interval '3 minutes'))
+     from (
+       select who, max(at) as at from (
+         select user_id, created_at from public.messages
+         union all select sender, created_at from public.direct_messages
+         union all select sender, created_at from public.chat_group_messages) m (who, at)
+       group by who) w
+     where w.who = s.user_id`,
+  );
 }
