@@ -137,6 +137,21 @@ test('two phones mark offline in turn; when they meet, nothing is lost and remov
   await soon(() => expect(second.get()).toMatchObject(all));
 });
 
+test('two windows of one browser keep what each of them marks, also without an account', async () => {
+  const browser = phone();
+  const [one, two] = [await browser.start(), await browser.start()];
+  one.mark(JOHN, { note: 'from the first' });
+  await rest();
+  two.mark(PSALM, { note: 'from the second' });
+  await rest();
+  one.mark(JOHN, null);
+  await rest();
+  expect((await browser.start()).get()).toMatchObject({
+    [JOHN]: { del: true },
+    [PSALM]: { note: 'from the second' },
+  });
+});
+
 test('phones that write at the same moment keep what both wrote', async () => {
   const ann = await newMember();
   const phones = [phone(), phone(), phone()];

@@ -5,6 +5,7 @@ import type { Key } from '#/core/keys';
 const phone = vi.hoisted(() => ({ texts: new Map<string, string>(), broken: false }));
 vi.mock('#/platform/kv', () => ({
   store: {
+    isShared: true,
     get: async (name: string) => {
       if (phone.broken) throw new Error('disk');
       return phone.texts.get(name) ?? null;
@@ -72,4 +73,17 @@ test('changes at once build on one another; a damaged value stays as it is', asy
   signIn('joan');
   await expect(kept.changeKept(key, () => [])).rejects.toThrow();
   expect(phone.texts.get('texts-v1:joan')).toBe('{"no": "list"}');
+});
+
+test('two windows of a browser keep what each of them adds', async () => {
+  signIn('ruth');
+  expect(await read()).toBe('absent');
+  vi.resetModules();
+  const other = await import('#/core/kept');
+  expect(await other.readKept(key)).toEqual({ state: 'absent' });
+  await kept.changeKept(key, (texts) => [...texts, 'from the first']);
+  await other.changeKept(key, (texts) => [...texts, 'from the second']);
+  await kept.changeKept(key, (texts) => [...texts, 'once more']);
+  expect(await read()).toEqual(['from the first', 'from the second', 'once more']);
+  expect(phone.texts.get('texts-v1:ruth')).toBe('["from the first","from the second","once more"]');
 });

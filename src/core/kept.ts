@@ -4,6 +4,7 @@ import { accountKnown, accountNow, onAccount } from '#/core/account';
 import { type Key, phone } from '#/core/keys';
 import { type Read, readJson, writeJson } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
+import { alone } from '#/platform/alone';
 import { Spoken } from '#/platform/errors';
 import { store as phoneStore } from '#/platform/kv';
 
@@ -15,6 +16,8 @@ interface Now<Value> {
 
 interface Keeper<Value> {
   now: Store<Now<Value>>;
+  /** The value as this run last met it in the phone's store. */
+  stored: string;
   /** Reads and changes follow one another: each sees what the one before has left. */
   turn: Promise<unknown>;
   load(): void;
@@ -39,22 +42,28 @@ async function adopt(name: string, place: string): Promise<void> {
   await phoneStore.remove(name);
 }
 
-async function load<Value>(key: Key<Value>, now: Store<Now<Value>>): Promise<void> {
+async function readPlace<Value>(key: Key<Value>, place: string): Promise<Read<Value>> {
+  const read = await readJson(place, (value) => {
+    const checked = v.safeParse(key.form, value);
+    return checked.success ? { value: checked.output } : null;
+  });
+  return read.state === 'read' ? { state: 'read', value: read.value.value } : read;
+}
+
+async function load<Value>(key: Key<Value>, keeper: Keeper<Value>): Promise<void> {
+  const { now } = keeper;
   const place = placeOf(key);
   const { place: before, read: last } = now.get();
   if (place === before && last && last.state !== 'unreadable') return;
   now.set({ place, read: null });
   if (!place) return;
-  const check = (value: unknown) => {
-    const checked = v.safeParse(key.form, value);
-    return checked.success ? { value: checked.output } : null;
-  };
-  const read: Read<{ value: Value }> = await adopt(key.name, place).then(
-    () => readJson(place, check),
-    () => ({ state: 'unreadable' }),
+  const read = await adopt(key.name, place).then(
+    () => readPlace(key, place),
+    (): Read<Value> => ({ state: 'unreadable' }),
   );
   if (now.get().place !== place) return;
-  now.set({ place, read: read.state === 'read' ? { state: 'read', value: read.value.value } : read });
+  keeper.stored = JSON.stringify(kept(key, read));
+  now.set({ place, read });
 }
 
 function keeperOf<Value>(key: Key<Value>): Keeper<Value> {
@@ -66,9 +75,10 @@ function keeperOf<Value>(key: Key<Value>): Keeper<Value> {
   }
   const keeper: Keeper<Value> = {
     now: createStore<Now<Value>>({ place: null, read: null }),
+    stored: '',
     turn: Promise.resolve(),
     load: () => {
-      keeper.turn = keeper.turn.then(() => load(key, keeper.now));
+      keeper.turn = keeper.turn.then(() => load(key, keeper));
     },
   };
   keepers.set(key.name, keeper);
@@ -100,6 +110,30 @@ const kept = <Value>(key: Key<Value>, read: Read<Value> | null): Value =>
 export const readKept = async <Value>(key: Key<Value>): Promise<Read<Value>> =>
   (await known(keeperOf(key))).read;
 
+/** Stores the changed value, or makes the change anew on what another window of the browser has stored since. */
+async function store<Value>(
+  key: Key<Value>,
+  keeper: Keeper<Value>,
+  place: string,
+  value: Value,
+  next: (value: Value) => Value,
+): Promise<boolean> {
+  let changed = value;
+  if (phoneStore.isShared) {
+    const read = await readPlace(key, place);
+    if (read.state === 'unreadable') return false;
+    const there = kept(key, read);
+    if (JSON.stringify(there) !== keeper.stored) {
+      changed = next(there);
+      if (keeper.now.get().place === place)
+        keeper.now.set({ place, read: { state: 'read', value: changed } });
+    }
+  }
+  if (!(await writeJson(place, changed))) return false;
+  keeper.stored = JSON.stringify(changed);
+  return true;
+}
+
 /**
  * Changes the value as a whole. Fails with a sentence when it couldn't be read or stored: nothing is ever written over
  * what is only unreadable.
@@ -114,7 +148,7 @@ export async function changeKept<Value>(key: Key<Value>, next: (value: Value) =>
     if (!read || read.state === 'unreadable') return false;
     const value = next(kept(key, read));
     keeper.now.set({ place, read: { state: 'read', value } });
-    return writeJson(place, value);
+    return alone(place, () => store(key, keeper, place, value, next));
   });
   keeper.turn = run.catch(() => {});
   if (!(await run)) throw new Spoken('It couldn’t be saved on this phone. Try again.');

@@ -3,8 +3,10 @@ import { quietly } from '#/core/async';
 import { type Backend, supabase } from '#/core/backend';
 import type { Json } from '#/core/database';
 import { isDuplicate } from '#/core/errors';
-import { readJson, writeJson } from '#/core/kv';
+import { kv, readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
+import { alone } from '#/platform/alone';
+import { store } from '#/platform/kv';
 
 interface Rules<Doc> {
   /** One row a member: `user_id`, `data`, `updated_at`. */
@@ -89,12 +91,34 @@ export function memberDoc<Doc extends object>(
   let unsent = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
+  /** What this run has stored last. */
+  let stored: string | null = null;
+  /** Stores the document, with what another window of the browser has stored since. */
+  const put = () => {
+    const at = place!;
+    const value = doc.get();
+    quietly(() =>
+      alone(at, async () => {
+        let whole = value;
+        if (store.isShared && (await kv.getText(at)) !== stored) {
+          const theirs = await readJson(at, check);
+          if (theirs.state === 'read') {
+            whole = merge(value, theirs.value);
+            if (at === place) doc.set((now) => (now === value ? whole : merge(now, theirs.value)));
+          }
+        }
+        stored = JSON.stringify(whole);
+        await store.set(at, stored);
+      }),
+    );
+  };
+
   const later = () => {
     clearTimeout(timer);
     timer = setTimeout(() => quietly(push), quiet);
   };
   const keep = () => {
-    writeJson(place!, doc.get());
+    put();
     unsent = true;
     later();
   };
@@ -190,7 +214,7 @@ export function memberDoc<Doc extends object>(
     for (let left = MEETINGS; left > 0; left--) {
       if (seen === undefined) {
         if (!(await pull())) return;
-        writeJson(place!, doc.get());
+        put();
       }
       const value = doc.get();
       const version = await write(client, member, value, seen ?? null);

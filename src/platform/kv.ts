@@ -45,6 +45,8 @@ async function change(key: string, names: string[], write: () => Promise<void>):
 
 /** Texts under names, kept on the phone. Every call may reject: "absent" is null, "unreadable" is not. */
 export const store = {
+  /** Whether others may change what lies here: the windows of a browser share it, a phone's app has it alone. */
+  isShared: false as boolean,
   get: async (key: string): Promise<string | null> => whole(key, await AsyncStorage.getItem(key)),
   set(key: string, text: string): Promise<void> {
     if (text.length <= LONGEST) return change(key, [], () => AsyncStorage.setItem(key, text));

@@ -3,6 +3,7 @@ import { openTable } from '#/platform/idb';
 const texts = openTable<string>('halvo-texts');
 
 export const store = {
+  isShared: true,
   get: async (key: string): Promise<string | null> => (await texts.get(key)) ?? null,
   set: (key: string, text: string): Promise<void> => texts.change([[key, text]]),
   remove: (key: string): Promise<void> => texts.change([], [key]),
