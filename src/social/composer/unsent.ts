@@ -3,6 +3,7 @@ import { shortId } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
+import { alone } from '#/platform/alone';
 import { files, readPicked, removePicked } from '#/platform/files';
 import type { Draft } from '#/social/composer/draft';
 
@@ -21,6 +22,8 @@ export interface Unsent {
 const KEY = KEYS.unsentFiles;
 const items = createStore<Unsent[]>([]);
 let loading: Promise<boolean> | undefined;
+/** All that ever was in this list: what is kept besides is another window's. */
+const known = new Set<string>();
 
 const isItems = (value: unknown): Unsent[] | null =>
   Array.isArray(value) && value.every((item) => item && typeof item.copy === 'string' && item.draft?.payload)
@@ -30,19 +33,26 @@ const isItems = (value: unknown): Unsent[] | null =>
 /** Answers whether the list may be written: never over one that could not be read. */
 function load(): Promise<boolean> {
   loading ??= readJson(KEY, isItems).then((read) => {
-    if (read.state === 'read')
-      items.set((early) => [...read.value.filter((item) => files.exists(item.copy!)), ...early]);
+    if (read.state === 'read') {
+      const there = read.value.filter((item) => files.exists(item.copy!));
+      for (const { id } of there) known.add(id);
+      items.set((early) => [...there, ...early]);
+    }
     return read.state !== 'unreadable';
   });
   return loading;
 }
 
 async function save(): Promise<void> {
-  if (await load())
-    await writeJson(
-      KEY,
-      items.get().flatMap(({ going, ...item }) => (item.copy ? [item] : [])),
-    );
+  if (!(await load())) return;
+  await alone(KEY, async () => {
+    const kept = await readJson(KEY, isItems);
+    if (kept.state === 'unreadable') return;
+    const own = items.get().flatMap(({ going, ...item }) => (item.copy ? [item] : []));
+    for (const { id } of own) known.add(id);
+    const others = kept.state === 'read' ? kept.value.filter(({ id }) => !known.has(id)) : [];
+    await writeJson(KEY, [...others, ...own]);
+  });
 }
 
 /** Keeps a draft that has a file; it shows in its conversation at once, unless it is just `going` out. */
