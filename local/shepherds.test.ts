@@ -264,6 +264,41 @@ test('a locked unit takes a report only after its PIN; guessing it ends soon', a
   expect((await save(null)).error).toBeNull();
 });
 
+test('nobody writes over, approves or verifies what they have not seen', async () => {
+  const save = (who: Who, testimonies: string, p_seen: string | null, p_submit = false) =>
+    clients[who].rpc('sc_save_activity', {
+      p_unit: ids.H,
+      p_date: '2026-01-02',
+      p_type: 'meeting',
+      p_data: { attendance: 3 },
+      p_notes: { testimonies },
+      ...{ p_seen, p_submit },
+    });
+  const begun = (await save('shepherd', 'Ann came.', null)).data;
+  const other = (await save('helper', 'Ann came. Ben was healed.', begun.updated_at)).data;
+  expect((await save('shepherd', 'Ann came, and Joy.', begun.updated_at)).error?.message).toBe(
+    'changed since',
+  );
+  // The answer to this one got lost, so the phone asks again.
+  expect((await save('helper', 'Ann came. Ben was healed.', begun.updated_at)).error).toBeNull();
+
+  const sent = (await save('shepherd', 'Ann and Joy came. Ben was healed.', null, true)).data;
+  const review = (p_seen: string) =>
+    clients.boss.rpc('sc_review', { p_report: sent.id, p_approve: true, p_seen });
+  expect((await review(other.updated_at)).error?.message).toBe('changed since');
+  expect((await review(sent.updated_at)).data).toMatchObject({ status: 'approved' });
+
+  const service = await report('S', 'submitted');
+  const [money] = await owner<{ updated_at: string }>(
+    'insert into sc_collections (report_id, tithes) values ($1, 5000) returning updated_at::text',
+    [service],
+  );
+  const verify = () =>
+    clients.finance.rpc('sc_verify_collection', { p_report: service, p_seen: money!.updated_at });
+  await owner(`update sc_collections set tithes = 500, updated_at = now() + interval '1 second'`);
+  expect((await verify()).error?.message).toBe('changed since');
+});
+
 test('the area comes in one answer, with what its reader may see', async () => {
   const area = async (who: Who) => (await clients[who].rpc('sc_area')).data as { units: { name: string }[] };
   expect((await area('shepherd')).units.map(({ name }) => name)).toEqual(['H']);

@@ -1008,7 +1008,9 @@ type Functions = {
     Returns: Tables['sc_reports']['Row'];
   };
   sc_review: {
-    Args: { p_report: string; p_approve: boolean; p_note?: string | null };
+    Args: {
+      p_report: string; p_approve: boolean; p_note?: string | null; p_seen?: string | null;
+    };
     Returns: Tables['sc_reports']['Row'];
   };
   sc_role: {
@@ -1019,7 +1021,7 @@ type Functions = {
     Args: {
       p_unit: string; p_date: string; p_type: string; p_start?: string | null; p_end?: string | null;
       p_data?: Json | null; p_notes?: Json | null; p_submit?: boolean | null; p_pin?: string | null;
-      p_reason?: string | null;
+      p_reason?: string | null; p_seen?: string | null;
     };
     Returns: Tables['sc_reports']['Row'];
   };
@@ -1059,7 +1061,7 @@ type Functions = {
     Returns: boolean;
   };
   sc_verify_collection: {
-    Args: { p_report: string };
+    Args: { p_report: string; p_seen?: string | null };
     Returns: Tables['sc_collections']['Row'];
   };
   sounds_ready: {

@@ -23,6 +23,8 @@ export const readReport = async (id: string): Promise<Report | null> => {
 
 /** The unit opens with a PIN that this phone hasn't shown, or that has changed since. */
 export class PinNeeded extends Spoken {}
+/** Somebody else has written there since it was read. */
+export class ChangedSince extends Spoken {}
 
 const REFUSALS: Record<string, string> = {
   'already approved': 'This report is approved already. Senior leadership can reopen it for correction.',
@@ -41,6 +43,10 @@ export async function saveReport(
   const { data, error } = await backend().rpc('sc_save_activity', row);
   if (!error) return data as unknown as Report;
   if (error.message === 'PIN needed') throw new PinNeeded('This unit opens with its PIN.');
+  if (error.message === 'changed since')
+    throw new ChangedSince(
+      'This report has been changed since you opened it. What you wrote is still here: look at that report first, or save once more to put yours in its place.',
+    );
   const said = REFUSALS[error.message];
   throw said ? new Spoken(said) : error;
 }
@@ -135,11 +141,20 @@ export type LogEntry = Tables['sc_log']['Row'];
 export const readLog = async (report: string): Promise<LogEntry[]> =>
   rows(await backend().from('sc_log').select('*').eq('report_id', report).order('at'));
 
-/** Approves a report, or returns it with what needs correcting. */
-export async function review(report: string, approve: boolean, note: string): Promise<Report> {
-  const args = { p_report: report, p_approve: approve, p_note: note };
-  const reviewed = rows(await backend().rpc('sc_review', args));
-  pushFor({ sc_report: report });
+/** Nobody signs for what they haven't read: the new figures show, and the leader decides again. */
+function readFirst(error: { message: string } | null): void {
+  if (error?.message !== 'changed since') return;
+  areaChanged();
+  throw new ChangedSince('This was changed while you read it. Look at it once more.');
+}
+
+/** Approves a report as it was read, or returns it with what needs correcting. */
+export async function review({ id, updated_at }: Report, approve: boolean, note: string): Promise<Report> {
+  const args = { p_report: id, p_approve: approve, p_note: note, p_seen: updated_at };
+  const answer = await backend().rpc('sc_review', args);
+  readFirst(answer.error);
+  const reviewed = rows(answer);
+  pushFor({ sc_report: id });
   return reviewed as unknown as Report;
 }
 
@@ -148,8 +163,11 @@ export const reopen = async (report: string): Promise<Report> =>
     await backend().rpc('sc_reopen', { p_report: report, p_note: 'Reopened for correction' }),
   ) as unknown as Report;
 
-export const verifyCollection = async (report: string): Promise<Collection> =>
-  rows(await backend().rpc('sc_verify_collection', { p_report: report }));
+export async function verifyCollection({ report_id, updated_at }: Collection): Promise<Collection> {
+  const answer = await backend().rpc('sc_verify_collection', { p_report: report_id, p_seen: updated_at });
+  readFirst(answer.error);
+  return rows(answer);
+}
 
 export const deleteReport = async (report: string): Promise<void> =>
   done(await backend().from('sc_reports').delete().eq('id', report));

@@ -103,11 +103,12 @@ language sql immutable set search_path = '' as $$
   where jsonb_typeof(f.value) in ('number', 'string') and f.value #>> '{}' <> '' and f.key ~ '^[a-z_]{1,40}$'
 $$;
 
--- Unit, date and activity type name the report. A report of a top leader needs no approval.
+-- Unit, date and activity type name the report. A report of a top leader needs no approval. `p_seen` is when the report
+-- that the caller goes on with was last changed: nobody's words are written over unseen.
 create function public.sc_save_activity(
   p_unit uuid, p_date date, p_type text, p_start text default null, p_end text default null,
   p_data jsonb default '{}', p_notes jsonb default '{}', p_submit boolean default false,
-  p_pin text default null, p_reason text default null
+  p_pin text default null, p_reason text default null, p_seen timestamptz default null
 ) returns public.sc_reports
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -164,6 +165,10 @@ begin
     end if;
     if old.status = 'submitted' and not p_submit then
       raise exception 'already sent';
+    end if;
+    -- A repeat after a lost answer finds its own words there.
+    if old.updated_at <> p_seen and (old.data, old.notes) is distinct from (figures, texts) then
+      raise exception 'changed since';
     end if;
     if p_submit and old.submitted_at is not null and old.status in ('draft', 'returned') and reason is null then
       raise exception 'say what was corrected';
@@ -242,7 +247,8 @@ begin
 end
 $$;
 
-create function public.sc_verify_collection(p_report uuid) returns public.sc_collections
+create function public.sc_verify_collection(p_report uuid, p_seen timestamptz default null)
+returns public.sc_collections
 language plpgsql security definer set search_path = '' as $$
 declare
   verified public.sc_collections;
@@ -251,8 +257,11 @@ begin
     perform private.refuse();
   end if;
   update public.sc_collections c set verified_at = now(), verified_by = auth.uid()
-  where c.report_id = p_report
-  returning * into strict verified;
+  where c.report_id = p_report and c.updated_at = coalesce(p_seen, c.updated_at)
+  returning * into verified;
+  if not found then
+    raise exception 'changed since';
+  end if;
   insert into public.sc_log (report_id, action, actor) values (p_report, 'collections verified', auth.uid());
   return verified;
 end
@@ -269,9 +278,10 @@ begin
 end
 $$;
 
--- Nobody reviews figures of their own.
-create function public.sc_review(p_report uuid, p_approve boolean, p_note text default null)
-returns public.sc_reports
+-- Nobody reviews figures of their own, nor any that were changed since `p_seen`.
+create function public.sc_review(
+  p_report uuid, p_approve boolean, p_note text default null, p_seen timestamptz default null
+) returns public.sc_reports
 language plpgsql security definer set search_path = '' as $$
 declare
   report public.sc_reports;
@@ -285,6 +295,9 @@ begin
   end if;
   if report.status <> 'submitted' then
     raise exception 'not awaiting approval';
+  end if;
+  if report.updated_at <> p_seen then
+    raise exception 'changed since';
   end if;
   if not p_approve and remark is null then
     raise exception 'a note is needed';

@@ -5,18 +5,27 @@ const server = vi.hoisted(() => ({
   asked: [] as string[],
   fails: new Set<string>(),
   there: null as object | null,
+  /** When the report was changed last. */
+  at: 'now',
 }));
 vi.mock('#/shepherds/data', () => {
+  class ChangedSince extends Error {}
   const answer = (name: string, value: () => unknown) => async () => {
     server.asked.push(name);
     if (server.fails.has(name)) throw new Error('Failed to fetch');
     return value();
   };
-  const report = () => ({ id: 'r', updated_at: 'now', status: 'submitted' });
+  const report = () => ({ id: 'r', updated_at: server.at, status: 'submitted' });
+  const saveReport = answer('save', report);
   return {
+    ChangedSince,
     reportOf: answer('look', () => server.there),
     readReport: answer('read', report),
-    saveReport: answer('save', report),
+    async saveReport({ p_seen }: { p_seen: string | null }) {
+      const saved = await saveReport();
+      if (p_seen && p_seen !== server.at) throw new ChangedSince('It has been changed.');
+      return saved;
+    },
     saveCame: answer('came', () => undefined),
     saveCollection: answer('money', () => undefined),
   };
@@ -32,6 +41,7 @@ let draft: Draft;
 beforeEach(() => {
   server.fails.clear();
   server.there = null;
+  server.at = 'now';
   draft = { ...newDraft({ me: 'me', units: [unit] }, 'd'), came: ['ann'], money: { tithes: '5000' } };
 });
 
@@ -68,4 +78,13 @@ test('a save whose answer was lost finds its own report, anybody else’s stays 
 
   draft = { ...draft, report: null, stored: null, tried: null };
   expect(await send()).toEqual(['look', 'There is a report of this activity on that day already.']);
+});
+
+test('a report that somebody else has changed is written over only by an author who was told', async () => {
+  await send();
+  draft = { ...draft, notes: { testimonies: 'Ann was healed.' }, stored: null };
+  server.at = 'later';
+  expect(await send()).toEqual(['save read', 'It has been changed.']);
+  expect(draft.notes).toEqual({ testimonies: 'Ann was healed.' });
+  expect(await send()).toEqual(['save push came money', '']);
 });

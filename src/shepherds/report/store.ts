@@ -1,14 +1,17 @@
 import { plainError } from '#/core/errors';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
-import { readReport, reportOf, saveCame, saveCollection, saveReport } from '#/shepherds/data';
+import { ChangedSince, readReport, reportOf, saveCame, saveCollection, saveReport } from '#/shepherds/data';
 import { type Draft, nameOfActivity, rowOf } from '#/shepherds/report/draft';
 import type { Report, Unit } from '#/shepherds/types';
 
-/** A new report was written of an activity that has one. */
+/** What was written would take the place of a report that its author hasn't seen. */
 export class AlreadyThere extends Spoken {
-  constructor(readonly report: Report) {
-    super('There is a report of this activity on that day already.');
+  constructor(
+    readonly report: Report,
+    text = 'There is a report of this activity on that day already.',
+  ) {
+    super(text);
   }
 }
 
@@ -34,7 +37,15 @@ export async function storeReport({ draft, unit, send, pin, step }: Job): Promis
   step({ tried: name });
 
   const before = draft.stored?.sent === send ? await readReport(draft.stored.id) : null;
-  const saved = before ?? (await saveReport({ ...row, p_submit: send, p_pin: pin }));
+  const save = () =>
+    saveReport({ ...row, p_submit: send, p_pin: pin, p_seen: draft.base }).catch(async (error) => {
+      const there = error instanceof ChangedSince && draft.report && (await readReport(draft.report));
+      if (!there) throw error;
+      // Told once, the author decides.
+      step({ base: there.updated_at });
+      throw new AlreadyThere(there, error.message);
+    });
+  const saved = before ?? (await save());
   if (send && !before) pushFor({ sc_report: saved.id });
   step({ report: saved.id, base: saved.updated_at, stored: { id: saved.id, sent: send } });
 

@@ -81,7 +81,7 @@ export function ReportView({ report: given, plain }: Props) {
   const decide = (approve: boolean) =>
     void act.go(approve ? 'approve' : 'return', async () => {
       if (!approve && !note.trim()) throw new Spoken('Write what needs correcting, so the shepherd knows.');
-      return review(id, approve, note);
+      return review(report, approve, note);
     });
 
   const when = [
@@ -136,7 +136,7 @@ export function ReportView({ report: given, plain }: Props) {
                 icon="shield-checkmark"
                 title="Verify collections"
                 busy={doing('verify')}
-                onPress={() => void act.go('verify', () => verifyCollection(id))}
+                onPress={() => void act.go('verify', () => verifyCollection(money.row!))}
               />
             )}
           </Money>
