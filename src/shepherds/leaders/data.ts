@@ -1,10 +1,22 @@
-import { backend, done, everyRow } from '#/core/backend';
+import { backend, done, everyRow, rowOrNull } from '#/core/backend';
+import { changesIn } from '#/shepherds/changes';
 import type { Appointed, Appointment } from '#/shepherds/leaders/directory';
 
 export const readDirectory = (): Promise<Appointed[]> =>
   everyRow((from, to) => backend().rpc('sc_directory').order('name').order('user_id').range(from, to));
 
-export async function appoint(leader: Appointment): Promise<void> {
+const COLUMNS = 'role, title, ministry, supervisor_id, active';
+
+/**
+ * Appoints a leader, or changes an appointment from what it was `before`. What another administrator has changed
+ * meanwhile stays: whoever they stood down would lead again.
+ */
+export async function appoint(appointment: Appointment, before?: Appointment): Promise<void> {
+  const { user_id } = appointment;
+  const now =
+    before &&
+    rowOrNull(await backend().from('sc_staff').select(COLUMNS).eq('user_id', user_id).maybeSingle());
+  const leader = before && now ? { ...appointment, ...now, ...changesIn(before, appointment) } : appointment;
   done(
     await backend().rpc('sc_set_staff', {
       p_user: leader.user_id,

@@ -12,12 +12,13 @@ import { Label } from '#/shepherds/kit/Label';
 import { Problem } from '#/shepherds/kit/Problem';
 import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
-import { addPerson, changePerson, similarPeople } from '#/shepherds/people/data';
+import { addPerson, editPerson, similarPeople } from '#/shepherds/people/data';
 import {
   alreadyHere,
   CATEGORY,
   faultOf,
   newPerson,
+  OtherNote,
   type PersonDraft,
   type PersonRow,
   rowOf,
@@ -44,6 +45,8 @@ interface Props {
 export function PersonEditor({ units, person, onClose, onSaved }: Props) {
   const [draft, setDraft] = useState<PersonDraft>(person ?? newPerson(units[0]!.id));
   const [warned, setWarned] = useState(false);
+  /** The stored note, as far as the leader knows. */
+  const [read, setRead] = useState(person?.note ?? null);
   const change = (more: Partial<PersonDraft>) => setDraft((before) => ({ ...before, ...more }));
 
   const save = useAction(async () => {
@@ -57,7 +60,15 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
       }
     }
     const row = rowOf(draft);
-    onSaved(person ? await changePerson(person.id, row) : await addPerson(row));
+    if (!person) return onSaved(await addPerson(row));
+    const saved = await editPerson({ ...person, note: read }, row).catch((error) => {
+      if (error instanceof OtherNote) {
+        setRead(error.note);
+        change({ note: [error.note, row.note].filter(Boolean).join('\n') });
+      }
+      throw error;
+    });
+    onSaved(saved);
   });
   return (
     <BottomSheet title={person ? 'Edit person' : 'Add a person'} onClose={onClose}>

@@ -1,12 +1,15 @@
-import { backend, done, everyRow, rows } from '#/core/backend';
+import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
 import { changeRows, refreshRows } from '#/core/rows';
+import { changesIn } from '#/shepherds/changes';
 import {
   type Care,
   type Counted,
   groupOf,
+  OtherNote,
   type Person,
   type PersonDraft,
   type PersonRow,
+  rowOf,
   type Similar,
   type Wanted,
 } from '#/shepherds/people/person';
@@ -81,6 +84,18 @@ export const changePerson = async (
   change: Partial<PersonDraft> | Pick<PersonRow, 'assigned_to'>,
 ): Promise<PersonRow> =>
   rows(await backend().from('sc_people').update(change).eq('id', id).select('*').single());
+
+/** Stores what the editor has changed of a person, but no note over words that its writer hasn't seen. */
+export async function editPerson(person: PersonRow, draft: PersonDraft): Promise<PersonRow> {
+  const change = changesIn(rowOf(person), draft);
+  if (!Object.keys(change).length) return person;
+  if (change.note !== undefined) {
+    const now = rowOrNull(await backend().from('sc_people').select('note').eq('id', person.id).maybeSingle());
+    if (now?.note && now.note !== person.note && !change.note?.includes(now.note))
+      throw new OtherNote(now.note);
+  }
+  return changePerson(person.id, change);
+}
 
 export const deletePerson = async (id: string): Promise<void> =>
   void rows(await backend().from('sc_people').delete().eq('id', id).select('id').single());

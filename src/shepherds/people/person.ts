@@ -1,5 +1,6 @@
 import type { Tables } from '#/core/database';
 import type { IconName } from '#/core/Icon';
+import { Spoken } from '#/platform/errors';
 
 export type PersonRow = Tables['sc_people']['Row'];
 /** A person with how often they came. */
@@ -125,6 +126,15 @@ export function faultOf({ full_name, phone, consent }: PersonDraft): string | nu
   if (phone?.trim() && !consent)
     return 'Ask the person first: tick that they agreed to their number being kept, or remove the number.';
   return null;
+}
+
+/** Somebody else has written into the note since the editor was opened. */
+export class OtherNote extends Spoken {
+  constructor(readonly note: string) {
+    super(
+      'Somebody else has written into the note, too. Yours now stands under theirs: look, then save again.',
+    );
+  }
 }
 
 export interface Similar {

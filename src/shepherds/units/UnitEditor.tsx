@@ -8,6 +8,7 @@ import { BottomSheet } from '#/core/sheets';
 import { useStanding } from '#/core/standing';
 import { Spoken } from '#/platform/errors';
 import { useArea } from '#/shepherds/area';
+import { changesIn } from '#/shepherds/changes';
 import { areaChanged } from '#/shepherds/data';
 import { digits } from '#/shepherds/format';
 import { KIND_ORDER, KINDS, type Kind } from '#/shepherds/kinds';
@@ -22,7 +23,7 @@ import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
 import { oversees } from '#/shepherds/roles';
 import type { Unit } from '#/shepherds/types';
-import { deleteUnit, saveUnit } from '#/shepherds/units/data';
+import { addUnit, changeUnit, deleteUnit } from '#/shepherds/units/data';
 import { PinBox } from '#/shepherds/units/PinBox';
 import { draftOf, type UnitDraft, unitRow } from '#/shepherds/units/unit';
 
@@ -57,7 +58,9 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   };
   const save = useAction(async () => {
     if (!draft.name.trim()) throw new Spoken('Give the unit a name.');
-    await saveUnit(unit?.id, unitRow(draft));
+    const row = unitRow(draft);
+    if (unit) await changeUnit(unit.id, changesIn(unitRow(draftOf(unit, given)), row));
+    else await addUnit(row);
     done();
   });
   return (

@@ -30,11 +30,19 @@ export const readRecent = async (unit: string) =>
       .limit(12),
   ) as Pick<Report, 'id' | 'activity_date' | 'status' | 'data'>[];
 
-/** Adds a unit, or changes one. Whoever was named on it hears of it. */
-export async function saveUnit(id: string | undefined, row: ReturnType<typeof unitRow>): Promise<void> {
-  const units = backend().from('sc_units');
-  const saved = rows(await (id ? units.update(row).eq('id', id) : units.insert(row)).select('id').single());
-  pushFor({ sc_unit: saved.id });
+type Row = ReturnType<typeof unitRow>;
+
+/** Adds a unit. Whoever was named on it hears of it. */
+export async function addUnit(row: Row): Promise<void> {
+  const { id } = rows(await backend().from('sc_units').insert(row).select('id').single());
+  pushFor({ sc_unit: id });
+}
+
+/** Changes a unit. Whoever is named on it hears of it. */
+export async function changeUnit(id: string, change: Partial<Row>): Promise<void> {
+  if (!Object.keys(change).length) return;
+  rows(await backend().from('sc_units').update(change).eq('id', id).select('id').single());
+  pushFor({ sc_unit: id });
 }
 
 /** Deletes a unit with its reports, people and care notes. */
