@@ -163,6 +163,58 @@ test('a PIN that is set while somebody writes costs them nothing', async () => {
   await shepherd.getByText('Three hostels').waitFor();
 });
 
+test('of what two leaders write at the same time nothing is lost', async () => {
+  const [one, two] = await Promise.all([enter('leader'), enter('administrator')]);
+  await press(one, 'Submit a report');
+  await press(one, /^Orvane Communities/);
+  await press(one, /Kikoni Community/);
+  await one.getByRole('radio', { name: 'Discipleship session' }).click();
+  await one.getByLabel('Meeting location').fill('Room 4');
+  await press(one, 'Save draft');
+  await form(one).waitFor({ state: 'detached' });
+  for (const _ of ['the ministries', 'the reports']) await press(one, 'Back');
+
+  const other = await enter('leader');
+  const goOn = async (page: Page) => {
+    await page.getByRole('button', { name: /^Kikoni Community.*Discipleship/s }).click();
+    await press(page, 'Continue this report');
+  };
+  const save = async (page: Page, field: string, text: string) => {
+    await page.getByLabel(field).fill(text);
+    await press(page, 'Save draft');
+  };
+  await Promise.all([one, other].map(goOn));
+  await save(other, 'Started', '5 pm');
+  await form(other).waitFor({ state: 'detached' });
+  await save(one, 'Meeting location', 'Room 5');
+  await form(one).waitFor({ state: 'detached' });
+  await goOn(one);
+  expect(await one.getByLabel('Started').inputValue()).toBe('5:00 PM');
+  await goOn(other);
+  await save(one, 'Meeting location', 'Room 6');
+  await form(one).waitFor({ state: 'detached' });
+  await save(other, 'Meeting location', 'Room 7');
+  await other.getByText(/^This report has been changed since you opened it/).waitFor();
+  expect(await other.getByLabel('Meeting location').inputValue()).toBe('Room 7');
+
+  for (const page of [one, two]) {
+    await tab(page, 'People');
+    await page.getByRole('button', { name: /^Norah Namayanja/ }).click();
+    await press(page, 'Edit details');
+  }
+  const note = /^Short note/;
+  await one.getByRole('radio', { name: 'Student' }).click();
+  await one.getByLabel(note).fill('Lives in room 4.');
+  await press(one, 'Save');
+  await one.getByText('Lives in room 4.').waitFor();
+  await two.getByLabel(note).fill('Sings alto.');
+  await press(two, 'Save');
+  await two.getByText(/Yours now stands under theirs/).waitFor();
+  await press(two, 'Save');
+  await two.getByText(/^Lives in room 4\.\s+Sings alto\.$/).waitFor();
+  await two.getByText(/^Student · /).waitFor();
+});
+
 test('finance verifies what was collected at a service', async () => {
   const finance = await enter('finance');
   await finance

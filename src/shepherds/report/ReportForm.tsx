@@ -14,7 +14,7 @@ import { type Sheet, useArea } from '#/shepherds/area';
 import { canReview } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Problem } from '#/shepherds/kit/Problem';
-import { type Draft, draftFor, newDraft, pagesOf, withUnit } from '#/shepherds/report/draft';
+import { type Draft, draftFor, joined, newDraft, pagesOf, withUnit } from '#/shepherds/report/draft';
 import { dropDraft, keepDraft, keepingFails } from '#/shepherds/report/drafts';
 import { PageBody } from '#/shepherds/report/PageBody';
 import { PinPad } from '#/shepherds/report/PinPad';
@@ -90,8 +90,10 @@ function Form({ units, report, fresh, before }: FormProps) {
   const storing = useStoring({
     draft,
     unit,
+    begun: report,
     sentBefore,
     onStep: keep,
+    onMeet: (begun, there) => keep(joined(newest.current, begun, there).fields),
     isOlder: ({ at }) => newest.current.at !== at,
     onPage() {
       setStep(pages.length - 1);

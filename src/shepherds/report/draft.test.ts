@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import {
   type Draft,
   draftFor,
+  joined,
   newDraft,
   pagesOf,
   problemOf,
@@ -68,6 +69,31 @@ test('who came in one unit never counts in another, nor what only its form asks 
   const moved = withUnit(ticked, 'street');
   expect(moved).toMatchObject({ came: null, figures: { men: 4, souls: 2 } });
   expect(rowOf(moved, units[2]!)).toMatchObject({ p_type: 'outreach', p_data: { souls: 2 } });
+});
+
+const report = (notes: Report['notes'], data: Report['data'] = { attendance: 4 }) =>
+  ({ data, notes, start_time: null, end_time: null }) as Report;
+test.each<[string, Partial<Draft>, Report, Partial<Draft>, boolean]>([
+  [
+    'other fields',
+    { figures: { attendance: 5 }, start: '7 pm' },
+    report({ targets: 'Visit.' }),
+    { figures: { attendance: 5 }, notes: { targets: 'Visit.' }, start: '7 pm' },
+    false,
+  ],
+  ['the same words', { notes: { targets: 'Pray.' } }, report({ targets: 'Pray.' }), {}, false],
+  [
+    'the same field',
+    { notes: { targets: 'Pray.' } },
+    report({ targets: 'Visit.' }),
+    { notes: { targets: 'Pray.' } },
+    true,
+  ],
+  ['who came, and how many', { came: ['ann'] }, report({}, { attendance: 9 }), {}, true],
+])('two leaders have changed %s', (_, mine, there, fields, clash) => {
+  const begun = report({});
+  const draft = { ...fresh, figures: begun.data, notes: begun.notes, ...mine };
+  expect(joined(draft, begun, there)).toMatchObject({ fields, clash });
 });
 
 test('what was typed comes back for the same report or unit only', () => {

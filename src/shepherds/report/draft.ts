@@ -98,6 +98,36 @@ export function typeOf(draft: Draft, unit: Unit | undefined): string {
   return draft.type && (draft.report || types.includes(draft.type)) ? draft.type : types[0]!;
 }
 
+/**
+ * A draft with what somebody else has written since it was begun from `before`, wherever its author has left a field as
+ * it was. `clash`: both have changed the same one, and the author's stands.
+ */
+export function joined(draft: Draft, before: Report, there: Report) {
+  let clash = draft.came !== null && before.data.attendance !== there.data.attendance;
+  const join = <Values extends Record<string, unknown>>(
+    mine: Values,
+    old: Values,
+    theirs: Values,
+  ): Values => {
+    const all: Record<string, unknown> = { ...mine };
+    for (const key of Object.keys({ ...old, ...theirs })) {
+      const [own, was, other] = [mine, old, theirs].map((values) => String(values[key] ?? ''));
+      if (other === was || other === own) continue;
+      if (own === was) all[key] = theirs[key] ?? '';
+      else clash = true;
+    }
+    return all as Values;
+  };
+  const times = (report: Report) => ({ start: showTime(report.start_time), end: showTime(report.end_time) });
+  const { start, end } = draft;
+  const fields = {
+    ...join({ start, end }, times(before), times(there)),
+    figures: join(draft.figures, before.data, there.data),
+    notes: join(draft.notes, before.notes, there.notes),
+  };
+  return { fields, clash };
+}
+
 /** The report as the backend takes it. Of another unit's form that was open before, nothing is sent. */
 export function rowOf(draft: Draft, unit: Unit) {
   const fields = formOf(unit.kind).flatMap((page) => page.fields);

@@ -52,7 +52,7 @@ async function send(...fails: string[]): Promise<[asked: string, said: string]> 
   const step = (got: Partial<Draft>) => {
     draft = { ...draft, ...got };
   };
-  const said = await storeReport({ draft, unit, send: true, pin: null, step }).then(
+  const said = await storeReport({ draft, unit, send: true, pin: null, step, meet: () => {} }).then(
     () => '',
     (error: Error) => error.message,
   );

@@ -2,7 +2,7 @@ import { plainError } from '#/core/errors';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import { ChangedSince, readReport, reportOf, saveCame, saveCollection, saveReport } from '#/shepherds/data';
-import { type Draft, nameOfActivity, rowOf } from '#/shepherds/report/draft';
+import { type Draft, joined, nameOfActivity, rowOf } from '#/shepherds/report/draft';
 import type { Report, Unit } from '#/shepherds/types';
 
 /** What was written would take the place of a report that its author hasn't seen. */
@@ -23,10 +23,14 @@ interface Job {
   pin: string | null;
   /** Hears how far it got: what is stored isn't stored twice. */
   step(got: Partial<Draft>): void;
+  /** The stored report that the draft was begun from. */
+  begun?: Report;
+  /** Hears what somebody else has written there since. */
+  meet(begun: Report, there: Report): void;
 }
 
 /** Stores a report and what belongs to it. Throws a sentence when a part of it failed. */
-export async function storeReport({ draft, unit, send, pin, step }: Job): Promise<Report> {
+export async function storeReport({ draft, unit, send, pin, step, begun, meet }: Job): Promise<Report> {
   const row = rowOf(draft, unit);
   const name = nameOfActivity(row);
   // A save whose answer was lost has left the report there: it is this one.
@@ -37,15 +41,20 @@ export async function storeReport({ draft, unit, send, pin, step }: Job): Promis
   step({ tried: name });
 
   const before = draft.stored?.sent === send ? await readReport(draft.stored.id) : null;
-  const save = () =>
-    saveReport({ ...row, p_submit: send, p_pin: pin, p_seen: draft.base }).catch(async (error) => {
-      const there = error instanceof ChangedSince && draft.report && (await readReport(draft.report));
-      if (!there) throw error;
-      // Told once, the author decides.
-      step({ base: there.updated_at });
-      throw new AlreadyThere(there, error.message);
-    });
-  const saved = before ?? (await save());
+  const save = (from: Draft) =>
+    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen: from.base });
+  async function saveBoth(error: unknown): Promise<Report> {
+    const there = error instanceof ChangedSince && draft.report && (await readReport(draft.report));
+    if (!there) throw error;
+    const base = there.updated_at;
+    step({ base });
+    const both = begun?.updated_at === draft.base ? joined(draft, begun, there) : null;
+    if (both) meet(begun!, there);
+    // Told once, the author decides.
+    if (!both || both.clash) throw new AlreadyThere(there, (error as Error).message);
+    return save({ ...draft, ...both.fields, base });
+  }
+  const saved = before ?? (await save(draft).catch(saveBoth));
   if (send && !before) pushFor({ sc_report: saved.id });
   step({ report: saved.id, base: saved.updated_at, stored: { id: saved.id, sent: send } });
 

@@ -7,15 +7,19 @@ import { WHAT_CORRECTED } from '#/shepherds/forms';
 import { type Draft, problemOf } from '#/shepherds/report/draft';
 import { dropDraft } from '#/shepherds/report/drafts';
 import { AlreadyThere, storeReport } from '#/shepherds/report/store';
-import type { Unit } from '#/shepherds/types';
+import type { Report, Unit } from '#/shepherds/types';
 
 interface Needs {
   draft: Draft;
   unit: Unit | undefined;
+  /** The stored report that the draft was begun from. */
+  begun?: Report;
   /** The report was sent once: it says what is new. */
   sentBefore: boolean;
   /** Notes how far storing got. */
   onStep(got: Partial<Draft>): void;
+  /** Takes in what somebody else has written since. */
+  onMeet(begun: Report, there: Report): void;
   /** Whether something was typed after `draft`. */
   isOlder(draft: Draft): boolean;
   /** Opens the page on which the correction is told. */
@@ -23,7 +27,7 @@ interface Needs {
 }
 
 /** Stores the report of a form, with the unit's PIN where it has one. Whatever fails, the form stays as it is. */
-export function useStoring({ draft, unit, sentBefore, onStep, isOlder, onPage }: Needs) {
+export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isOlder, onPage }: Needs) {
   const { open, saved } = useArea();
   const [busy, setBusy] = useState<'draft' | 'send' | null>(null);
   const [error, setError] = useState<string | null>(null);
@@ -44,7 +48,7 @@ export function useStoring({ draft, unit, sentBefore, onStep, isOlder, onPage }:
     running.current = true;
     setBusy(send ? 'send' : 'draft');
     try {
-      const report = await storeReport({ draft, unit, send, pin, step: onStep });
+      const report = await storeReport({ draft, unit, send, pin, step: onStep, begun, meet: onMeet });
       if (isOlder(draft)) throw new Spoken('Saved, but not what you have typed since. Save it once more.');
       await dropDraft(draft.id);
       areaChanged();
