@@ -115,6 +115,8 @@ $$;
 create function private.after_leaving() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  -- One after the other: two admins who leave at once would each count on the other.
+  perform from public.chat_groups g where g.id = old.group_id for update;
   if not exists (select from public.chat_group_members m where m.group_id = old.group_id) then
     delete from public.chat_groups g where g.id = old.group_id;
   elsif not exists (
@@ -223,6 +225,7 @@ $$;
 create function public.make_group_admin(g uuid, who uuid, admin boolean) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
+  perform from public.chat_groups c where c.id = g for update;
   if not private.is_group_admin(g) or admin is not true and not exists (
     select from public.chat_group_members m where m.group_id = g and m.role = 'admin' and m.user_id <> who)
   then
