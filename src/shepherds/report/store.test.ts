@@ -23,7 +23,7 @@ vi.mock('#/shepherds/data', () => {
     readReport: answer('read', report),
     async saveReport({ p_seen }: { p_seen: string | null }) {
       const saved = await saveReport();
-      if (p_seen && p_seen !== server.at) throw new ChangedSince('It has been changed.');
+      if (server.there && p_seen !== server.at) throw new ChangedSince('It has been changed.');
       return saved;
     },
     saveCame: answer('came', () => undefined),
@@ -52,7 +52,12 @@ async function send(...fails: string[]): Promise<[asked: string, said: string]> 
   const step = (got: Partial<Draft>) => {
     draft = { ...draft, ...got };
   };
-  const said = await storeReport({ draft, unit, send: true, pin: null, step, meet: () => {} }).then(
+  const said = await storeReport({
+    ...{ me: 'me', draft, unit, step },
+    send: true,
+    pin: null,
+    meet: () => {},
+  }).then(
     () => '',
     (error: Error) => error.message,
   );
@@ -73,16 +78,21 @@ test('what is stored is not stored twice, and the overseer hears of it once', as
 
 test('a save whose answer was lost finds its own report, anybody else’s stays as it is', async () => {
   expect((await send('save'))[0]).toBe('look save');
-  server.there = { id: 'r' };
-  expect(await send()).toEqual(['save push came money', '']);
+  const theirs = ['look', 'There is a report of this activity on that day already.'];
+  // It never arrived, and somebody else has reported the activity meanwhile.
+  server.there = { id: 'r', created_by: 'ben', updated_at: 'now' };
+  expect(await send()).toEqual(theirs);
+  server.there = { id: 'r', created_by: 'me', updated_at: 'now' };
+  expect(await send()).toEqual(['look save push came money', '']);
 
-  draft = { ...draft, report: null, stored: null, tried: null };
-  expect(await send()).toEqual(['look', 'There is a report of this activity on that day already.']);
+  draft = { ...draft, report: null, base: null, stored: null, tried: null };
+  expect(await send()).toEqual(theirs);
 });
 
 test('a report that somebody else has changed is written over only by an author who was told', async () => {
   await send();
   draft = { ...draft, notes: { testimonies: 'Ann was healed.' }, stored: null };
+  server.there = {};
   server.at = 'later';
   expect(await send()).toEqual(['save read', 'It has been changed.']);
   expect(draft.notes).toEqual({ testimonies: 'Ann was healed.' });

@@ -15,7 +15,11 @@ export class AlreadyThere extends Spoken {
   }
 }
 
+/** When a report was changed that isn't there yet. */
+const NONE = '1970-01-01';
+
 interface Job {
+  me: string;
   draft: Draft;
   unit: Unit;
   /** For approval; otherwise it stays a draft. */
@@ -30,28 +34,27 @@ interface Job {
 }
 
 /** Stores a report and what belongs to it. Throws a sentence when a part of it failed. */
-export async function storeReport({ draft, unit, send, pin, step, begun, meet }: Job): Promise<Report> {
+export async function storeReport({ me, draft, unit, send, pin, step, begun, meet }: Job): Promise<Report> {
   const row = rowOf(draft, unit);
   const name = nameOfActivity(row);
-  // A save whose answer was lost has left the report there: it is this one.
-  if (!draft.report && draft.tried !== name) {
-    const there = await reportOf(row.p_unit, row.p_date, row.p_type);
-    if (there) throw new AlreadyThere(there);
-  }
+  const there = draft.report ? null : await reportOf(row.p_unit, row.p_date, row.p_type);
+  // A save whose answer was lost has left the report there: the author's own is this one.
+  if (there && !(draft.tried === name && there.created_by === me)) throw new AlreadyThere(there);
+  const seen = draft.base ?? there?.updated_at ?? NONE;
   step({ tried: name });
 
   const before = draft.stored?.sent === send ? await readReport(draft.stored.id) : null;
   const save = (from: Draft) =>
-    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen: from.base });
+    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen: from.base ?? seen });
   async function saveBoth(error: unknown): Promise<Report> {
-    const there = error instanceof ChangedSince && draft.report && (await readReport(draft.report));
-    if (!there) throw error;
-    const base = there.updated_at;
+    const now = error instanceof ChangedSince && draft.report && (await readReport(draft.report));
+    if (!now) throw error;
+    const base = now.updated_at;
     step({ base });
-    const both = begun?.updated_at === draft.base ? joined(draft, begun, there) : null;
-    if (both) meet(begun!, there);
+    const both = begun?.updated_at === draft.base ? joined(draft, begun, now) : null;
+    if (both) meet(begun!, now);
     // Told once, the author decides.
-    if (!both || both.clash) throw new AlreadyThere(there, (error as Error).message);
+    if (!both || both.clash) throw new AlreadyThere(now, (error as Error).message);
     return save({ ...draft, ...both.fields, base });
   }
   const saved = before ?? (await save(draft).catch(saveBoth));

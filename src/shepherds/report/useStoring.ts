@@ -28,7 +28,7 @@ interface Needs {
 
 /** Stores the report of a form, with the unit's PIN where it has one. Whatever fails, the form stays as it is. */
 export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isOlder, onPage }: Needs) {
-  const { open, saved } = useArea();
+  const { me, open, saved } = useArea();
   const [busy, setBusy] = useState<'draft' | 'send' | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [there, setThere] = useState<(() => void) | null>(null);
@@ -48,7 +48,7 @@ export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isO
     running.current = true;
     setBusy(send ? 'send' : 'draft');
     try {
-      const report = await storeReport({ draft, unit, send, pin, step: onStep, begun, meet: onMeet });
+      const report = await storeReport({ me, draft, unit, send, pin, step: onStep, begun, meet: onMeet });
       if (isOlder(draft)) throw new Spoken('Saved, but not what you have typed since. Save it once more.');
       await dropDraft(draft.id);
       areaChanged();
