@@ -2,6 +2,7 @@ import read from 'jsqr';
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { addDays, dayKey } from '../src/core/format.ts';
+import { idOf } from '../tools/seed/people.ts';
 import { SIGN_INS } from '../tools/seed.ts';
 import { type App, startApp } from './app.ts';
 
@@ -143,6 +144,41 @@ test('what members do in the life of the church reaches its leaders', async () =
   const remove = button(leader, 'Remove');
   await around(leader, 'Lantern walk', remove).locator(remove).click();
   await expect.poll(() => plannedFor(member, 'event-reminders-v1')).toBe(0);
+});
+
+test('who comes second hears of it, with all their words', async () => {
+  const author = idOf('ruth');
+  await app.host.db.as(null, async (tx) => {
+    await tx.query(`insert into problem_reports (user_id, body) values ($1, 'The bell is silent')`, [author]);
+    await tx.query(`insert into prayer_wall (author, body) values ($1, 'For a quiet night')`, [author]);
+  });
+  const other = await app.phone('administrator', { screen: 'more' });
+  const fix = (page: Page) =>
+    around(page, 'The bell is silent', button(page, 'Mark fixed')).getByRole('button', {
+      name: 'Mark fixed',
+    });
+  for (const page of [leader, other]) {
+    await open(page, 'Leaders’ panel');
+    await fix(page).click();
+  }
+  const reply = 'Short reply';
+  await leader.getByLabel(reply).fill('Turn the sound on.');
+  await fix(leader).click();
+  await leader.getByLabel(reply).waitFor({ state: 'detached' });
+  await other.getByLabel(reply).fill('It rings again.');
+  await fix(other).click();
+  await other.getByText('Another leader has marked this as fixed meanwhile.').waitFor();
+  expect(await other.getByLabel(reply).inputValue()).toBe('It rings again.');
+
+  const ruth = await app.phone('member');
+  await button(ruth, 'Prayer wall').click();
+  await ruth.getByText('For a quiet night').waitFor();
+  await button(ruth, 'Mark answered').first().click();
+  await ruth.getByLabel('Testimony').fill('I slept.');
+  await app.host.db.as(null, (tx) => tx.query(`delete from prayer_wall where body = 'For a quiet night'`));
+  await button(ruth, 'Mark as answered').click();
+  await ruth.getByText(/^This request was taken off the wall meanwhile/).waitFor();
+  expect(await ruth.getByLabel('Testimony').inputValue()).toBe('I slept.');
 });
 
 test('without a network nothing is lost: not a reminder, not a word', async () => {

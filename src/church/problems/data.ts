@@ -1,10 +1,11 @@
-import { backend, done, rows } from '#/core/backend';
+import { backend, rows } from '#/core/backend';
 import { info } from '#/core/crash';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
 import { cardsOf } from '#/core/people';
 import { upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
+import { Spoken } from '#/platform/errors';
 
 export type Report = Database['public']['Tables']['problem_reports']['Row'];
 
@@ -54,9 +55,12 @@ export async function sendReport(me: string, { body, area, shot }: NewReport): P
   pushFor({ problem: id });
 }
 
+/** The first answer stands: its member may have read it already. */
 export async function markFixed(id: string, reply: string): Promise<void> {
   const change = { fixed_at: new Date().toISOString(), reply: clip(reply.trim(), LONGEST.reply) || null };
-  done(await backend().from('problem_reports').update(change).eq('id', id));
+  const open = backend().from('problem_reports').update(change).eq('id', id).is('fixed_at', null);
+  if (!rows(await open.select('id')).length)
+    throw new Spoken('Another leader has marked this as fixed meanwhile.');
 }
 
 /** An address of a screenshot that opens for an hour. */

@@ -57,13 +57,15 @@ function Wall({ leader }: { leader: boolean }) {
       );
       return markPrayed(post.id).catch(() => {});
     }
+    if (what === 'answered') {
+      // Refused, the words stay where they were written: the list isn't read again.
+      await markAnswered(post.id, testimony.trim() || null);
+      setAnswering(null);
+      return refreshRows(['prayer-wall']);
+    }
     try {
       if (what === 'hide') await hidePrayer(post.id, !post.hidden);
-      else if (what === 'remove') await removePrayer(post.id);
-      else {
-        await markAnswered(post.id, testimony.trim() || null);
-        setAnswering(null);
-      }
+      else await removePrayer(post.id);
     } finally {
       refreshRows(['prayer-wall']);
     }

@@ -1,6 +1,7 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { pushFor } from '#/notices/push';
+import { Spoken } from '#/platform/errors';
 
 /** A request as the caller may see it: an anonymous one names nobody but its own author. */
 export type WallPost = Database['public']['Functions']['prayer_wall_list']['Returns'][number];
@@ -22,7 +23,9 @@ export async function markPrayed(post: string): Promise<void> {
 }
 
 export async function markAnswered(post: string, testimony: string | null): Promise<void> {
-  done(await backend().from('prayer_wall').update({ answered: true, testimony }).eq('id', post));
+  const change = backend().from('prayer_wall').update({ answered: true, testimony }).eq('id', post);
+  if (!rows(await change.select('id')).length)
+    throw new Spoken('This request was taken off the wall meanwhile, so nobody would read this.');
 }
 
 export async function hidePrayer(post: string, hidden: boolean): Promise<void> {
