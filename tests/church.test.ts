@@ -194,13 +194,23 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
   expect(await reminders()).toBe(before);
 
   await open(member, 'Orvane Communities');
-  await member.getByLabel('Message to your group').fill('Is anybody there?');
+  let fail = () => {};
+  await member.route(/\/community_board(\?|$)/, async (route) => {
+    await new Promise<void>((done) => {
+      fail = done;
+    });
+    await route.abort();
+  });
+  const message = member.getByLabel('Message to your group');
+  await message.fill('Is anybody there?');
   await button(member, 'Post').click();
+  await message.fill('I bring the lamp.');
+  fail();
   await member
     .getByText(/^No internet connection/)
     .first()
     .waitFor();
-  expect(await member.getByLabel('Message to your group').inputValue()).toBe('Is anybody there?');
+  expect(await message.inputValue()).toBe('Is anybody there?\nI bring the lamp.');
 });
 
 test('somebody who signs in to check in is checked in', async () => {

@@ -129,7 +129,7 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
       say('Message sent');
       setWrites(false);
     } catch {
-      setDraft((now) => now || text);
+      setDraft((now) => (now ? `${text} ${now}` : text));
       say('The message could not be sent.');
     }
   };

@@ -30,7 +30,7 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
     try {
       await say(words);
     } catch {
-      setText((now) => now || words);
+      setText((now) => (now ? `${words} ${now}` : words));
       notify('The message could not be sent.');
     } finally {
       setSending(false);

@@ -29,8 +29,8 @@ export function Board({ group, messages, leader }: Props) {
       await postToBoard(group, body);
       messages.reload();
     } catch (error) {
-      // The refused message returns to the field, unless the next one is being written there.
-      setText((now) => now || body);
+      // The refused message returns to the field, before whatever was typed there meanwhile.
+      setText((now) => (now ? `${body}\n${now}` : body));
       throw error;
     }
   });

@@ -26,8 +26,8 @@ export function Reply({ name, onSend, onTyping }: Props) {
     const words = text.trim();
     if (!words) return;
     setText('');
-    // Back into the field, unless something else was begun there.
-    if (!(await onSend(words))) setText((now) => now || text);
+    // Back into the field, before whatever was typed there meanwhile.
+    if (!(await onSend(words))) setText((now) => (now ? `${words} ${now}` : text));
   };
   return (
     <View style={styles.row}>
