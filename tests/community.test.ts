@@ -184,3 +184,17 @@ test.each(['00000000-0000-4000-8000-00000000dead', 'half-an-id'])(
     await atHome(page);
   },
 );
+
+test('a member’s two phones choose notices, and both choices stay', async () => {
+  const phones = [
+    await app.phone('friend', { screen: 'settings' }),
+    await app.phone('friend', { screen: 'settings' }),
+  ];
+  const names = ['Comments on my videos', 'New followers'];
+  for (const page of phones) await page.getByRole('switch', { name: names[0] }).waitFor();
+  for (const [at, page] of phones.entries()) {
+    await page.getByRole('switch', { name: names[at] }).click();
+    await page.getByText('Saved').waitFor();
+  }
+  for (const name of names) await phones[1]!.getByRole('switch', { name, checked: false }).waitFor();
+});

@@ -1,15 +1,25 @@
 import { accountNow, type Profile, refreshAccount } from '#/core/account';
 import { backend } from '#/core/backend';
+import { changesIn } from '#/core/changes';
 import { callFunction } from '#/core/functions';
 import { signOut } from '#/core/signOut';
 import { Spoken } from '#/platform/errors';
 
 export type Change = Partial<Omit<Profile, 'name'>>;
 
+/** The choices of notices stand in one column: those that another phone has made since stay. */
+async function withOthers(id: string, notices: NonNullable<Change['notify_prefs']>) {
+  const { data } = await backend().from('profiles').select('notify_prefs').eq('id', id).maybeSingle();
+  const before = accountNow()?.profile.notify_prefs ?? {};
+  return data ? { ...(data.notify_prefs as typeof notices), ...changesIn(before, notices) } : notices;
+}
+
 /** Changes the member's own row; the account then tells it to all screens. */
 export async function saveChoice(change: Change): Promise<void> {
   const id = accountNow()?.user.id ?? '';
-  const { data, error } = await backend().from('profiles').update(change).eq('id', id).select('id');
+  const { notify_prefs } = change;
+  const row = notify_prefs ? { ...change, notify_prefs: await withOthers(id, notify_prefs) } : change;
+  const { data, error } = await backend().from('profiles').update(row).eq('id', id).select('id');
   if (error || !data.length) throw new Spoken('Could not save. Try again.');
   await refreshAccount();
 }

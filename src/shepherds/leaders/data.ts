@@ -1,5 +1,5 @@
 import { backend, done, everyRow, rowOrNull } from '#/core/backend';
-import { changesIn } from '#/shepherds/changes';
+import { changesIn } from '#/core/changes';
 import type { Appointed, Appointment } from '#/shepherds/leaders/directory';
 
 export const readDirectory = (): Promise<Appointed[]> =>

@@ -1,6 +1,6 @@
 import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
+import { changesIn } from '#/core/changes';
 import { changeRows, refreshRows } from '#/core/rows';
-import { changesIn } from '#/shepherds/changes';
 import {
   type Care,
   type Counted,
