@@ -243,6 +243,33 @@ test('a message that was taken back leaves the open inbox, too', async () => {
   await ruth.getByLabel('Message', { exact: true }).waitFor();
 });
 
+test('who writes what can no longer be sent keeps the words', async () => {
+  const phone = await open('member', 'Halvo Voices');
+  const run = (sql: string) => app.host.db.as(null, (tx) => tx.query(sql, [idOf('ruth')]));
+  await phone.getByLabel('Message', { exact: true }).fill('I come with the lamp');
+  await run(`delete from chat_group_members where user_id = $1
+    and group_id = (select id from chat_groups where name = 'Halvo Voices')`);
+  await phone.getByLabel('Send message', { exact: true }).click();
+  await phone.getByText('You’re no longer in this group').waitFor();
+  await phone.getByText('Not sent: I come with the lamp').waitFor();
+
+  await phone.getByText('Back to Inbox').click();
+  await row(phone, 'Joan Kemigisha').click();
+  await write(phone, 'Bring the pot');
+  await bubble(phone, 'Bring the pot').getByLabel('Sent').waitFor();
+  await hold(phone, 'Bring the pot');
+  await phone.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+  await phone.getByLabel('More', { exact: true }).click();
+  await phone.getByText('Edit', { exact: true }).click();
+  const words = phone.getByRole('dialog').getByLabel('Message');
+  await words.fill('Bring the pot and the lid');
+  await run(`delete from direct_messages where sender = $1 and body = 'Bring the pot'`);
+  await phone.getByRole('button', { name: 'Save' }).click();
+  await phone.getByText('This message can no longer be changed.').waitFor();
+  expect(await words.inputValue()).toBe('Bring the pot and the lid');
+  await phone.context().close();
+});
+
 test('the phone knows the conversation without a network', async () => {
   await joan.getByLabel('Back to messages').click();
   await joan.context().setOffline(true);

@@ -1,8 +1,10 @@
 import type { ForwardRow } from '#/chat/actions/forward';
 import { backend, done, rowOrNull, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
+import { isRefused } from '#/core/errors';
 import { type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
+import { Spoken } from '#/platform/errors';
 import type { TalkRow } from '#/social/talk/room';
 
 /** A private conversation in a list: the other member and the newest message. */
@@ -48,7 +50,10 @@ export async function pinMessage(id: string, pin: boolean): Promise<void> {
 }
 
 export async function editMessage(id: string, text: string): Promise<TalkRow> {
-  return rows(await backend().rpc('edit_dm', { mid: id, new_body: text })) as TalkRow;
+  const answer = await backend().rpc('edit_dm', { mid: id, new_body: text });
+  // Deleted meanwhile on another phone, for instance: trying again would not help.
+  if (isRefused(answer.error)) throw new Spoken('This message can no longer be changed.');
+  return rows(answer) as TalkRow;
 }
 
 /** What the church leaders get to see of a report. */

@@ -11,6 +11,7 @@ import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { PopMenu } from '#/core/PopMenu';
 import { themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 import type { Author } from '#/social/bubble/Face';
 import { authorOf } from '#/social/message';
 import { FootBar } from '#/social/talk/FootBar';
@@ -59,6 +60,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
       <View style={styles.gone}>
         <GroupAvatar group={group} size={80} />
         <Text style={ui.emptyTitle}>You’re no longer in this group</Text>
+        <Unsent room={talk.room.key} />
         <Button title={back} onPress={onBack} style={styles.middle} />
       </View>
     );
@@ -164,8 +166,22 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
   );
 }
 
+/** The words that the member was writing, to be used elsewhere. */
+function Unsent({ room }: { room: string }) {
+  const styles = useStyles();
+  const ui = useUi();
+  const [text] = useTyped(room, true);
+  if (!text) return null;
+  return (
+    <Text selectable style={[ui.body, styles.unsent]}>
+      Not sent: {text}
+    </Text>
+  );
+}
+
 const useStyles = themed(({ colors }) => ({
   gone: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14, padding: 28 },
+  unsent: { maxWidth: 480 },
   middle: { alignSelf: 'center' },
   head: {
     flexDirection: 'row',
