@@ -32,6 +32,7 @@ const REFUSALS: Record<string, string> = {
   'someone else has reported this activity':
     'Somebody else has reported this activity already. Ask them, or choose another activity or day.',
   'the unit no longer meets': 'This unit no longer meets, so nothing can be reported for it.',
+  'not allowed': 'This unit is no longer there, or no longer yours to report for.',
   'say what was corrected': WHAT_CORRECTED,
   'the date is in the future': 'The day is still to come. Report it when it has happened.',
 };
