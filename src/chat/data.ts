@@ -2,6 +2,7 @@ import type { ForwardRow } from '#/chat/actions/forward';
 import { backend, done, rowOrNull, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { isRefused } from '#/core/errors';
+import { addOnce } from '#/core/once';
 import { type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
@@ -26,9 +27,7 @@ export async function readPerson(id: string): Promise<Person | null> {
 /** Sends a copy of a message to a member; false when the backend didn't take it. */
 export async function forward(row: ForwardRow, recipient: string): Promise<boolean> {
   try {
-    const copy = { ...row, recipient, forwarded: true };
-    const { id } = rows(await backend().from('direct_messages').insert(copy).select('id').single());
-    pushFor({ dm_id: id });
+    pushFor({ dm_id: await addOnce('direct_messages', { ...row, recipient, forwarded: true }) });
     return true;
   } catch {
     return false;

@@ -1,6 +1,7 @@
 import { type Draft, fromRow } from '#/church/events/gatherings';
 import type { ChurchEvent } from '#/church/events/types';
 import { backend, done, rows } from '#/core/backend';
+import { addOnce, once } from '#/core/once';
 import { pushFor } from '#/notices/push';
 
 export const readEvents = async (): Promise<ChurchEvent[]> =>
@@ -18,8 +19,7 @@ export async function addEvent({ title, date, start, end, place, area }: Draft):
     place: place.trim(),
     area: area.trim() || null,
   };
-  const { id } = rows(await backend().from('events').insert(row).select('id').single());
-  pushFor({ event: id });
+  pushFor({ event: await addOnce('events', row) });
 }
 
 export async function removeEvent(id: string): Promise<void> {
@@ -40,12 +40,15 @@ export const readBirthdays = async (days: number): Promise<Birthday[]> =>
 
 export async function postAnnouncement(title: string, body: string) {
   const row = { kind: 'announcement', title: title.trim().slice(0, 120), body: body.trim() || null };
-  const stored = rows(
-    await backend()
-      .from('updates')
-      .insert(row)
-      .select('id, kind, title, body, created_at, author, ref')
-      .single(),
+  const columns = 'id, kind, title, body, created_at, author, ref';
+  const updates = () => backend().from('updates');
+  const stored = await once(
+    ['announcement', row],
+    async (ref) => {
+      const added = updates().insert({ ...row, ref });
+      return rows(await added.select(columns).single());
+    },
+    async (ref) => rows(await updates().select(columns).eq('ref', ref).single()),
   );
   pushFor({ update_id: stored.id });
   return stored;

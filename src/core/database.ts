@@ -780,6 +780,7 @@ type Functions = {
     Args: {
       gname: string; people: string[]; gabout?: string | null; gphoto?: string | null;
       admins_send?: boolean | null; admins_edit?: boolean | null; can_add?: boolean | null;
+      gid?: string | null;
     };
     Returns: string;
   };
@@ -996,7 +997,7 @@ type Functions = {
     Returns: Json;
   };
   sc_publish: {
-    Args: { p_label: string; p_from: string; p_to: string };
+    Args: { p_label: string; p_from: string; p_to: string; p_id?: string | null };
     Returns: undefined;
   };
   sc_publish_milestone: {

@@ -1,5 +1,6 @@
 import { backend, done, rows } from '#/core/backend';
 import { plainError } from '#/core/errors';
+import { addOnce } from '#/core/once';
 import { hasBackend } from '#/core/settings';
 import { publicUrl, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
@@ -46,14 +47,8 @@ export async function addTeaching({ file, cover, ...row }: NewTeaching): Promise
     const seconds = recorded ? await secondsOf(file.uri) : null;
     const file_path = await keep(file, row.kind);
     const cover_path = cover && (await keep(cover, 'covers'));
-    const { id } = rows(
-      await backend()
-        .from('teachings')
-        .insert({ ...row, file_path, cover_path, seconds })
-        .select('id')
-        .single(),
-    );
-    pushFor({ teaching: id });
+    const teaching = { ...row, file_path, cover_path, seconds };
+    pushFor({ teaching: await addOnce('teachings', teaching, { ...row, file, cover }) });
   } catch (error) {
     throw new Spoken(`Could not add it: ${plainError(error)}`);
   }

@@ -33,7 +33,7 @@ create trigger remove before delete on public.stories
 alter table public.stories enable row level security;
 alter table public.story_views enable row level security;
 grant select, delete on public.stories to authenticated;
-grant insert (kind, media_path, caption, bg, seconds, music_path, music_name, music_start, music_seconds)
+grant insert (id, kind, media_path, caption, bg, seconds, music_path, music_name, music_start, music_seconds)
   on public.stories to authenticated;
 grant select, insert (story_id) on public.story_views to authenticated;
 create policy read on public.stories for select to authenticated

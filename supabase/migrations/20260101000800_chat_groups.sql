@@ -190,18 +190,19 @@ begin
 end
 $$;
 
+-- The phone may name the group, so that it isn't made twice after a lost answer.
 create function public.create_group2(
   gname text, people uuid[], gabout text default null, gphoto text default null,
-  admins_send boolean default false, admins_edit boolean default true, can_add boolean default false
+  admins_send boolean default false, admins_edit boolean default true, can_add boolean default false,
+  gid uuid default null
 ) returns uuid
 language plpgsql security definer set search_path = '' as $$
 declare
-  made uuid;
+  made constant uuid := coalesce(gid, gen_random_uuid());
 begin
   insert into public.chat_groups (
-    name, about, photo_path, only_admins_send, only_admins_edit, members_can_add, created_by)
-  values (btrim(gname), nullif(btrim(gabout), ''), gphoto, admins_send, admins_edit, can_add, auth.uid())
-  returning id into made;
+    id, name, about, photo_path, only_admins_send, only_admins_edit, members_can_add, created_by)
+  values (made, btrim(gname), nullif(btrim(gabout), ''), gphoto, admins_send, admins_edit, can_add, auth.uid());
   insert into public.chat_group_members (group_id, user_id, role) values (made, auth.uid(), 'admin');
   perform private.put_in_group(made, people);
   return made;

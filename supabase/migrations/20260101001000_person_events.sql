@@ -30,7 +30,7 @@ create trigger remove before delete on public.person_events
   for each row execute function private.guard_delete('user_id');
 
 alter table public.person_events enable row level security;
-grant select, delete, insert (title, place, details, starts_at) on public.person_events to authenticated;
+grant select, delete, insert (id, title, place, details, starts_at) on public.person_events to authenticated;
 create policy read on public.person_events for select to authenticated
   using (user_id = (select auth.uid()) or user_id in (select private.people_i_know()));
 create policy add on public.person_events for insert to authenticated

@@ -62,7 +62,9 @@ create trigger remove before delete on public.posts
 
 alter table public.posts enable row level security;
 grant select, delete on public.posts to authenticated;
-grant insert (kind, media_path, w, h, seconds, caption, community, want_community, sound_of, sound_pending)
+grant insert (
+  id, kind, media_path, w, h, seconds, caption, community, want_community, sound_of, sound_pending
+)
   on public.posts to authenticated;
 create policy read on public.posts for select to authenticated
   using (
@@ -232,7 +234,7 @@ create trigger remove before delete on public.post_comments
 
 alter table public.post_comments enable row level security;
 alter table public.post_comment_likes enable row level security;
-grant select, delete, insert (post_id, kind, body, media_path, seconds, reply_to)
+grant select, delete, insert (id, post_id, kind, body, media_path, seconds, reply_to)
   on public.post_comments to authenticated;
 grant select, delete, insert (comment_id) on public.post_comment_likes to authenticated;
 -- Whoever was blocked neither reads, likes nor answers them.

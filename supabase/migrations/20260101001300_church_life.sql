@@ -37,17 +37,18 @@ create table public.updates (
   ref        text check (char_length(ref) <= 60),
   created_at timestamptz not null default now()
 );
-comment on column public.updates.ref is 'The meeting''s id, or the new member''s.';
+comment on column public.updates.ref is 'The meeting''s id, or the new member''s; an announcement has one of its own.';
 create index updates_newest on public.updates (created_at desc);
 create index updates_author on public.updates (author);
 create unique index updates_new_member on public.updates (ref) where kind = 'new_member';
+create unique index updates_announcement on public.updates (ref) where kind = 'announcement';
 
 create trigger remove before delete on public.updates
   for each row execute function private.guard_delete();
 
 alter table public.updates enable row level security;
 grant select on public.updates to anon, authenticated;
-grant delete, insert (kind, title, body) on public.updates to authenticated;
+grant delete, insert (kind, title, body, ref) on public.updates to authenticated;
 -- News of a meeting carry its id, which is all that a guest needs to come in, and news of new members name everybody
 -- who ever joined: neither is for strangers.
 create policy read on public.updates for select to authenticated using (true);
@@ -128,10 +129,10 @@ alter table public.orvane_communities enable row level security;
 alter table public.community_members enable row level security;
 alter table public.community_board enable row level security;
 grant select on public.orvane_communities to anon, authenticated;
-grant insert (name, place, meets, about) on public.orvane_communities to authenticated;
+grant insert (id, name, place, meets, about) on public.orvane_communities to authenticated;
 grant select, delete, insert (user_id, community_id), update (user_id, community_id)
   on public.community_members to authenticated;
-grant select, delete, insert (community_id, body) on public.community_board to authenticated;
+grant select, delete, insert (id, community_id, body) on public.community_board to authenticated;
 create policy read on public.orvane_communities for select to anon, authenticated using (true);
 create policy add on public.orvane_communities for insert to authenticated
   with check ((select public.is_admin()));
@@ -256,7 +257,7 @@ create trigger remove before delete on public.prayer_wall
 alter table public.prayer_wall enable row level security;
 alter table public.prayer_wall_prayed enable row level security;
 grant select (id, answered, created_at), delete on public.prayer_wall to authenticated;
-grant insert (body, anonymous, kind, board_slot, tilt) on public.prayer_wall to authenticated;
+grant insert (id, body, anonymous, kind, board_slot, tilt) on public.prayer_wall to authenticated;
 grant update (hidden, answered, answered_at, testimony) on public.prayer_wall to authenticated;
 grant insert (post_id) on public.prayer_wall_prayed to authenticated;
 create policy read on public.prayer_wall for select to authenticated
@@ -327,7 +328,7 @@ create trigger keep_name before insert on public.private_prayers
   for each row when (new.anon) execute function private.keep_name();
 
 alter table public.private_prayers enable row level security;
-grant insert (user_id, anon, body, name, phone) on public.private_prayers to anon, authenticated;
+grant insert (id, user_id, anon, body, name, phone) on public.private_prayers to anon, authenticated;
 grant select, update (prayed_by, prayed_at) on public.private_prayers to authenticated;
 create policy add on public.private_prayers for insert to anon, authenticated
   with check (user_id is null or user_id = (select auth.uid()));
@@ -417,7 +418,7 @@ create trigger remove before delete on public.serve_roster
   for each row execute function private.guard_delete();
 
 alter table public.serve_roster enable row level security;
-grant select, delete, insert (ministry, day, user_id, role), update (status)
+grant select, delete, insert (id, ministry, day, user_id, role), update (status)
   on public.serve_roster to authenticated;
 create policy read on public.serve_roster for select to authenticated using (true);
 create policy add on public.serve_roster for insert to authenticated with check ((select public.is_admin()));
@@ -458,7 +459,7 @@ create trigger a_guard before insert on public.problem_reports
   for each row execute function private.guard_writer('10');
 
 alter table public.problem_reports enable row level security;
-grant select, insert (body, area, shot_path, info), update (fixed_at, reply)
+grant select, insert (id, body, area, shot_path, info), update (fixed_at, reply)
   on public.problem_reports to authenticated;
 create policy read on public.problem_reports for select to authenticated
   using (user_id = (select auth.uid()) or (select public.is_admin()));

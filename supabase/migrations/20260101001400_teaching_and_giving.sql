@@ -18,7 +18,7 @@ create trigger remove before delete on public.teachings
 
 alter table public.teachings enable row level security;
 grant select on public.teachings to anon, authenticated;
-grant delete, insert (kind, title, speaker, description, file_path, cover_path, seconds)
+grant delete, insert (id, kind, title, speaker, description, file_path, cover_path, seconds)
   on public.teachings to authenticated;
 create policy read on public.teachings for select to anon, authenticated using (true);
 create policy add on public.teachings for insert to authenticated with check ((select public.is_admin()));

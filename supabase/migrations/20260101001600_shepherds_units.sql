@@ -218,7 +218,7 @@ create trigger remove before delete on public.sc_units
 alter table public.sc_units enable row level security;
 grant select, delete on public.sc_units to authenticated;
 grant insert (
-  kind, name, area, venue, meets, shepherd_id, assistant_id, supervisor_id, parent_id, community_id,
+  id, kind, name, area, venue, meets, shepherd_id, assistant_id, supervisor_id, parent_id, community_id,
   launched_on, active, report_within_days
 ), update (
   kind, name, area, venue, meets, shepherd_id, assistant_id, supervisor_id, parent_id,

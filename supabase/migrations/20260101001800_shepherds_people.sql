@@ -53,7 +53,7 @@ create trigger remove before delete on public.sc_people
 alter table public.sc_people enable row level security;
 grant select, delete on public.sc_people to authenticated;
 grant insert (
-  unit_id, full_name, phone, gender, category, status, consent, note, baptized, foundation_done
+  id, unit_id, full_name, phone, gender, category, status, consent, note, baptized, foundation_done
 ), update (
   unit_id, full_name, phone, gender, category, status, consent, note, baptized, foundation_done, assigned_to
 ) on public.sc_people to authenticated;
@@ -172,7 +172,7 @@ create trigger remove before delete on public.sc_care
   for each row execute function private.guard_top_delete();
 
 alter table public.sc_care enable row level security;
-grant select, delete, insert (person_id, kind, note, status, due_on, assigned_to), update (status)
+grant select, delete, insert (id, person_id, kind, note, status, due_on, assigned_to), update (status)
   on public.sc_care to authenticated;
 create policy care on public.sc_care for all to authenticated
   using (

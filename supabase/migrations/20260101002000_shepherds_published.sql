@@ -44,7 +44,7 @@ alter table public.sc_highlights enable row level security;
 alter table public.sc_milestones enable row level security;
 grant select on public.sc_settings, public.sc_highlights, public.sc_milestones to anon, authenticated;
 grant delete on public.sc_highlights, public.sc_milestones to authenticated;
-grant insert (kind, title, body, figure, consent) on public.sc_milestones to authenticated;
+grant insert (id, kind, title, body, figure, consent) on public.sc_milestones to authenticated;
 create policy read on public.sc_settings for select to anon, authenticated using (true);
 create policy read on public.sc_highlights for select to anon, authenticated using (true);
 create policy remove on public.sc_highlights for delete to authenticated using (true);
@@ -96,14 +96,15 @@ language sql stable security definer set search_path = '' as $$
 $$;
 grant execute on function public.sc_public_range, public.sc_public_totals to anon, authenticated;
 
-create function public.sc_publish(p_label text, p_from date, p_to date) returns void
+create function public.sc_publish(p_label text, p_from date, p_to date, p_id uuid default null) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   if not private.sc_is_top() then
     perform private.refuse();
   end if;
-  insert into public.sc_highlights (label, metrics, from_date, to_date, published_by)
-  values (btrim(p_label), private.sc_public_figures(p_from, p_to), p_from, p_to, auth.uid());
+  insert into public.sc_highlights (id, label, metrics, from_date, to_date, published_by)
+  values (coalesce(p_id, gen_random_uuid()), btrim(p_label), private.sc_public_figures(p_from, p_to),
+    p_from, p_to, auth.uid());
 end
 $$;
 

@@ -1,5 +1,6 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
+import { addOnce } from '#/core/once';
 import { type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { cardsToKeep } from '#/social/cards';
@@ -36,16 +37,14 @@ export interface EventForm {
 }
 
 /** Posts an event and tells the member's people. */
-export async function addEvent({ title, place, details, starts }: EventForm): Promise<EventRow> {
+export async function addEvent({ title, place, details, starts }: EventForm): Promise<void> {
   const row = {
     title: title.trim(),
     place: place.trim() || null,
     details: details.trim() || null,
     starts_at: starts.toISOString(),
   };
-  const stored = rows(await backend().from('person_events').insert(row).select().single());
-  pushFor({ person_event: stored.id });
-  return stored;
+  pushFor({ person_event: await addOnce('person_events', row) });
 }
 
 export async function removeEvent(id: string): Promise<void> {

@@ -1,5 +1,6 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
+import { once } from '#/core/once';
 import { type Person, person } from '#/core/people';
 import { objectPath, pickAvatar, upload } from '#/core/uploads';
 import { cardsToKeep } from '#/social/cards';
@@ -38,17 +39,20 @@ export interface GroupForm extends GroupPermissions {
 }
 
 /** Answers the new group's id. */
-export async function createGroup({ name, about, photo_path, people, ...may }: GroupForm): Promise<string> {
-  return rows(
-    await backend().rpc('create_group2', {
-      gname: name.trim(),
-      people: people.map(({ id }) => id),
-      gabout: about.trim() || undefined,
-      gphoto: photo_path ?? undefined,
-      admins_send: may.only_admins_send,
-      admins_edit: may.only_admins_edit,
-      can_add: may.members_can_add,
-    }),
+export function createGroup({ name, about, photo_path, people, ...may }: GroupForm): Promise<string> {
+  const group = {
+    gname: name.trim(),
+    people: people.map(({ id }) => id),
+    gabout: about.trim() || undefined,
+    gphoto: photo_path ?? undefined,
+    admins_send: may.only_admins_send,
+    admins_edit: may.only_admins_edit,
+    can_add: may.members_can_add,
+  };
+  return once(
+    ['group', group],
+    async (gid) => rows(await backend().rpc('create_group2', { ...group, gid })),
+    (gid) => gid,
   );
 }
 

@@ -1,14 +1,12 @@
 import type { BoardMessage } from '#/church/board/page/protocol';
 import { backend, rows } from '#/core/backend';
+import { addOnce } from '#/core/once';
 
 type Pin = Extract<BoardMessage, { type: 'pin' }>;
 
 /** Answers the id under which the note is stored. */
-export async function pinNote({ slot, kind, text, anon, tilt }: Pin): Promise<string> {
-  const row = { body: text, anonymous: anon, board_slot: slot, kind, tilt };
-  const [note] = rows(await backend().from('prayer_wall').insert(row).select('id'));
-  return note!.id;
-}
+export const pinNote = ({ slot, kind, text, anon, tilt }: Pin): Promise<string> =>
+  addOnce('prayer_wall', { body: text, anonymous: anon, board_slot: slot, kind, tilt });
 
 export async function stampNote(note: string): Promise<void> {
   const now = new Date().toISOString();

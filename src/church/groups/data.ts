@@ -1,6 +1,7 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
+import { addOnce } from '#/core/once';
 
 type Answers = Database['public']['Functions'];
 /** A home group; `mine` when the caller belongs to it. */
@@ -31,7 +32,7 @@ export async function leaveGroup(me: string): Promise<void> {
 
 export async function postToBoard(group: string, text: string): Promise<void> {
   const row = { community_id: group, body: clip(text, LONGEST) };
-  done(await backend().from('community_board').insert(row));
+  await addOnce('community_board', row);
 }
 
 export async function removeFromBoard(id: string): Promise<void> {
@@ -52,5 +53,5 @@ export async function addGroup({ name, place, meets, about }: NewGroup): Promise
     meets: meets.trim() || null,
     about: about.trim() || null,
   };
-  done(await backend().from('orvane_communities').insert(row));
+  await addOnce('orvane_communities', row);
 }

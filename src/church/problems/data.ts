@@ -2,6 +2,7 @@ import { backend, rows } from '#/core/backend';
 import { info } from '#/core/crash';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
+import { addOnce } from '#/core/once';
 import { cardsOf } from '#/core/people';
 import { upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
@@ -51,8 +52,7 @@ interface NewReport {
 export async function sendReport(me: string, { body, area, shot }: NewReport): Promise<void> {
   const shot_path = shot && (await upload(SHOTS, `${me}/${Date.now()}.jpg`, shot, 'image/jpeg'));
   const row = { body: clip(body, LONGEST.report), area, shot_path, info: clip(info(), 300) };
-  const { id } = rows(await backend().from('problem_reports').insert(row).select('id').single());
-  pushFor({ problem: id });
+  pushFor({ problem: await addOnce('problem_reports', row, { body, area, shot }) });
 }
 
 /** The first answer stands: its member may have read it already. */

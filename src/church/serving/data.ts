@@ -1,7 +1,7 @@
 import { type Duty, teamName } from '#/church/serving/roster';
 import { backend, done, rows } from '#/core/backend';
-import { isDuplicate } from '#/core/errors';
 import { longDay } from '#/core/months';
+import { once } from '#/core/once';
 import type { MemberCard } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
@@ -31,8 +31,14 @@ interface NewDuty {
 /** Puts a member on the roster, and tells them. */
 export async function addDuty({ ministry, day, member, role }: NewDuty): Promise<void> {
   const row = { ministry, day, user_id: member.id, role: role.trim() || null };
-  const { error } = await backend().from('serve_roster').insert(row);
-  if (error && isDuplicate(error)) throw new Spoken(`${member.name} is already on that day for this team.`);
-  if (error) throw error;
+  const roster = () => backend().from('serve_roster');
+  await once(
+    ['duty', row],
+    async (id) => done(await roster().insert({ ...row, id })),
+    async (id) => {
+      const own = rows(await roster().select('id').eq('id', id));
+      if (!own.length) throw new Spoken(`${member.name} is already on that day for this team.`);
+    },
+  );
   pushFor({ roster: { user: member.id, team: teamName(ministry), day: longDay(day) } });
 }

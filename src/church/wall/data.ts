@@ -1,5 +1,6 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
+import { addOnce } from '#/core/once';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 
@@ -13,7 +14,7 @@ export const readWall = async (most: number, answered = false): Promise<WallPost
 export const LONGEST = 600;
 
 export async function postPrayer(body: string, anonymous: boolean): Promise<void> {
-  done(await backend().from('prayer_wall').insert({ body, anonymous }));
+  await addOnce('prayer_wall', { body, anonymous });
 }
 
 /** Counts a prayer for a request, and tells its author that somebody prayed. */

@@ -1,4 +1,5 @@
 import { backend, done, rows } from '#/core/backend';
+import { addOnce } from '#/core/once';
 import { changeRows, refreshRows } from '#/core/rows';
 import { pushFor } from '#/notices/push';
 import type { Celebrated, Highlight, Milestone, PublicFigures } from '#/shepherds/celebrating/celebrated';
@@ -46,7 +47,7 @@ export async function unpublish(id: string): Promise<void> {
 export async function propose(
   row: Pick<Milestone, 'kind' | 'title' | 'body' | 'figure' | 'consent'>,
 ): Promise<void> {
-  done(await backend().from('sc_milestones').insert(row));
+  await addOnce('sc_milestones', row);
   changed();
 }
 

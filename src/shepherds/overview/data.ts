@@ -1,4 +1,5 @@
 import { backend, done, rows } from '#/core/backend';
+import { once } from '#/core/once';
 import { refreshRows } from '#/core/rows';
 import { pushFor } from '#/notices/push';
 import type { Figures } from '#/shepherds/overview/figures';
@@ -10,7 +11,12 @@ export const readFigures = async ([p_from, p_to]: Days, p_kind: string | null): 
 /** Shows the church the figures of some days, and tells everybody. */
 export async function publish(title: string, [from, to]: Days): Promise<void> {
   const label = title.trim();
-  done(await backend().rpc('sc_publish', { p_label: label, p_from: from, p_to: to }));
+  const figures = { p_label: label, p_from: from, p_to: to };
+  await once(
+    ['figures', figures],
+    async (p_id) => done(await backend().rpc('sc_publish', { ...figures, p_id })),
+    () => {},
+  );
   refreshRows(['sc', 'celebrating']);
   pushFor({
     sc_published: `h-${from}-${to}-${label}`,

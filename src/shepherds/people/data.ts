@@ -1,5 +1,6 @@
-import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
+import { backend, everyRow, rowOrNull, rows } from '#/core/backend';
 import { changesIn } from '#/core/changes';
+import { addOnce, once } from '#/core/once';
 import { changeRows, refreshRows } from '#/core/rows';
 import {
   type Care,
@@ -76,8 +77,17 @@ export async function similarPeople(name: string, phone: string | null): Promise
   return data ?? [];
 }
 
-export const addPerson = async (row: PersonDraft): Promise<PersonRow> =>
-  rows(await backend().from('sc_people').insert(row).select('*').single());
+export const addPerson = (row: PersonDraft): Promise<PersonRow> =>
+  once(
+    ['person', row],
+    async (id) => {
+      const added = backend()
+        .from('sc_people')
+        .insert({ ...row, id });
+      return rows(await added.select('*').single());
+    },
+    async (id) => rows(await backend().from('sc_people').select('*').eq('id', id).single()),
+  );
 
 export const changePerson = async (
   id: string,
@@ -154,7 +164,7 @@ export async function readMyTasks(me: string): Promise<Task[]> {
 
 export type CareDraft = Pick<Care, 'person_id' | 'kind' | 'note' | 'status' | 'due_on' | 'assigned_to'>;
 export async function addCare(row: CareDraft): Promise<void> {
-  done(await backend().from('sc_care').insert(row));
+  await addOnce('sc_care', row);
 }
 
 export const markCare = async (id: string, status: 'open' | 'done'): Promise<void> =>

@@ -1,4 +1,5 @@
 import { backend, done, everyRow, rows } from '#/core/backend';
+import { once } from '#/core/once';
 import { pushFor } from '#/notices/push';
 import type { Report, Unit } from '#/shepherds/types';
 import { type HomeGroup, type unitRow, unitsOf } from '#/shepherds/units/unit';
@@ -34,7 +35,15 @@ type Row = ReturnType<typeof unitRow>;
 
 /** Adds a unit. Whoever was named on it hears of it. */
 export async function addUnit(row: Row): Promise<void> {
-  const { id } = rows(await backend().from('sc_units').insert(row).select('id').single());
+  const units = () => backend().from('sc_units');
+  const { id } = await once(
+    ['unit', row],
+    async (fresh) => {
+      const added = units().insert({ ...row, id: fresh });
+      return rows(await added.select('id').single());
+    },
+    async (known) => rows(await units().select('id').eq('id', known).single()),
+  );
   pushFor({ sc_unit: id });
 }
 

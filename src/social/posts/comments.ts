@@ -1,6 +1,7 @@
 import { backend, done, doneOnce, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
+import { addOnce } from '#/core/once';
 import { objectPath, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
 
@@ -13,7 +14,7 @@ export const commentsOf = async (p: string): Promise<PostComment[]> =>
 /** A comment, or an answer below the root comment of a thread; gives its id. */
 export async function addReply(post_id: string, body: string, root?: string | null): Promise<string> {
   const row = { post_id, body: clip(body.trim(), 500), reply_to: root ?? null };
-  const { id } = rows(await backend().from('post_comments').insert(row).select('id').single());
+  const id = await addOnce('post_comments', row);
   pushFor({ comment_id: id });
   return id;
 }

@@ -2,6 +2,7 @@ import { quietly } from '#/core/async';
 import { backend, done, doneOnce, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
+import { once } from '#/core/once';
 import { cardsOf, type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
@@ -134,7 +135,16 @@ export async function createPost(
     sound_of: pending ? soundOf : null,
     sound_pending: pending,
   };
-  const stored = rows(await backend().from('posts').insert(row).select().single());
+  const stored = await once(
+    ['post', row],
+    async (id) => {
+      const added = backend()
+        .from('posts')
+        .insert({ ...row, id });
+      return rows(await added.select().single());
+    },
+    async (id) => rows(await backend().from('posts').select().eq('id', id).single()),
+  );
   files.stored();
   // The media worker announces what still waits for its sound.
   if (!pending) pushFor({ new_post: stored.id });

@@ -1,6 +1,7 @@
 import { quietly } from '#/core/async';
 import { backend, done, rows } from '#/core/backend';
 import { clip } from '#/core/format';
+import { addOnce } from '#/core/once';
 import { cardsOf, type MemberCard } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import type { PickedMedia } from '#/social/posts/media';
@@ -53,7 +54,7 @@ export async function addStory(
       music_seconds: music.seconds,
     }),
   };
-  const { id } = rows(await backend().from('stories').insert(row).select('id').single());
+  const id = await addOnce('stories', row);
   files.stored();
   pushFor({ story: id });
 }
@@ -76,6 +77,5 @@ export async function removeStory(id: string): Promise<void> {
 /** An answer is a private message to the story's author. */
 export async function replyToStory(recipient: string, body: string, story_id: string | null): Promise<void> {
   const row = { recipient, kind: 'text', body: clip(body.trim(), 2000), story_id };
-  const { id } = rows(await backend().from('direct_messages').insert(row).select('id').single());
-  pushFor({ dm_id: id });
+  pushFor({ dm_id: await addOnce('direct_messages', row) });
 }

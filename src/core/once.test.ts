@@ -1,0 +1,157 @@
+import { createClient } from '@supabase/supabase-js';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { type TestHost, testHost } from '../../local/testHost.ts';
+import { testMember, tokenOf } from '../../local/testMember.ts';
+
+const phone = vi.hoisted(() => ({ client: null as unknown, user: { id: '' }, told: [] as object[] }));
+vi.mock('#/core/backend', async (actual) => ({ ...(await actual<object>()), backend: () => phone.client }));
+vi.mock('#/core/account', async (actual) => ({
+  ...(await actual<object>()),
+  accountNow: () => ({ user: phone.user }),
+}));
+vi.mock('#/notices/push', () => ({ pushFor: (subject: object) => phone.told.push(subject) }));
+
+import { addEvent as addPersonEvent } from '#/chat/events/data';
+import { createGroup } from '#/chat/group/data';
+import { addEvent, postAnnouncement } from '#/church/data';
+import { newDraft } from '#/church/events/gatherings';
+import { addGroup, postToBoard } from '#/church/groups/data';
+import { sendReport } from '#/church/problems/data';
+import { sendRequest } from '#/church/requests/data';
+import { addDuty } from '#/church/serving/data';
+import { postPrayer } from '#/church/wall/data';
+import { propose } from '#/shepherds/celebrating/data';
+import { publish } from '#/shepherds/overview/data';
+import { addCare, addPerson } from '#/shepherds/people/data';
+import { newPerson } from '#/shepherds/people/person';
+import { addUnit } from '#/shepherds/units/data';
+import { draftOf, unitRow } from '#/shepherds/units/unit';
+import { sendCommunity } from '#/social/people/messages';
+import { addReply } from '#/social/posts/comments';
+import { createPost } from '#/social/posts/data';
+import { addStory, replyToStory } from '#/social/stories/data';
+import { addTeaching } from '#/teaching/data';
+
+let host: TestHost;
+let ben = '';
+/** The backend takes the next row that is sent, and its answer never comes. */
+let losing = false;
+const HILL = '00000000-0000-4000-8000-000000000001';
+
+beforeAll(async () => {
+  host = await testHost();
+  const { id } = await testMember(host);
+  ben = (await testMember(host)).id;
+  phone.user.id = id;
+  const token = await tokenOf(host, id);
+  phone.client = createClient(host.url, host.keys.publishable, {
+    accessToken: async () => token,
+    realtime: { transport: WebSocket as never },
+    global: {
+      async fetch(input, init) {
+        const answer = await fetch(input, init);
+        if (!losing || init?.method !== 'POST' || !String(input).includes('/rest/')) return answer;
+        losing = false;
+        throw new TypeError('Failed to fetch');
+      },
+    },
+  });
+  await host.db.run(`
+    update profiles set is_admin = true where id = '${id}';
+    insert into orvane_communities (id, name) values ('${HILL}', 'Hill');
+    insert into community_members (user_id, community_id) values ('${id}', '${HILL}');
+    insert into sc_units (id, kind, name) values ('${HILL}', 'oc', 'Hill');
+    insert into sc_people (id, unit_id, full_name) values ('${HILL}', '${HILL}', 'Gus');
+    insert into posts (id, user_id, kind, media_path) values ('${HILL}', '${id}', 'image', '${id}/1.jpg')`);
+});
+afterAll(() => host.close());
+
+const count = async (table: string): Promise<number> => {
+  const { rows } = await host.db.as(null, (tx) => tx.query(`select count(*)::int as count from ${table}`));
+  return rows[0]!.count as number;
+};
+
+const may = { only_admins_send: false, only_admins_edit: true, members_can_add: false };
+const picture = { uri: 'data:image/jpeg;base64,/9j/4AAQ', type: 'image/jpeg', ext: 'jpg', w: 1, h: 1 };
+const notes = { uri: 'data:application/pdf;base64,JVBERi0=', mime: 'application/pdf', extension: 'pdf' };
+
+const WRITES: [table: string, tells: boolean, write: () => Promise<unknown>][] = [
+  ['prayer_wall', false, () => postPrayer('For my mother', false)],
+  ['private_prayers', true, () => sendRequest({ body: 'For me', anon: true, name: null, phone: null })],
+  ['updates', true, () => postAnnouncement('Sunday at nine', '')],
+  ['events', true, () => addEvent({ ...newDraft(), place: 'The hall' })],
+  [
+    'serve_roster',
+    true,
+    () => addDuty({ ministry: 'media', day: '2031-03-07', member: { id: ben, name: 'Ben' }, role: '' }),
+  ],
+  ['orvane_communities', false, () => addGroup({ name: 'River', place: '', meets: '', about: '' })],
+  ['community_board', false, () => postToBoard(HILL, 'See you')],
+  [
+    'problem_reports',
+    true,
+    () => sendReport(phone.user.id, { body: 'It broke', area: null, shot: picture.uri }),
+  ],
+  [
+    'person_events',
+    true,
+    () => addPersonEvent({ title: 'Party', place: '', details: '', starts: new Date('2031-03-07') }),
+  ],
+  [
+    'chat_groups',
+    false,
+    () => createGroup({ ...may, name: 'Ushers', about: '', photo_path: null, people: [] }),
+  ],
+  ['posts', true, () => createPost(phone.user.id, { kind: 'image', ...picture }, 'Sunrise', false)],
+  ['post_comments', true, () => addReply(HILL, 'Amen')],
+  ['stories', true, () => addStory(phone.user.id, null, 'Good morning', '0', null)],
+  ['direct_messages', true, () => replyToStory(ben, 'Amen', null)],
+  ['community_messages', true, () => sendCommunity(ben, 'Look')],
+  [
+    'teachings',
+    true,
+    () =>
+      addTeaching({
+        kind: 'notes',
+        title: 'Hope',
+        speaker: null,
+        description: null,
+        file: notes,
+        cover: null,
+      }),
+  ],
+  ['sc_units', true, () => addUnit(unitRow({ ...draftOf(undefined, 'oc'), name: 'River' }))],
+  ['sc_people', false, () => addPerson({ ...newPerson(HILL), full_name: 'Grace' })],
+  [
+    'sc_care',
+    false,
+    () =>
+      addCare({ person_id: HILL, kind: 'call', note: null, status: 'done', due_on: null, assigned_to: null }),
+  ],
+  [
+    'sc_milestones',
+    false,
+    () => propose({ kind: 'milestone', title: 'Ten years', body: null, figure: null, consent: false }),
+  ],
+  ['sc_highlights', true, () => publish('May', ['2026-05-01', '2026-05-31'])],
+];
+
+test.each(WRITES)(
+  '%s: what is sent again after a lost answer stands there once',
+  async (table, tells, write) => {
+    const before = await count(table);
+    phone.told = [];
+    losing = true;
+    await expect(write()).rejects.toBeTruthy();
+    expect([await count(table), phone.told]).toEqual([before + 1, []]);
+    await write();
+    expect([await count(table), phone.told.length]).toEqual([before + 1, tells ? 1 : 0]);
+    // The same once more is meant so; nobody serves twice on one day.
+    if (table === 'serve_roster') await expect(write()).rejects.toThrow('Ben is already on that day');
+    else {
+      await write();
+      expect(await count(table)).toBe(before + 2);
+    }
+  },
+);

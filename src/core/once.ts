@@ -1,0 +1,53 @@
+import { accountNow } from '#/core/account';
+import { backend, done } from '#/core/backend';
+import type { Tables } from '#/core/database';
+import { isDuplicate } from '#/core/errors';
+import { uuid } from '#/core/ids';
+
+/** What failed, by whose it was and what it held. */
+const failed = new Map<string, { id: string; at: number }>();
+/** After an hour the same words are meant as new ones. */
+const AGAIN = 3_600_000;
+
+/**
+ * Stores something new under an id that is made here. What fails on the phone may have reached the backend all the
+ * same: sent again, the same thing (`what`) has the same id, and is `found` in place of being stored twice.
+ */
+export async function once<Value>(
+  what: unknown,
+  store: (id: string) => Promise<Value>,
+  found: (id: string) => Value | Promise<Value>,
+): Promise<Value> {
+  const key = JSON.stringify([accountNow()?.user.id, what]);
+  const before = failed.get(key);
+  const id = before && Date.now() - before.at < AGAIN ? before.id : uuid();
+  // Whoever says the same twice on purpose doesn't wait for the first answer.
+  failed.delete(key);
+  try {
+    return await store(id).catch((error) => {
+      if (isDuplicate(error)) return found(id);
+      throw error;
+    });
+  } catch (error) {
+    failed.set(key, { id, at: Date.now() });
+    throw error;
+  }
+}
+
+type NewRow<Name extends keyof Tables> = Omit<Tables[Name]['Insert'], 'id'>;
+
+/** Adds a row once, and gives its id. `what` tells it from others where its columns differ at every try. */
+export const addOnce = <Name extends keyof Tables>(
+  table: Name,
+  row: NewRow<Name>,
+  what: unknown = row,
+): Promise<string> =>
+  once(
+    [table, what],
+    async (id) => {
+      const rows = backend().from(table);
+      done(await rows.insert({ ...row, id } as never));
+      return id;
+    },
+    (id) => id,
+  );
