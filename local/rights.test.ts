@@ -955,13 +955,20 @@ test('a report goes back, is corrected and counts once it is approved', async ()
   await run(save(3, `'Counted again'`));
   await become('top');
   expect((await total()).totals.souls).toBeUndefined();
-  await run(`select sc_review(@draft, true)`);
+  // The answer to the first request may have been lost.
+  for (const time of ['first', 'again']) {
+    expect(await value(`select (sc_review(@draft, true)).status`), time).toBe('approved');
+  }
   expect((await total()).totals).toEqual({ attendance: 12, souls: 3 });
   expect(
     (await run(`select action from sc_log where report_id = @draft order by at`)).rows.map(
       (row) => row.action,
     ),
   ).toEqual(['submitted', 'returned', 'resubmitted', 'approved']);
+  for (const time of ['first', 'again']) {
+    expect(await value(`select (sc_reopen(@draft)).status`), time).toBe('returned');
+  }
+  expect(await value(`select count(*)::int from sc_log where action = 'reopened'`)).toBe(1);
 });
 
 interface Dashboard {

@@ -286,12 +286,17 @@ language plpgsql security definer set search_path = '' as $$
 declare
   report public.sc_reports;
   remark text := nullif(btrim(p_note), '');
+  answer text := case when p_approve then 'approved' else 'returned' end;
 begin
   select * into report from public.sc_reports r where r.id = p_report for update;
   if report.id is null or private.sc_is_own(report)
     or not public.sc_can_review(report.unit_id)
   then
     perform private.refuse();
+  end if;
+  -- Asked again by whoever didn't get the first answer
+  if (report.status, report.reviewed_by, report.review_note) is not distinct from (answer, auth.uid(), remark) then
+    return report;
   end if;
   if report.status <> 'submitted' then
     raise exception 'not awaiting approval';
@@ -303,7 +308,7 @@ begin
     raise exception 'a note is needed';
   end if;
   update public.sc_reports r set
-    status = case when p_approve then 'approved' else 'returned' end,
+    status = answer,
     approved_at = case when p_approve then now() end,
     review_note = remark, reviewed_by = auth.uid(), updated_at = now()
   where r.id = report.id
@@ -327,7 +332,12 @@ begin
   where r.id = p_report and r.status = 'approved'
   returning * into report;
   if not found then
-    raise exception 'not approved';
+    select * into report from public.sc_reports r
+    where r.id = p_report and r.status = 'returned' and r.reviewed_by = auth.uid();
+    if not found then
+      raise exception 'not approved';
+    end if;
+    return report;
   end if;
   insert into public.sc_log (report_id, action, actor, note)
   values (report.id, 'reopened', auth.uid(), report.review_note);
