@@ -119,6 +119,18 @@ test('a gift is written for its member, and paid only by the provider’s own wo
   expect(await gifts()).toMatchObject([{ status: 'failed', paid_at: null }]);
 });
 
+test('a gift whose payment page never opened is not waited for', async () => {
+  await host.db.run('delete from gifts');
+  const { orders, outside, during } = provider();
+  for (const way of ['there', 'back'] as const)
+    expect((await during(way, () => ask(outside, GIFT))).error).toMatch(/could not be opened/);
+  expect((await gifts()).map(({ status }) => status)).toEqual(['failed', 'failed']);
+  // Should its order be paid all the same, the money counts.
+  orders.get('order-1')!.code = 1;
+  await ask(outside, undefined, undefined, '?ipn=1&OrderTrackingId=order-1');
+  expect((await gifts()).map(({ status }) => status)).toEqual(['failed', 'paid']);
+});
+
 test('what can’t be given is refused in a sentence', async () => {
   const { outside } = provider();
   const wrong = [

@@ -78,8 +78,10 @@ async function start(asked: Start, context: Context) {
   if (error) throw error;
   const callback = `${context.setting('SUPABASE_URL')}/functions/v1/give?done=${reference}`;
   const order = { reference, amount, currency, reason, first, last, email, phone, callback };
-  const { id, link } = await provider.submit(order).catch((why) => {
+  const { id, link } = await provider.submit(order).catch(async (why) => {
     console.error(why);
+    // Nobody has its payment page. Should its money come all the same, the gift is paid.
+    await context.db.from('gifts').update({ status: 'failed' }).eq('tx_ref', reference);
     throw new Refused('The payment page could not be opened. Try again in a moment.', 502);
   });
   const stored = await context.db.from('gifts').update({ tracking_id: id }).eq('tx_ref', reference);
