@@ -302,6 +302,19 @@ test('a request that comes again after a lost answer finds its meeting, and tell
   expect((await ask('Ben', 'start', { title: 'Elders' })).meeting.id).not.toBe(ended.meeting.id);
 });
 
+test('who was missing from the first request for a meeting is invited by the second', async () => {
+  const plan = { title: 'Elders', scheduled_for: '2031-03-07T14:00:00.000Z', invite_all: false };
+  const first = await ask('Ben', 'schedule', { ...plan, invite: [id('Anna')] });
+  const again = await ask('Ben', 'schedule', { ...plan, invite: [id('Anna'), id('Cora')] });
+  expect(again.meeting.id).toBe(first.meeting.id);
+  const invited = async () =>
+    (await told())
+      .filter(({ data }) => 'id' in data && data.id === first.meeting.id)
+      .map(({ token }) => token);
+  await expect.poll(invited).toHaveLength(2);
+  expect((await invited()).sort()).toEqual(['Anna', 'Cora']);
+});
+
 test('whoever was put out has no way back by a pass from before', async () => {
   const { meeting: at } = await ask('Anna', 'start', {});
   const { token, url } = await ask('Ben', 'join', { meeting_id: at.id });

@@ -198,7 +198,15 @@ export const meetingActions = {
       mayRing(member);
       const name = asked.title || `${firstName(member.name)}’s meeting`;
       const before = await madeBefore(context, member, 'meeting', name, asked.scheduled_for);
-      if (before) return { meeting: before };
+      if (before) {
+        // The first request may have failed before all were invited, or had fewer people.
+        const left = asked.invite_all ? [] : await notInvited(context, before, asked.invite);
+        if (left.length) {
+          await invite(context, before, member, left);
+          await tellOf(context, before, member, 'meeting_planned', left);
+        }
+        return { meeting: before };
+      }
       const { data: meeting, error } = await context.db
         .from('meetings')
         .insert({
@@ -309,6 +317,13 @@ async function invite(context: Context, meeting: Meeting, member: Member, ids: s
   });
   if (error) throw error;
   return data;
+}
+
+async function notInvited({ db }: Context, { id }: Meeting, ids: string[]): Promise<string[]> {
+  const { data, error } = await db.from('meeting_invites').select('user_id').eq('meeting_id', id);
+  if (error) throw error;
+  const invited = new Set(data.map(({ user_id }) => user_id));
+  return ids.filter((each) => !invited.has(each));
 }
 
 const guard = limit(60, 60);
