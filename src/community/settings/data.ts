@@ -24,14 +24,21 @@ export async function saveChoice(change: Change): Promise<void> {
   await refreshAccount();
 }
 
+/** The last try got no answer: it may have succeeded all the same. */
+let unheard = false;
+
 /** Removes the account for good, and signs this phone out. */
 export async function deleteAccount(): Promise<void> {
-  const { data, error } = await callFunction<{ ok?: unknown }>(
+  const answer = await callFunction<{ ok?: unknown }>(
     'account',
     { action: 'delete', confirm: 'DELETE' },
     140_000,
   );
-  if (data?.ok !== true)
-    throw new Spoken(error ?? 'Could not delete the account. Check your internet and try again.');
+  const failure = answer.data ? null : answer;
+  // The backend doesn't know the member any more.
+  const gone = unheard && failure?.status === 401;
+  unheard = failure !== null && failure.status === undefined;
+  if (answer.data?.ok !== true && !gone)
+    throw new Spoken(failure?.error ?? 'Could not delete the account. Check your internet and try again.');
   await signOut();
 }
