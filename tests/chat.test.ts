@@ -184,6 +184,30 @@ test('a picture on its way and half a sentence are still there after the app was
   await expect.poll(() => joan.getByLabel('Open picture').count(), LONG).toBe(before + 1);
 });
 
+test('a picture that arrived while the app was being closed is there once, and not offered again', async () => {
+  const before = await joan.getByLabel('Open picture').count();
+  const arrive = async (route: Route) => {
+    if (route.request().method() !== 'POST') return route.fallback();
+    await route.fetch();
+  };
+  await ruth.route(INSERT, arrive);
+  await ruth.getByLabel('Message', { exact: true }).fill('');
+  await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
+  const pictures = () => joan.getByLabel('Open picture').count();
+  await expect.poll(pictures, LONG).toBe(before + 1);
+  await ruth.unroute(INSERT, arrive);
+  const again = ruth.waitForResponse(
+    (answer) => answer.request().method() === 'POST' && INSERT.test(answer.url()),
+  );
+  await ruth.reload();
+  await ruth.getByRole('button', { name: /^Chat/ }).click();
+  await ruth.getByRole('tab', { name: /^Inbox/ }).click();
+  await row(ruth, 'Joan Kemigisha').click();
+  await again;
+  await ruth.getByText('Picture not sent').waitFor({ state: 'detached' });
+  expect(await pictures()).toBe(before + 1);
+});
+
 test('a message whose answer was lost is there once', async () => {
   const lose = async (route: Route) => {
     if (route.request().method() !== 'POST') return route.fallback();

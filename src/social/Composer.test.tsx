@@ -115,7 +115,7 @@ it('keeps what one item of a pick came to grief on, and sends it again', async (
   phone.refused = 'blob:bad';
   await tap('Take a picture');
   // The reply goes with the first item, which was skipped.
-  expect(sent).toEqual([{ kind: 'image', media_path: 'new.jpg', media_w: 1600, media_h: 900 }]);
+  expect(sent).toMatchObject([{ kind: 'image', media_path: 'new.jpg', media_w: 1600, media_h: 900 }]);
   expect(cancelled).toHaveBeenCalled();
   expect(notice).toBe('Videos can be up to 3 minutes long. One video was skipped.\nNot sent. Too big.');
   expect(screen.getByText('Picture not sent')).toBeTruthy();
@@ -134,7 +134,7 @@ it('ends a recording once, whoever ends it', async () => {
   fireEvent.click(screen.getByLabelText('Send voice note'));
   phone.limit();
   await settle();
-  expect(sent).toEqual([{ kind: 'voice', seconds: 60, audio_path: 'new.m4a' }]);
+  expect(sent).toMatchObject([{ kind: 'voice', seconds: 60, audio_path: 'new.m4a' }]);
 
   await tap('Record a voice note');
   await tap('Delete this recording');

@@ -10,6 +10,8 @@ export type MessageKind = 'text' | 'image' | 'video' | 'voice' | 'audio' | 'file
  * plain data only. Media are paths inside a bucket: "voice-notes" for voice notes, "chat-media" for the rest.
  */
 export interface MessagePayload {
+  /** Of one that is kept until it has gone: however often it is sent, it stands there once. */
+  id?: string;
   kind: MessageKind;
   /** Typed text, a sticker or a place; media carry none. */
   body?: string | null;

@@ -1,5 +1,5 @@
 import { useEffect, useMemo } from 'react';
-import { shortId } from '#/core/ids';
+import { shortId, uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
@@ -59,11 +59,12 @@ async function save(): Promise<void> {
 export async function keepUnsent(
   me: string,
   room: string,
-  draft: Draft,
+  { payload, ...rest }: Draft,
   going = false,
 ): Promise<Unsent | null> {
-  const { file } = draft;
+  const { file } = rest;
   if (!file) return null;
+  const draft = { ...rest, payload: { id: uuid(), ...payload } };
   const id = `${Date.now()}-${shortId()}`;
   const item: Unsent = { id, me, room, draft, going };
   items.set((all) => [...all, item]);
@@ -101,6 +102,13 @@ export async function dropUnsent(gone: Unsent[]): Promise<void> {
     removePicked(draft.file!.uri);
   }
   await save();
+}
+
+/** A message has arrived that was on its way when the app was closed: its file doesn't wait any more. */
+export async function dropArrived(message: string): Promise<void> {
+  await load();
+  const arrived = items.get().filter(({ going, draft }) => !going && draft.payload.id === message);
+  if (arrived.length) await dropUnsent(arrived);
 }
 
 /** What waits in a conversation, oldest first. */

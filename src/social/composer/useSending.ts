@@ -98,7 +98,7 @@ export function useSending(world: Needs) {
             const draft = { ...item, payload: { ...item.payload, ...reply } };
             // Kept before it goes: the app may be closed on the way.
             const kept = await keepUnsent(userId, room, draft, true);
-            const failure = await deliver(draft, labelOf(item, at, items.length));
+            const failure = await deliver(kept?.draft ?? draft, labelOf(item, at, items.length));
             if (failure === null) {
               settle(replyTo?.id);
               if (kept) await dropUnsent([kept]);

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { onAccount } from '#/core/account';
+import { quietly } from '#/core/async';
 import { type Backend, supabase } from '#/core/backend';
 import { isDuplicate, isNetworkError, isRefused, plainError } from '#/core/errors';
 import { uuid } from '#/core/ids';
@@ -8,6 +9,7 @@ import { readJson, writeJson } from '#/core/kv';
 import { pushFor } from '#/notices/push';
 import { alone } from '#/platform/alone';
 import { onForeground } from '#/platform/appState';
+import { dropArrived } from '#/social/composer/unsent';
 import {
   createOutbox,
   type MessageTable,
@@ -104,6 +106,7 @@ const outbox = createOutbox({
   sender: sessionNow,
   insert: (item, sender) => insertOnce(supabase!, item.table, item.row, sender.token),
   announce({ table }, { id }) {
+    quietly(() => dropArrived(id));
     if (table === 'direct_messages') pushFor({ dm_id: id });
     else if (table === 'chat_group_messages') pushFor({ group_msg: id });
     else if (table === 'community_messages') pushFor({ cm_id: id });

@@ -102,10 +102,10 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     /** Ends when the message is stored, or waits on the phone; fails when the backend refuses it. */
     async send(payload: MessagePayload): Promise<void> {
       if (!me) return;
-      const row = { ...payload, ...room.to, id: uuid() };
+      const row = { id: uuid(), ...payload, ...room.to };
       const created_at = new Date().toISOString();
       const placeholder = { ...row, sender: me, user_id: me, created_at, pending: true, sending: true };
-      list.change((rows) => [placeholder, ...rows]);
+      list.change((rows) => [placeholder, ...rows.filter(({ id }) => id !== row.id)]);
       // Who answers has read.
       put(state, { unread: null });
       const takeBack = () => list.change((rows) => rows.filter(({ id }) => id !== row.id));
