@@ -23,9 +23,9 @@ import { addDuty } from '#/church/serving/data';
 import { postPrayer } from '#/church/wall/data';
 import { propose } from '#/shepherds/celebrating/data';
 import { publish } from '#/shepherds/overview/data';
-import { addCare, addPerson } from '#/shepherds/people/data';
+import { addCare, addPerson, deleteCare, deletePerson } from '#/shepherds/people/data';
 import { newPerson } from '#/shepherds/people/person';
-import { addUnit } from '#/shepherds/units/data';
+import { addUnit, deleteUnit } from '#/shepherds/units/data';
 import { draftOf, unitRow } from '#/shepherds/units/unit';
 import { sendCommunity } from '#/social/people/messages';
 import { addReply } from '#/social/posts/comments';
@@ -35,7 +35,7 @@ import { addTeaching } from '#/teaching/data';
 
 let host: TestHost;
 let ben = '';
-/** The backend takes the next row that is sent, and its answer never comes. */
+/** The backend does what it is asked next, and its answer never comes. */
 let losing = false;
 const HILL = '00000000-0000-4000-8000-000000000001';
 
@@ -51,7 +51,8 @@ beforeAll(async () => {
     global: {
       async fetch(input, init) {
         const answer = await fetch(input, init);
-        if (!losing || init?.method !== 'POST' || !String(input).includes('/rest/')) return answer;
+        if (!losing || !/POST|DELETE/.test(init?.method ?? '') || !String(input).includes('/rest/'))
+          return answer;
         losing = false;
         throw new TypeError('Failed to fetch');
       },
@@ -63,6 +64,7 @@ beforeAll(async () => {
     insert into community_members (user_id, community_id) values ('${id}', '${HILL}');
     insert into sc_units (id, kind, name) values ('${HILL}', 'oc', 'Hill');
     insert into sc_people (id, unit_id, full_name) values ('${HILL}', '${HILL}', 'Gus');
+    insert into sc_care (id, person_id, kind) values ('${HILL}', '${HILL}', 'visit');
     insert into posts (id, user_id, kind, media_path) values ('${HILL}', '${id}', 'image', '${id}/1.jpg')`);
 });
 afterAll(() => host.close());
@@ -155,3 +157,14 @@ test.each(WRITES)(
     }
   },
 );
+
+test.each([
+  ['sc_care', deleteCare],
+  ['sc_people', deletePerson],
+  ['sc_units', deleteUnit],
+])('%s: what is deleted again after a lost answer is gone', async (table, remove) => {
+  losing = true;
+  await expect(remove(HILL)).rejects.toBeTruthy();
+  expect(await count(`${table} where id = '${HILL}'`)).toBe(0);
+  await remove(HILL);
+});

@@ -2,6 +2,7 @@ import { backend, everyRow, rowOrNull, rows } from '#/core/backend';
 import { changesIn } from '#/core/changes';
 import { addOnce, once } from '#/core/once';
 import { changeRows, refreshRows } from '#/core/rows';
+import { deleteRow } from '#/shepherds/deleteRow';
 import {
   type Care,
   type Counted,
@@ -107,8 +108,7 @@ export async function editPerson(person: PersonRow, draft: PersonDraft): Promise
   return changePerson(person.id, change);
 }
 
-export const deletePerson = async (id: string): Promise<void> =>
-  void rows(await backend().from('sc_people').delete().eq('id', id).select('id').single());
+export const deletePerson = async (id: string): Promise<void> => deleteRow('sc_people', id);
 
 /** What was done for a person, and what is still to do. */
 export const readCare = (person: string): Promise<Care[]> =>
@@ -170,5 +170,4 @@ export async function addCare(row: CareDraft): Promise<void> {
 export const markCare = async (id: string, status: 'open' | 'done'): Promise<void> =>
   void rows(await backend().from('sc_care').update({ status }).eq('id', id).select('id').single());
 
-export const deleteCare = async (id: string): Promise<void> =>
-  void rows(await backend().from('sc_care').delete().eq('id', id).select('id').single());
+export const deleteCare = async (id: string): Promise<void> => deleteRow('sc_care', id);

@@ -1,6 +1,7 @@
 import { backend, done, everyRow, rows } from '#/core/backend';
 import { once } from '#/core/once';
 import { pushFor } from '#/notices/push';
+import { deleteRow } from '#/shepherds/deleteRow';
 import type { Report, Unit } from '#/shepherds/types';
 import { type HomeGroup, type unitRow, unitsOf } from '#/shepherds/units/unit';
 
@@ -55,8 +56,7 @@ export async function changeUnit(id: string, change: Partial<Row>): Promise<void
 }
 
 /** Deletes a unit with its reports, people and care notes. */
-export const deleteUnit = async (id: string): Promise<void> =>
-  void rows(await backend().from('sc_units').delete().eq('id', id).select('id').single());
+export const deleteUnit = async (id: string): Promise<void> => deleteRow('sc_units', id);
 
 /** Sets a unit's PIN, or removes it; answers whether it has one now. */
 export const setPin = async (unit: string, pin: string): Promise<boolean> =>
