@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, startApp, type View, type Who } from './app.ts';
+import { type App, atHome, startApp, type View, type Who } from './app.ts';
 import { wires } from './wires.ts';
 
 const LONG = { timeout: 40_000 };
@@ -126,6 +126,16 @@ test('declined, missed, and busy with another call', async () => {
   await button(ruth, 'End').click();
   await ruth.getByText('Samuel Katende').last().waitFor();
   await button(ruth, 'Decline').click();
+});
+
+test('a call rings on a phone whose clock is an hour ahead', async () => {
+  const samuel = await app.phone('leader');
+  await atHome(samuel);
+  await samuel.clock.install({ time: Date.now() + 3_600_000 });
+  await app.ring('friend', 'samuel');
+  await samuel.getByText('Incoming voice call').waitFor();
+  await button(samuel, 'Decline').click();
+  await samuel.context().close();
 });
 
 test('a tapped notice rings on a phone that has not heard of the call, and whose microphone is not allowed', async () => {

@@ -141,9 +141,11 @@ test('a member signs in on a phone whose clock is days ahead, and stays when it 
   await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
   expect((await read()).data).toHaveLength(1);
   expect(renewals()).toBe(0);
+  expect(Math.abs(app.backendNow() - now())).toBeLessThan(10_000);
 
   clock.mockRestore();
   expect((await read()).data).toHaveLength(1);
+  expect(Math.abs(app.backendNow() - now())).toBeLessThan(10_000);
   expect((await read()).data).toHaveLength(1);
   expect(renewals()).toBe(1);
   asked.mockRestore();

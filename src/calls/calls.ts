@@ -10,6 +10,7 @@ import {
 import { readCall, readPartner, writeTo } from '#/calls/data';
 import { askCall } from '#/calls/server';
 import { quietly, shared } from '#/core/async';
+import { backendNow } from '#/core/backend';
 import { report } from '#/core/crash';
 import { plainError } from '#/core/errors';
 import { uuid } from '#/core/ids';
@@ -72,7 +73,7 @@ export async function startCall(partner: Person, video: boolean): Promise<void> 
 
 async function ringNow(id: string): Promise<void> {
   const call = await readCall(id);
-  const age = () => Date.now() - Date.parse(call!.created_at);
+  const age = () => backendNow() - Date.parse(call!.created_at);
   if (call?.status !== 'ringing' || age() > OLDEST) return;
   const partner = await readPartner(call.caller);
   happen({ type: 'ring', attempt: ++attempts, call, partner, age: age() });

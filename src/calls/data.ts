@@ -1,5 +1,5 @@
 import type { CallRow } from '#/calls/call';
-import { backend, done, rowOrNull, rows } from '#/core/backend';
+import { backend, backendNow, done, rowOrNull, rows } from '#/core/backend';
 import { cardsOf, type Person, person } from '#/core/people';
 
 const COLUMNS = 'id, caller, callee, status, video, created_at, ringing_at';
@@ -16,7 +16,7 @@ export async function ringingFor(me: string): Promise<string | null> {
       .select('id')
       .eq('callee', me)
       .eq('status', 'ringing')
-      .gt('created_at', new Date(Date.now() - 60_000).toISOString())
+      .gt('created_at', new Date(backendNow() - 60_000).toISOString())
       .order('created_at', { ascending: false })
       .limit(1),
   );

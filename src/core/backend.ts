@@ -36,6 +36,19 @@ const STILL = 60_000;
 /** The client tries a failed read three times more, except under this name. */
 const givenUp = (message: string) => Object.assign(new Error(message), { name: 'AbortError' });
 
+/** What this phone's clock lacks, in milliseconds. */
+let lag = 0;
+/** So far a clock may be off: answers take their time, and name whole seconds. */
+const NEARLY = 10_000;
+
+function readClock({ headers }: Response): void {
+  const now = Date.parse(headers.get('Date') ?? '') - Date.now();
+  if (Math.abs(now - lag) > NEARLY) lag = now;
+}
+
+/** The time by the backend's clock, to compare its times with: phones are set by hand, and hours wrong. */
+export const backendNow = (): number => Date.now() + lag;
+
 async function lostSession(init?: RequestInit): Promise<boolean> {
   if (new Headers(init?.headers).get('Authorization') !== `Bearer ${SUPABASE_ANON_KEY}`) return false;
   const session = await store.get(SESSION_KEY).catch(() => null);
@@ -71,6 +84,7 @@ async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Respon
   init?.signal?.addEventListener('abort', () => stop.abort());
   try {
     const answer = await fetch(input, { ...init, signal: stop.signal });
+    readClock(answer);
     // To the client any refusal ends the session; "too many at once" only asks for another try.
     if (answer.status === 429 && url.includes('grant_type=refresh_token')) throw new Error('Network is busy');
     return answer.ok && /\/auth\/v1\/(token|signup|verify)/.test(url) ? await byOwnClock(answer) : answer;
