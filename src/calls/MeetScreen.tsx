@@ -18,6 +18,7 @@ import {
 import { type Meeting, type MeetingSession, type ScheduleRequest, whenText } from '#/calls/meetings';
 import { MeetRoom } from '#/calls/room/MeetRoom';
 import { useAccount } from '#/core/account';
+import { backendNow } from '#/core/backend';
 import { PartSwitch } from '#/core/Choice';
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
@@ -76,9 +77,9 @@ export function MeetScreen({ goTo, target }: ScreenProps<'meet'>) {
 
 /** Counts minutes on the cards. */
 function useClock(): number {
-  const [now, setNow] = useState(Date.now);
+  const [now, setNow] = useState(backendNow);
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 30_000);
+    const timer = setInterval(() => setNow(backendNow()), 30_000);
     return () => clearInterval(timer);
   }, []);
   return now;

@@ -1,12 +1,12 @@
 import { invitation, type Meeting, type MeetingSession, type ScheduleRequest } from '#/calls/meetings';
 import { askMeeting } from '#/calls/server';
-import { backend, functionUrl, rows } from '#/core/backend';
+import { backend, backendNow, functionUrl, rows } from '#/core/backend';
 import { HOME_TIME } from '#/core/church';
 import { type Rows, refreshRows, useRows } from '#/core/rows';
 import { shareText } from '#/platform/share';
 
 const HOUR = 3_600_000;
-const since = (hours: number) => new Date(Date.now() - hours * HOUR).toISOString();
+const since = (hours: number) => new Date(backendNow() - hours * HOUR).toISOString();
 const COLUMNS = 'id, title, description, host_id, host_name, scheduled_for, started_at, invite_all';
 
 export interface MeetingLists {

@@ -1,3 +1,4 @@
+import { backendNow } from '#/core/backend';
 import { plainError } from '#/core/errors';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
@@ -31,7 +32,7 @@ export const removeUpdate = (id: number): void =>
 
 /** For the page of announcements, when it opens and when it closes. */
 export function markUpdatesSeen(): void {
-  const seenAt = new Date().toISOString();
+  const seenAt = new Date(backendNow()).toISOString();
   updates.set((now) => ({ ...now, seenAt }));
   kv.setText(KEYS.updatesSeenAt, seenAt);
 }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useAccount } from '#/core/account';
-import { backend, rows } from '#/core/backend';
+import { backend, backendNow, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { isRefused } from '#/core/errors';
 import { hundreds } from '#/core/hundreds';
@@ -22,7 +22,7 @@ export async function storyRail(most = RAIL_PAGE): Promise<RailPerson[]> {
 const DAY = 86_400_000;
 
 /** The oldest story that others still see is as old. */
-export const yesterday = (): string => new Date(Date.now() - DAY).toISOString();
+export const yesterday = (): string => new Date(backendNow() - DAY).toISOString();
 
 /** Which of these members have a story. */
 async function tellingOf(ids: string[]): Promise<string[]> {

@@ -5,6 +5,7 @@ import { NewChat } from '#/community/inbox/NewChat';
 import { deedOf, lastLine, newSince } from '#/community/inbox/news';
 import { type Partner, Thread } from '#/community/inbox/Thread';
 import { Avatar } from '#/core/Avatar';
+import { backendNow } from '#/core/backend';
 import { firstName } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
@@ -214,7 +215,7 @@ function Messages(props: Props) {
     if (rail.error) rail.reload();
   }, [lost]);
   const openActivity = () => {
-    const now = Date.now();
+    const now = backendNow();
     setOpen('activity');
     setTimeout(() => void setSeenAt(now).catch(() => {}), COVERED);
   };

@@ -4,6 +4,7 @@ import { useFollow } from '#/community/live/company';
 import { compact, type LiveRoomSession } from '#/community/live/live';
 import { Round } from '#/community/live/Round';
 import { Avatar } from '#/core/Avatar';
+import { backendNow } from '#/core/backend';
 import { useNow } from '#/core/clock';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
@@ -29,8 +30,8 @@ export function Top({ session, hearts, viewers, watching, pictureOf, onViewers, 
   const hostName = meeting.host_name ?? 'Host';
   const { width } = useWindowDimensions();
   const { top } = useInsets();
-  const [opened] = useState(Date.now);
-  const now = useNow(1000);
+  const [opened] = useState(backendNow);
+  useNow(1000);
   const started = meeting.started_at ? Date.parse(meeting.started_at) : opened;
   const { offered, follow } = useFollow(meeting.host_id, !isHost);
   return (
@@ -78,7 +79,7 @@ export function Top({ session, hearts, viewers, watching, pictureOf, onViewers, 
       <View style={styles.row}>
         <View style={styles.pill}>
           <View style={styles.dot} />
-          <Text style={styles.small}>LIVE {mmss((now.getTime() - started) / 1000)}</Text>
+          <Text style={styles.small}>LIVE {mmss((backendNow() - started) / 1000)}</Text>
         </View>
         <View style={styles.grow} />
         <View style={[styles.pill, { maxWidth: width / 2 }]}>

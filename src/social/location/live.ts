@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { type Backend, backend, done, rows, supabase } from '#/core/backend';
+import { type Backend, backend, backendNow, done, rows, supabase } from '#/core/backend';
 import { clock12 } from '#/core/format';
 import { kv } from '#/core/kv';
 import { onSignOut } from '#/core/signOut';
@@ -25,7 +25,7 @@ const LAST_RETRY = 300_000;
 type Phone = Pick<typeof phone, 'hasLocation' | 'watch' | 'startLocationTask' | 'stopLocationTask'>;
 type Position = phone.Position;
 
-const isOver = ({ ends }: LiveShare) => Date.parse(ends) <= Date.now();
+const isOver = ({ ends }: LiveShare) => Date.parse(ends) <= backendNow();
 const columns = ({ latitude, longitude, accuracy }: Position) => ({
   lat: latitude,
   lng: longitude,
@@ -64,7 +64,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
       () => {
         if (mine.get()?.id === share.id) void end(share);
       },
-      Date.parse(share.ends) - Date.now() + GRACE,
+      Date.parse(share.ends) - backendNow() + GRACE,
     );
   }
 
@@ -165,7 +165,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
       if (!device.hasLocation()) throw new Spoken('Location is not available on this phone.');
       await restored;
       if (mine.get()) await end(mine.get());
-      const ends = new Date(Date.now() + minutes * 60_000).toISOString();
+      const ends = new Date(backendNow() + minutes * 60_000).toISOString();
       const row = { ...columns(position), ends_at: ends };
       const { id } = rows(await client().from('live_locations').insert(row).select('id').single());
       const share = { id, ends };

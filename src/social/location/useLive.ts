@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import * as v from 'valibot';
-import { supabase } from '#/core/backend';
+import { backendNow, supabase } from '#/core/backend';
 import { useChannel } from '#/core/channel';
 
 const liveRow = v.object({
@@ -14,7 +14,7 @@ const liveRow = v.object({
 });
 export type LiveRow = v.InferOutput<typeof liveRow>;
 
-export const isRunning = (row: LiveRow | null, now = Date.now()): boolean =>
+export const isRunning = (row: LiveRow | null, now = backendNow()): boolean =>
   row !== null && !row.stopped_at && Date.parse(row.ends_at) > now;
 
 /** The later of two states of one share: answers and live changes may overtake each other. */
@@ -61,7 +61,7 @@ export function useLive(id: string | null | undefined): { row: LiveRow | null; o
   const ends = on && row ? row.ends_at : null;
   useEffect(() => {
     if (!ends) return;
-    const timer = setTimeout(() => redraw((count) => count + 1), Date.parse(ends) - Date.now() + 50);
+    const timer = setTimeout(() => redraw((count) => count + 1), Date.parse(ends) - backendNow() + 50);
     return () => clearTimeout(timer);
   }, [ends]);
   return { row, on };

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, backendNow, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
 import { callFunction } from '#/core/functions';
 import { cardsOf, type MemberCard } from '#/core/people';
@@ -15,7 +15,7 @@ const LONGEST = 21_600_000;
 
 /** What members show live now. */
 export async function lives(): Promise<LiveItem[]> {
-  const since = new Date(Date.now() - LONGEST).toISOString();
+  const since = new Date(backendNow() - LONGEST).toISOString();
   const running = backend().from('meetings').select().eq('kind', 'live').is('ended_at', null);
   const list = rows(await running.gt('started_at', since).order('started_at', { ascending: false }));
   const cards = await cardsOf(list.map(({ host_id }) => host_id));
