@@ -1,6 +1,4 @@
-import { clock } from '#/core/format';
-
-const DAY = 86_400_000;
+import { addDays, clock, dayKey } from '#/core/format';
 
 /** "Sun Dec 06 2026", in English whatever the phone speaks. */
 export const dateWords = (time: number): string => new Date(time).toDateString();
@@ -12,6 +10,6 @@ export function when(time: number, now = Date.now()): string {
   if (day === dateWords(now)) {
     return `Today ${clock(date)}`;
   }
-  if (day === dateWords(now - DAY)) return 'Yesterday';
+  if (dayKey(date) === addDays(dayKey(new Date(now)), -1)) return 'Yesterday';
   return date.getFullYear() === new Date(now).getFullYear() ? day.slice(4, 10) : day.slice(4);
 }

@@ -102,6 +102,14 @@ it('names days by the calendar', () => {
   expect(at(2026, 0, 7, 23)).toBe('Wed Jan 07');
 });
 
+it('knows yesterday also where the clocks are changed', () => {
+  vi.stubEnv('TZ', 'Europe/London');
+  // 25 October 2026 has 25 hours, 29 March has 23.
+  expect(dayLabel('2026-10-24T12:00:00Z', Date.parse('2026-10-25T23:30:00Z'))).toBe('Yesterday');
+  expect(dayLabel('2026-03-28T12:00:00Z', Date.parse('2026-03-29T23:30:00Z'))).toBe('Sat Mar 28');
+  vi.unstubAllEnvs();
+});
+
 it('tells moving pictures', () => {
   expect(isGif({ mime: 'image/GIF' })).toBe(true);
   expect(isGif({ uri: 'https://x.org/a.gif?token=1' })).toBe(true);

@@ -1,3 +1,4 @@
+import { addDays, dayKey } from '#/core/format';
 import { locationOf, stickerPreview } from '#/social/bodies';
 
 /** The longest voice note. */
@@ -80,14 +81,12 @@ export function preview(row: Previewed): string {
 /** What a message says, in full where it has words. A sticker's code means nothing to people. */
 export const wordsOf = (row: Previewed): string => stickerPreview(row.body) || row.body || preview(row);
 
-const DAY = 86_400_000;
-
 /** The day that a message stands under: "Today", "Yesterday", "Wed Jan 07". */
 export function dayLabel(time: string | number | Date, now = Date.now()): string {
-  const day = new Date(time).toDateString();
-  if (day === new Date(now).toDateString()) return 'Today';
-  if (day === new Date(now - DAY).toDateString()) return 'Yesterday';
-  return day.slice(0, 10);
+  const date = new Date(time);
+  const today = dayKey(new Date(now));
+  if (dayKey(date) === today) return 'Today';
+  return dayKey(date) === addDays(today, -1) ? 'Yesterday' : date.toDateString().slice(0, 10);
 }
 
 const CLOSE = 600_000;
