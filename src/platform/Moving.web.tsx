@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { type MovingProps, type Ramp, type Step, shareAt } from '#/platform/moving.types';
 
@@ -106,10 +106,19 @@ export function Moving({
         iterations: repeat ? Number.POSITIVE_INFINITY : 1,
       }) ?? null;
   }, [JSON.stringify(look)]);
+  // On a hidden screen an endless one would make the browser work out every frame of the page.
+  const [hidden, setHidden] = useState(false);
   useEffect(() => {
-    if (!on) track.current?.pause();
+    if (!repeat || typeof ResizeObserver === 'undefined') return;
+    const box = host.current as unknown as HTMLElement;
+    const watch = new ResizeObserver(() => setHidden(!box.getClientRects().length));
+    watch.observe(box);
+    return () => watch.disconnect();
+  }, []);
+  useEffect(() => {
+    if (!on || hidden) track.current?.pause();
     else if (track.current?.playState === 'paused') track.current.play();
-  }, [on]);
+  }, [on, hidden]);
   // An endless one would keep its view in memory after it has left the page.
   useEffect(
     () => () => {

@@ -119,7 +119,7 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
         {rail && <SideRail current={key} short={short} goTo={goTo} />}
         <View role="main" style={[styles.area, !rail && styles.narrow, { paddingBottom: height }]} {...swipe}>
           <Screens shown={covered ? null : key} target={target} goTo={goTo} goBack={goBack} header={header} />
-          {key !== 'notes' && !up && <PenButton onPress={() => goTo('notes')} />}
+          {!covered && key !== 'notes' && !up && <PenButton onPress={() => goTo('notes')} />}
           <Banner goTo={goTo} />
         </View>
       </View>

@@ -1,5 +1,6 @@
 import { useMemo, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useIsActive } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { themed } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
@@ -16,6 +17,7 @@ export const LiveDot = () => (
   <Moving
     steps={PULSE}
     repeat
+    on={useIsActive()}
     opacity={[
       [0, 1],
       [1, 0.25],
