@@ -1,8 +1,11 @@
 import { useEffect, useRef } from 'react';
 import { Animated, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { ease, NATIVE, useLoop } from '#/core/motion';
+import { ease, NATIVE } from '#/core/motion';
+import { useIsActive } from '#/core/navigation';
 import { themed } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+import type { Ramp } from '#/platform/moving.types';
 
 /** Rises and falls back, a little faster. */
 const flicker = (ms: number, wait = 0) => [
@@ -13,8 +16,10 @@ const FLAME = flicker(420);
 const HEART = flicker(560, 120);
 const GLOW = flicker(900);
 
-const between = (value: Animated.Value, from: number, to: number) =>
-  value.interpolate({ inputRange: [0, 1], outputRange: [from, to] });
+const between = (from: number, to: number): Ramp => [
+  [0, from],
+  [1, to],
+];
 
 interface Props {
   size?: number;
@@ -26,9 +31,7 @@ interface Props {
 export function FireBadge({ size = 18, burst = false }: Props) {
   const styles = useStyles();
   const pop = useRef(new Animated.Value(burst ? 0 : 1)).current;
-  const flame = useLoop(FLAME);
-  const heart = useLoop(HEART);
-  const glow = useLoop(GLOW);
+  const active = useIsActive();
   useEffect(() => {
     if (!burst) return;
     const spring = Animated.spring(pop, { toValue: 1, friction: 4, tension: 120, useNativeDriver: NATIVE });
@@ -38,26 +41,21 @@ export function FireBadge({ size = 18, burst = false }: Props) {
   const side = 1.5 * size;
   return (
     <Animated.View style={[styles.badge, { width: side, height: side, transform: [{ scale: pop }] }]}>
-      <Animated.View
-        style={[
-          styles.glow,
-          { borderRadius: side / 2, boxShadow: `0px 0px ${0.2 * side}px #FF8A3C` },
-          { opacity: between(glow, 0.14, 0.34), transform: [{ scale: between(glow, 0.8, 1.1) }] },
-        ]}
+      <Moving
+        steps={GLOW}
+        repeat
+        on={active}
+        opacity={between(0.14, 0.34)}
+        scale={between(0.8, 1.1)}
+        style={[styles.glow, { borderRadius: side / 2, boxShadow: `0px 0px ${0.2 * side}px #FF8A3C` }]}
       />
-      <Animated.View
-        style={{
-          transform: [{ scaleY: between(flame, 0.92, 1.12) }, { scaleX: between(flame, 1.04, 0.94) }],
-        }}
-      >
+      <Moving steps={FLAME} repeat on={active} scaleX={between(1.04, 0.94)} scaleY={between(0.92, 1.12)}>
         <Icon name="flame" size={size} color="#FF5A1F" />
-      </Animated.View>
+      </Moving>
       <View style={[styles.heart, { top: 0.36 * side }]}>
-        <Animated.View
-          style={{ opacity: between(heart, 0.75, 1), transform: [{ scale: between(heart, 0.85, 1.08) }] }}
-        >
+        <Moving steps={HEART} repeat on={active} opacity={between(0.75, 1)} scale={between(0.85, 1.08)}>
           <Icon name="flame" size={0.55 * size} color="#FFC93C" />
-        </Animated.View>
+        </Moving>
       </View>
     </Animated.View>
   );

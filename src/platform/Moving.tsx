@@ -13,6 +13,8 @@ export function Moving({
   y,
   turn,
   scale,
+  scaleX,
+  scaleY,
   style,
   ...rest
 }: MovingProps) {
@@ -55,6 +57,8 @@ export function Moving({
             ...(y ? [{ translateY: by(y) }] : []),
             ...(turn ? [{ rotate: by(turn, 'deg') }] : []),
             ...(scale ? [{ scale: by(scale) }] : []),
+            ...(scaleX ? [{ scaleX: by(scaleX) }] : []),
+            ...(scaleY ? [{ scaleY: by(scaleY) }] : []),
           ],
         },
       ]}

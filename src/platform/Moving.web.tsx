@@ -28,14 +28,16 @@ function given(ramp: Ramp, value: number): number {
   return low + ((value - from) / (to - from)) * (high - low);
 }
 
-type Look = Pick<MovingProps, 'opacity' | 'x' | 'y' | 'turn' | 'scale'>;
+type Look = Pick<MovingProps, 'opacity' | 'x' | 'y' | 'turn' | 'scale' | 'scaleX' | 'scaleY'>;
 
-function frame({ opacity, x, y, turn, scale }: Look, value: number): Keyframe {
+function frame({ opacity, x, y, turn, scale, scaleX, scaleY }: Look, value: number): Keyframe {
   const transform = [
     x && `translateX(${given(x, value)}px)`,
     y && `translateY(${given(y, value)}px)`,
     turn && `rotate(${given(turn, value)}deg)`,
     scale && `scale(${given(scale, value)})`,
+    scaleX && `scaleX(${given(scaleX, value)})`,
+    scaleY && `scaleY(${given(scaleY, value)})`,
   ].filter(Boolean);
   return {
     ...(opacity && { opacity: given(opacity, value) }),
@@ -78,11 +80,13 @@ export function Moving({
   y,
   turn,
   scale,
+  scaleX,
+  scaleY,
   ...rest
 }: MovingProps) {
   const host = useRef<View>(null);
   const track = useRef<Animation | null>(null);
-  const look = { opacity, x, y, turn, scale };
+  const look = { opacity, x, y, turn, scale, scaleX, scaleY };
 
   // Before the first picture is painted, or the view would flash up in its place.
   useLayoutEffect(() => {

@@ -26,6 +26,8 @@ export interface MovingProps extends ViewProps {
   /** In degrees. */
   turn?: Ramp;
   scale?: Ramp;
+  scaleX?: Ramp;
+  scaleY?: Ramp;
 }
 
 /** How far the value has come at `part` of the step's whole time, its pause included. */

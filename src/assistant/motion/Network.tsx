@@ -1,6 +1,7 @@
-import { Animated, StyleSheet, View } from 'react-native';
-import { useLoop } from '#/core/motion';
+import { StyleSheet, View } from 'react-native';
 import { GOLD } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+import type { Ramp } from '#/platform/moving.types';
 
 const POINTS = [
   [0.08, 0.18],
@@ -21,17 +22,28 @@ const LINES = '0-1 1-2 2-3 3-4 0-5 5-6 6-2 4-7 5-8 8-9 9-6 9-10 10-11 11-7 11-12
   .split(' ')
   .map((pair) => pair.split('-').map(Number) as [number, number]);
 
+const ROUND = [
+  { to: 1, ms: 9000 },
+  { to: 0, ms: 0 },
+];
+const thereAndBack = (from: number, to: number): Ramp => [
+  [0, from],
+  [0.5, to],
+  [1, from],
+];
+
 /** Points and lines that drift behind the start card. */
 export function Network({ width, height }: { width: number; height: number }) {
-  const clock = useLoop([{ to: 1, ms: 9000 }], width > 0);
   if (width <= 0) return null;
-  const follow = (outputRange: number[]) => clock.interpolate({ inputRange: [0, 0.5, 1], outputRange });
   const at = (point: number) => [POINTS[point]![0] * width, POINTS[point]![1] * height] as const;
   return (
-    <Animated.View
+    <Moving
       aria-hidden
       pointerEvents="none"
-      style={[StyleSheet.absoluteFill, { transform: [{ translateY: follow([0, -8, 0]) }] }]}
+      steps={ROUND}
+      repeat
+      y={thereAndBack(0, -8)}
+      style={StyleSheet.absoluteFill}
     >
       {LINES.map(([from, to]) => {
         const [x1, y1] = at(from);
@@ -53,20 +65,22 @@ export function Network({ width, height }: { width: number; height: number }) {
         );
       })}
       {POINTS.map(([x, y], point) => (
-        <Animated.View
+        <Moving
           key={`${x} ${y}`}
+          steps={ROUND}
+          repeat
+          opacity={point % 2 === 0 ? thereAndBack(1, 0.3) : thereAndBack(0.3, 1)}
           style={[
             styles.point,
             {
               left: x * width - 3,
               top: y * height - 3,
               backgroundColor: point % 3 === 0 ? '#FF9CC2' : '#FFE0A3',
-              opacity: follow(point % 2 === 0 ? [1, 0.3, 1] : [0.3, 1, 0.3]),
             },
           ]}
         />
       ))}
-    </Animated.View>
+    </Moving>
   );
 }
 

@@ -1,25 +1,40 @@
-import { Animated, StyleSheet, View } from 'react-native';
-import { useLoop } from '#/core/motion';
+import { StyleSheet, View } from 'react-native';
 import { GOLD } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+import type { Ramp } from '#/platform/moving.types';
+
+const ROUND = [
+  { to: 1, ms: 2200 },
+  { to: 0, ms: 0 },
+];
 
 /** Two rings that widen and fade behind a button. */
 export function Ripples({ color = GOLD, radius = 28 }: { color?: string; radius?: number }) {
-  const clock = useLoop([{ to: 1, ms: 2200 }]);
   return (
     <View aria-hidden pointerEvents="none" style={styles.place}>
       {[0, 0.5].map((ahead) => {
-        const follow = (from: number, to: number) => {
+        const follow = (from: number, to: number): Ramp => {
           const half = from + (to - from) * ahead;
           return ahead === 0
-            ? clock.interpolate({ inputRange: [0, 1], outputRange: [from, to] })
-            : clock.interpolate({
-                inputRange: [0, 1 - ahead, 1 - ahead + 0.0001, 1],
-                outputRange: [half, to, from, half],
-              });
+            ? [
+                [0, from],
+                [1, to],
+              ]
+            : [
+                [0, half],
+                [1 - ahead, to],
+                [1 - ahead + 0.0001, from],
+                [1, half],
+              ];
         };
         return (
-          <Animated.View
+          <Moving
             key={ahead}
+            steps={ROUND}
+            repeat
+            opacity={follow(0.7, 0)}
+            scaleX={follow(1, 4.2)}
+            scaleY={follow(1, 1.9)}
             style={{
               position: 'absolute',
               width: 2 * radius,
@@ -27,8 +42,6 @@ export function Ripples({ color = GOLD, radius = 28 }: { color?: string; radius?
               borderRadius: radius,
               borderWidth: 2,
               borderColor: color,
-              opacity: follow(0.7, 0),
-              transform: [{ scaleX: follow(1, 4.2) }, { scaleY: follow(1, 1.9) }],
             }}
           />
         );

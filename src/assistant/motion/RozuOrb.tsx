@@ -1,73 +1,68 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect, useRef } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { ease, NATIVE } from '#/core/motion';
+import { ease } from '#/core/motion';
+import { Moving } from '#/platform/Moving';
+import type { Ramp, Step } from '#/platform/moving.types';
+
+const motion = (turn: number, beat: number): { turn: Step[]; pulse: Step[] } => ({
+  turn: [
+    { to: 1, ms: turn },
+    { to: 0, ms: 0 },
+  ],
+  pulse: [
+    { to: 1, ms: beat, ease: ease.sineInOut },
+    { to: 0, ms: beat, ease: ease.sineInOut },
+  ],
+});
+const CALM = motion(9000, 1800);
+const BUSY = motion(2200, 500);
+const SWELL: Ramp = [
+  [0, 0.94],
+  [1, 1.06],
+];
+const once = (to: number): Ramp => [
+  [0, 0],
+  [1, to],
+];
 
 /** Veyla herself: a sphere that turns and breathes, faster while she works. */
 export function RozuOrb({ size = 120, busy = false }: { size?: number; busy?: boolean }) {
-  const turn = useRef(new Animated.Value(0)).current;
-  const pulse = useRef(new Animated.Value(0)).current;
-  useEffect(() => {
-    turn.setValue(0);
-    const beat = (toValue: number) =>
-      Animated.timing(pulse, {
-        toValue,
-        duration: busy ? 500 : 1800,
-        easing: ease.sineInOut,
-        useNativeDriver: NATIVE,
-      });
-    const loops = [
-      Animated.loop(
-        Animated.timing(turn, {
-          toValue: 1,
-          duration: busy ? 2200 : 9000,
-          easing: ease.linear,
-          useNativeDriver: NATIVE,
-        }),
-      ),
-      Animated.loop(Animated.sequence([beat(1), beat(0)])),
-    ];
-    for (const loop of loops) loop.start();
-    return () => {
-      for (const loop of loops) loop.stop();
-    };
-  }, [busy]);
-  const scale = pulse.interpolate({ inputRange: [0, 1], outputRange: [0.94, 1.06] });
-  const rotate = (to: string) => turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', to] });
+  const { turn, pulse } = busy ? BUSY : CALM;
   const disc = (share: number) => ({
     width: size * share,
     height: size * share,
     borderRadius: (size * share) / 2,
   });
   return (
-    <View aria-hidden style={[styles.orb, { width: size, height: size }]}>
-      <Animated.View style={[styles.layer, disc(1), styles.glow, { transform: [{ scale }] }]}>
+    // A moving view reads its pace once.
+    <View key={String(busy)} aria-hidden style={[styles.orb, { width: size, height: size }]}>
+      <Moving steps={pulse} repeat scale={SWELL} style={[styles.layer, disc(1), styles.glow]}>
         <LinearGradient
           colors={['rgba(249,178,51,0)', '#F9B233', 'rgba(249,178,51,0)']}
           style={StyleSheet.absoluteFill}
         />
-      </Animated.View>
-      <Animated.View style={[styles.layer, disc(0.86), { transform: [{ rotate: rotate('360deg') }] }]}>
+      </Moving>
+      <Moving steps={turn} repeat turn={once(360)} style={[styles.layer, disc(0.86)]}>
         <LinearGradient
           colors={['#F9B233', '#D0368A', '#6B2FB3', '#F28C0F']}
           start={[0, 0]}
           end={[1, 1]}
           style={StyleSheet.absoluteFill}
         />
-      </Animated.View>
-      <Animated.View style={[styles.layer, disc(0.72), { transform: [{ rotate: rotate('-360deg') }] }]}>
+      </Moving>
+      <Moving steps={turn} repeat turn={once(-360)} style={[styles.layer, disc(0.72)]}>
         <LinearGradient
           colors={['#2A0631', '#5B1260', '#F2A02A']}
           start={[0, 0]}
           end={[1, 1]}
           style={StyleSheet.absoluteFill}
         />
-      </Animated.View>
-      <Animated.View style={[styles.layer, disc(0.5), styles.core, { transform: [{ scale }] }]}>
+      </Moving>
+      <Moving steps={pulse} repeat scale={SWELL} style={[styles.layer, disc(0.5), styles.core]}>
         <LinearGradient colors={['#FFF2CF', '#F9A52B']} style={StyleSheet.absoluteFill} />
         <Icon name="sparkles" size={size * 0.2} color="#3A0A3E" />
-      </Animated.View>
+      </Moving>
     </View>
   );
 }

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { Animated, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
-import { useLoop } from '#/core/motion';
 import { GOLD } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
 
 const BADGES: IconName[] = ['book', 'heart', 'call'];
 const CORNERS = [
@@ -12,10 +12,15 @@ const CORNERS = [
   { bottom: 0, right: 0, borderBottomWidth: 3, borderRightWidth: 3 },
 ];
 
+const round = (ms: number) => [
+  { to: 1, ms },
+  { to: 0, ms: 0 },
+];
+const TURN = round(14_000);
+const ORBIT = round(7000);
+
 /** Brackets that turn around what it holds, and three badges on an orbit. */
 export function ScanRing({ size, children }: { size: number; children: ReactNode }) {
-  const turn = useLoop([{ to: 1, ms: 14_000 }]);
-  const orbit = useLoop([{ to: 1, ms: 7000 }]);
   const box = 1.5 * size;
   const ring = 1.84 * size;
   const whole = Math.max(box + 40, ring + 30);
@@ -27,43 +32,50 @@ export function ScanRing({ size, children }: { size: number; children: ReactNode
   });
   return (
     <View style={[styles.square, { width: whole, height: whole }]}>
-      <Animated.View
+      <Moving
         aria-hidden
-        style={[
-          styles.layer,
-          place(box),
-          {
-            transform: [
-              { rotate: turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] }) },
-            ],
-          },
+        steps={TURN}
+        repeat
+        turn={[
+          [0, 0],
+          [1, 360],
         ]}
+        style={[styles.layer, place(box)]}
       >
         {CORNERS.map((corner) => (
           <View key={JSON.stringify(corner)} style={[styles.corner, corner]} />
         ))}
-      </Animated.View>
+      </Moving>
       <View aria-hidden style={[styles.layer, styles.ring, place(ring), { borderRadius: ring / 2 }]} />
       {children}
       {BADGES.map((icon, at) => {
-        // One loop carries all three, each a third of the way ahead of the one before.
+        // Each is a third of the way ahead of the one before, and stays upright.
         const from = (at * 360) / BADGES.length;
-        const rotate = (sign: 1 | -1) =>
-          orbit.interpolate({
-            inputRange: [0, 1],
-            outputRange: [`${sign * from}deg`, `${sign * (from + 360)}deg`],
-          });
         return (
-          <Animated.View
+          <Moving
             key={icon}
             aria-hidden
             pointerEvents="none"
-            style={[styles.layer, styles.orbit, place(ring), { transform: [{ rotate: rotate(1) }] }]}
+            steps={ORBIT}
+            repeat
+            turn={[
+              [0, from],
+              [1, from + 360],
+            ]}
+            style={[styles.layer, styles.orbit, place(ring)]}
           >
-            <Animated.View style={[styles.badge, { transform: [{ rotate: rotate(-1) }] }]}>
+            <Moving
+              steps={ORBIT}
+              repeat
+              turn={[
+                [0, -from],
+                [1, -from - 360],
+              ]}
+              style={styles.badge}
+            >
               <Icon name={icon} size={14} color={GOLD} />
-            </Animated.View>
-          </Animated.View>
+            </Moving>
+          </Moving>
         );
       })}
     </View>

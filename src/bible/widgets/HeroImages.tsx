@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo, useEffect, useState } from 'react';
 import { Animated, Image, type ImageSourcePropType, StyleSheet, View, type ViewStyle } from 'react-native';
-import { ease, useTrack } from '#/core/motion';
+import { ease, NATIVE, useTrack } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { Moving } from '#/platform/Moving';
 import dance from '../../../assets/bible-banner/dance.webp';
@@ -81,11 +81,19 @@ interface PictureProps {
 }
 
 const DRIFT = [{ to: 1, ms: 23_000 }];
+const FADE = 3500;
+/** A browser fades by itself, without a script for each frame. */
+const FADING = {
+  transitionProperty: 'opacity',
+  transitionDuration: `${FADE}ms`,
+  transitionTimingFunction: 'ease-in-out',
+} as ViewStyle;
 
 /** All pictures stay mounted, so that none has to load when its turn comes. */
 const Picture = memo(function Picture({ source, shown, opacity, drift }: PictureProps) {
   const active = useIsActive();
-  const fade = useTrack(shown ? opacity : 0, 3500, ease.quadInOut);
+  const now = shown ? opacity : 0;
+  const fade = useTrack(NATIVE ? now : 0, FADE, ease.quadInOut);
   // Each turn begins its way anew; one that fades out goes on from where it is.
   const [turn, setTurn] = useState(0);
   useEffect(() => {
@@ -93,7 +101,7 @@ const Picture = memo(function Picture({ source, shown, opacity, drift }: Picture
   }, [shown]);
   const image = <Image source={source} resizeMode="contain" style={styles.picture} />;
   return (
-    <Animated.View style={[styles.picture, { opacity: fade }]}>
+    <Animated.View style={[styles.picture, NATIVE ? { opacity: fade } : [FADING, { opacity: now }]]}>
       {turn === 0 ? (
         image
       ) : (

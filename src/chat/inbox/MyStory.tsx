@@ -1,28 +1,46 @@
-import { Animated, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { ease, useLoop } from '#/core/motion';
+import { ease } from '#/core/motion';
 import { themed, useTheme } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+
+const BREATH = [
+  { to: 1, ms: 1600, ease: ease.sineInOut },
+  { to: 0, ms: 1600, ease: ease.sineInOut },
+];
 
 /** The way to a new story. */
 export function MyStory({ onPress }: { onPress(): void }) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const breath = useLoop([
-    { to: 1, ms: 1600, ease: ease.sineInOut },
-    { to: 0, ms: 1600, ease: ease.sineInOut },
-  ]);
-  const between = (from: number, to: number) =>
-    breath.interpolate({ inputRange: [0, 1], outputRange: [from, to] });
   return (
     <Press aria-label="Add to my story" onPress={onPress} style={styles.button} held={styles.held}>
       <View style={styles.place}>
-        <Animated.View
-          style={[styles.halo, { opacity: between(0, 0.55), transform: [{ scale: between(0.85, 1.25) }] }]}
+        <Moving
+          steps={BREATH}
+          repeat
+          opacity={[
+            [0, 0],
+            [1, 0.55],
+          ]}
+          scale={[
+            [0, 0.85],
+            [1, 1.25],
+          ]}
+          style={styles.halo}
         />
-        <Animated.View style={[styles.disc, { transform: [{ scale: between(1, 1.07) }] }]}>
+        <Moving
+          steps={BREATH}
+          repeat
+          scale={[
+            [0, 1],
+            [1, 1.07],
+          ]}
+          style={styles.disc}
+        >
           <Icon name="camera" size={19} color={colors.onGold} />
-        </Animated.View>
+        </Moving>
         <View style={styles.plus}>
           <Icon name="add" size={12} color="#FFFFFF" />
         </View>

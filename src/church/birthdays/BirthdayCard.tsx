@@ -1,17 +1,23 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect } from 'react';
-import { Animated, ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { birthdayWords, planMyBirthday } from '#/church/birthdays/birthdays';
 import { readBirthdays } from '#/church/data';
 import { Avatar } from '#/core/Avatar';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Press } from '#/core/kit';
-import { ease, useLoop } from '#/core/motion';
+import { ease } from '#/core/motion';
 import { type GoTo, useIsActive } from '#/core/navigation';
 import { useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { size, themed } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+
+const BOB = [
+  { to: 1, ms: 1400, ease: ease.sineInOut },
+  { to: 0, ms: 1400, ease: ease.sineInOut },
+];
 
 /** Members' birthdays of the next days; null while nothing is known. */
 export const useBirthdays = (days = 7) =>
@@ -23,13 +29,6 @@ export function BirthdayCard({ goTo }: { goTo: GoTo }) {
   const [account] = useAccount();
   const today = useBirthdays(0).data?.filter(({ in_days }) => in_days === 0) ?? [];
   const active = useIsActive();
-  const bob = useLoop(
-    [
-      { to: -5, ms: 1400, ease: ease.sineInOut },
-      { to: 0, ms: 1400, ease: ease.sineInOut },
-    ],
-    active && today.length > 0,
-  );
   useEffect(() => {
     if (!account || account.unread) return;
     const { birthday, name } = account.profile;
@@ -52,9 +51,18 @@ export function BirthdayCard({ goTo }: { goTo: GoTo }) {
             {text}
           </Text>
         </View>
-        <Animated.Text aria-hidden style={[styles.cake, { transform: [{ translateY: bob }] }]}>
-          🎂
-        </Animated.Text>
+        <Moving
+          aria-hidden
+          steps={BOB}
+          repeat
+          on={active}
+          y={[
+            [0, 0],
+            [1, -5],
+          ]}
+        >
+          <Text style={styles.cake}>🎂</Text>
+        </Moving>
       </View>
       {others.length > 0 && (
         <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.faces}>

@@ -1,16 +1,17 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Animated, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { ease, useLoop } from '#/core/motion';
+import { ease } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import type { MemberCard } from '#/core/people';
 import { GOLD, radius, size, themed, useTheme } from '#/core/theme';
 import { avatarUrl } from '#/core/uploads';
+import { Moving } from '#/platform/Moving';
 import { StoryRing } from '#/social/StoryRing';
 
 export type OwnPicture = 'cover' | 'avatar';
@@ -94,15 +95,13 @@ export function Head({ card, name, hasStory, counts, own, onPicture, onStory }: 
   );
 }
 
+const BREATH = [
+  { to: 1, ms: 2200, ease: ease.sineInOut },
+  { to: 0, ms: 2200, ease: ease.sineInOut },
+];
+
 function Glow() {
-  const glow = useLoop(
-    [
-      { to: 0.7, ms: 2200, ease: ease.sineInOut },
-      { to: 0.25, ms: 2200, ease: ease.sineInOut },
-    ],
-    useIsActive(),
-    0.25,
-  );
+  const active = useIsActive();
   return (
     <>
       <LinearGradient
@@ -111,14 +110,23 @@ function Glow() {
         end={[1, 1]}
         style={StyleSheet.absoluteFill}
       />
-      <Animated.View style={[StyleSheet.absoluteFill, { opacity: glow }]}>
+      <Moving
+        steps={BREATH}
+        repeat
+        on={active}
+        opacity={[
+          [0, 0.25],
+          [1, 0.7],
+        ]}
+        style={StyleSheet.absoluteFill}
+      >
         <LinearGradient
           colors={['rgba(249,178,51,0.55)', 'rgba(249,178,51,0)']}
           start={[1, 0]}
           end={[0.3, 1]}
           style={StyleSheet.absoluteFill}
         />
-      </Animated.View>
+      </Moving>
     </>
   );
 }

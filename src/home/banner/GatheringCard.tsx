@@ -3,9 +3,11 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { Animated, Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { Icon, type IconName } from '#/core/Icon';
-import { NATIVE, useLoop } from '#/core/motion';
+import { NATIVE } from '#/core/motion';
+import { useIsActive } from '#/core/navigation';
 import { size, themed, useTheme } from '#/core/theme';
 import type { GatheringInfo } from '#/home/banner/deck';
+import { Moving } from '#/platform/Moving';
 
 const PARTS = [0, 1, 2, 3, 4];
 
@@ -64,20 +66,28 @@ export function GatheringCard({ info, run }: { info: GatheringInfo; run: number 
   );
 }
 
+const PULSE = [
+  { to: 1, ms: 600 },
+  { to: 0, ms: 600 },
+];
+
 function Badge({ info }: { info: GatheringInfo }) {
   const styles = useStyles();
-  const live = info.state === 'live';
-  const pulse = useLoop(
-    [
-      { to: 0.25, ms: 600 },
-      { to: 1, ms: 600 },
-    ],
-    live,
-    1,
-  );
+  const active = useIsActive();
   return (
     <View style={[styles.badge, styles[info.state]]}>
-      {live && <Animated.View style={[styles.dot, { opacity: pulse }]} />}
+      {info.state === 'live' && (
+        <Moving
+          steps={PULSE}
+          repeat
+          on={active}
+          opacity={[
+            [0, 1],
+            [1, 0.25],
+          ]}
+          style={styles.dot}
+        />
+      )}
       <Text style={[styles.badgeText, info.state === 'upcoming' && styles.dark]}>{info.badge}</Text>
     </View>
   );

@@ -1,13 +1,14 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect, useRef, useState } from 'react';
-import { Animated, Easing, StyleSheet, View } from 'react-native';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { NATIVE } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { wave } from '#/home/cards/faces';
 import { FitText } from '#/platform/FitText';
+import { Moving } from '#/platform/Moving';
+import type { MovingProps, Ramp } from '#/platform/moving.types';
 import cloud from '../../../assets/kids/cloud.webp';
 import elephant from '../../../assets/kids/elephant.webp';
 import giraffe from '../../../assets/kids/giraffe.webp';
@@ -41,42 +42,25 @@ const TWINKLES = [
 const WALKERS = [lion, sheep, elephant, giraffe];
 const full = 2 * Math.PI;
 
-/** Two clocks that every motion of the scene follows, each from 0 to 1 again and again. */
-function useClocks(on: boolean) {
-  const clocks = useRef({ short: new Animated.Value(0), long: new Animated.Value(0) }).current;
-  useEffect(() => {
-    if (!on) return;
-    const loop = (value: Animated.Value, duration: number) => {
-      value.setValue(0);
-      return Animated.loop(
-        Animated.timing(value, {
-          toValue: 1,
-          duration,
-          easing: Easing.linear,
-          isInteraction: false,
-          useNativeDriver: NATIVE,
-        }),
-      );
-    };
-    const loops: Animated.CompositeAnimation[] = [];
-    const wait = setTimeout(() => {
-      loops.push(loop(clocks.short, 2600), loop(clocks.long, 14_000));
-      for (const one of loops) one.start();
-    }, 60);
-    return () => {
-      clearTimeout(wait);
-      for (const one of loops) one.stop();
-    };
-  }, [on]);
-  return clocks;
+const round = (ms: number) => [
+  { to: 1, ms },
+  { to: 0, ms: 0 },
+];
+/** The two clocks that every motion of the scene follows. */
+const SHORT = round(2600);
+const LONG = round(14_000);
+
+interface MoveProps extends Omit<MovingProps, 'steps'> {
+  children?: ReactNode;
 }
+const Short = (props: MoveProps) => <Moving steps={SHORT} repeat {...props} />;
+const Long = (props: MoveProps) => <Moving steps={LONG} repeat {...props} />;
 
 /** The way into the children's corner: a small lively scene. */
 export function KidsCard({ onPress }: { onPress(): void }) {
   const active = useIsActive();
   const [width, setWidth] = useState(0);
-  const { short, long } = useClocks(active && width > 0);
-  const room = width || 340;
+  const on = active && width > 0;
   return (
     <Press
       aria-label="Open Zare Divoru"
@@ -88,40 +72,23 @@ export function KidsCard({ onPress }: { onPress(): void }) {
       style={styles.card}
       held={styles.held}
     >
-      <Scene short={short} long={long} width={room} />
-      <Animated.View
-        style={{
-          transform: [{ translateY: short.interpolate(wave((s) => 2 * Math.sin(full * s))) }],
-        }}
-      >
+      <Scene on={on} width={width || 340} />
+      <Short on={on} y={wave((s) => 2 * Math.sin(full * s))}>
         <Picture source={logo} style={styles.logo} />
-      </Animated.View>
+      </Short>
       <View style={styles.words}>
         <View style={styles.title}>
           {TITLE.map((sign, at) => (
-            <Letter key={`${at}${sign}`} sign={sign} at={at} clock={short} />
+            <Letter key={`${at}${sign}`} sign={sign} at={at} on={on} />
           ))}
         </View>
         <FitText least={0.7} style={styles.text}>
           Stories · Cartoons · Games
         </FitText>
       </View>
-      <Animated.View
-        style={{
-          transform: [
-            {
-              rotate: short.interpolate({
-                ...wave((s) => s),
-                outputRange: wave((s) => 0.15 * Math.sin(full * (s + 0.1))).outputRange.map(
-                  (turn) => `${turn.toFixed(4)}rad`,
-                ),
-              }),
-            },
-          ],
-        }}
-      >
+      <Short on={on} turn={wave((s) => 8.6 * Math.sin(full * (s + 0.1)))}>
         <Picture source={star} style={styles.star} />
-      </Animated.View>
+      </Short>
       <View style={styles.go}>
         <Icon name="chevron-forward" size={16} color="#FFFFFF" />
       </View>
@@ -129,34 +96,30 @@ export function KidsCard({ onPress }: { onPress(): void }) {
   );
 }
 
-function Letter({ sign, at, clock }: { sign: string; at: number; clock: Animated.Value }) {
+function Letter({ sign, at, on }: { sign: string; at: number; on: boolean }) {
   const start = (0.6 * at) / TITLE.length;
-  const hop = clock.interpolate({
-    inputRange: [-1, start, start + 0.07, start + 0.14, 2],
-    outputRange: [0, 0, -4, 0, 0],
-  });
+  const hop: Ramp = [
+    [-1, 0],
+    [start, 0],
+    [start + 0.07, -4],
+    [start + 0.14, 0],
+    [2, 0],
+  ];
   return (
-    <Animated.Text
-      style={[
-        styles.sign,
-        { color: COLOURS[at] ?? DARK, transform: [{ translateY: hop }] },
-        at > 3 && styles.second,
-      ]}
-    >
-      {sign === ' ' ? '\u00a0' : sign}
-    </Animated.Text>
+    <Short on={on} y={hop}>
+      <Text style={[styles.sign, { color: COLOURS[at] ?? DARK }, at > 3 && styles.second]}>
+        {sign === ' ' ? '\u00a0' : sign}
+      </Text>
+    </Short>
   );
 }
 
 interface SceneProps {
-  short: Animated.Value;
-  long: Animated.Value;
+  on: boolean;
   width: number;
 }
 
-function Scene({ short, long, width }: SceneProps) {
-  const drift = (from: number, to: number) =>
-    long.interpolate({ inputRange: [0, 1], outputRange: [from, to] });
+function Scene({ on, width }: SceneProps) {
   return (
     <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill}>
       <LinearGradient
@@ -176,24 +139,24 @@ function Scene({ short, long, width }: SceneProps) {
           />
         ))}
       </View>
-      <Animated.View style={[styles.cloud, { transform: [{ translateX: drift(-50, width + 20) }] }]}>
+      <Long
+        on={on}
+        x={[
+          [0, -50],
+          [1, width + 20],
+        ]}
+        style={styles.cloud}
+      >
         <Picture source={cloud} fit="contain" style={StyleSheet.absoluteFill} />
-      </Animated.View>
+      </Long>
       {BUBBLES.map(([left, top, radius], at) => (
-        <Animated.View
+        <Long
           key={left}
+          on={on}
+          y={wave((t) => 4 * Math.sin(full * 3 * (t + 0.3 * at)))}
           style={[
             styles.bubble,
-            {
-              left: `${left}%`,
-              top,
-              width: 2 * radius,
-              height: 2 * radius,
-              borderRadius: radius,
-              transform: [
-                { translateY: long.interpolate(wave((t) => 4 * Math.sin(full * 3 * (t + 0.3 * at)))) },
-              ],
-            },
+            { left: `${left}%`, top, width: 2 * radius, height: 2 * radius, borderRadius: radius },
           ]}
         />
       ))}
@@ -207,54 +170,49 @@ function Scene({ short, long, width }: SceneProps) {
         />
       ))}
       {TWINKLES.map(([left, top, fontSize], at) => (
-        <Animated.Text
+        <Short
           key={left}
-          style={[
-            styles.twinkle,
-            {
-              left: `${left}%`,
-              top,
-              fontSize,
-              opacity: short.interpolate({
-                inputRange: [0, 0.5, 1],
-                outputRange: at === 1 ? [1, 0.25, 1] : [0.25, 1, 0.25],
-              }),
-            },
-          ]}
+          on={on}
+          opacity={[0, 0.5, 1].map((clock) => [clock, (clock === 0.5) === (at === 1) ? 0.25 : 1])}
+          style={[styles.place, { left: `${left}%`, top }]}
         >
-          ✦
-        </Animated.Text>
+          <Text style={[styles.twinkle, { fontSize }]}>✦</Text>
+        </Short>
       ))}
       {WALKERS.map((animal, at) => (
-        <Walker key={animal} animal={animal} at={at} short={short} long={long} width={width} />
+        <Walker key={animal} animal={animal} at={at} on={on} width={width} />
       ))}
     </View>
   );
 }
 
-function Walker({ animal, at, short, long, width }: SceneProps & { animal: number; at: number }) {
+function Walker({ animal, at, on, width }: SceneProps & { animal: number; at: number }) {
   const ahead = 0.08 * at;
   const [from, to] = [width + 20, -40];
   const start = from + (to - from) * ahead;
   // A figure that starts ahead reaches the left end before the clock ends, and walks on from the right.
-  const path =
+  const path: Ramp =
     at === 0
-      ? { inputRange: [0, 1], outputRange: [from, to] }
-      : { inputRange: [0, 1 - ahead, 1 - ahead + 0.0001, 1], outputRange: [start, to, from, start] };
+      ? [
+          [0, from],
+          [1, to],
+        ]
+      : [
+          [0, start],
+          [1 - ahead, to],
+          [1 - ahead + 0.0001, from],
+          [1, start],
+        ];
   return (
-    <Animated.View
-      style={[
-        styles.walker,
-        {
-          transform: [
-            { translateX: long.interpolate(path) },
-            { translateY: short.interpolate(wave((s) => 1.5 * Math.sin(full * 2 * (s + 0.2 * at)))) },
-          ],
-        },
-      ]}
-    >
-      <Picture source={animal} fit="contain" style={StyleSheet.absoluteFill} />
-    </Animated.View>
+    <Long on={on} x={path} style={styles.walker}>
+      <Short
+        on={on}
+        y={wave((s) => 1.5 * Math.sin(full * 2 * (s + 0.2 * at)))}
+        style={StyleSheet.absoluteFill}
+      >
+        <Picture source={animal} fit="contain" style={StyleSheet.absoluteFill} />
+      </Short>
+    </Long>
   );
 }
 
@@ -287,8 +245,8 @@ const styles = StyleSheet.create({
   cloud: { position: 'absolute', top: 2, left: 0, width: 34, height: 22, opacity: 0.8 },
   bubble: { position: 'absolute', borderWidth: 1.5, borderColor: 'rgba(255,255,255,0.8)' },
   confetti: { position: 'absolute', width: 6, height: 3, borderRadius: 1.5, opacity: 0.85 },
+  place: { position: 'absolute' },
   twinkle: {
-    position: 'absolute',
     color: '#FFFFFF',
     textShadowColor: '#F7941D',
     textShadowOffset: { width: 0, height: 0 },

@@ -1,3 +1,4 @@
+import type { Ramp } from '#/platform/moving.types';
 import type { RailPerson } from '#/social/storyPeople';
 
 /** Who shows on the card: others of the first three with stories, then drawn faces (by their number) up to three. */
@@ -9,8 +10,6 @@ export function facesOf(rail: RailPerson[], me: string | undefined): (RailPerson
 /** The slot of a clip in the fan: 0 to the left, 1 in front, 2 to the right. */
 export const slotOf = (clip: number, front: number): number => (clip - front + 4) % 3;
 
-/** A wave in 17 samples, which the phone's own animation can follow by itself. */
-export function wave(of: (clock: number) => number) {
-  const inputRange = Array.from({ length: 17 }, (_, at) => at / 16);
-  return { inputRange, outputRange: inputRange.map(of) };
-}
+/** A wave in 17 samples, which a moving view can follow by itself. */
+export const wave = (of: (clock: number) => number): Ramp =>
+  Array.from({ length: 17 }, (_, at) => [at / 16, of(at / 16)]);

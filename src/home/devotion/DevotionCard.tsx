@@ -1,17 +1,18 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Animated, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { MONTHS } from '#/core/months';
-import { ease, useLoop } from '#/core/motion';
+import { ease } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
 import { type DevotionDay, verseOf } from '#/home/devotion/calendar';
 import { useStreak } from '#/home/devotion/streak';
 import { FitText } from '#/platform/FitText';
+import { Moving } from '#/platform/Moving';
 
 interface Props {
   dev: DevotionDay;
@@ -99,39 +100,46 @@ function Streak({ streak, readToday }: { streak: number; readToday: boolean }) {
   );
 }
 
+const TURN = [
+  { to: 1, ms: 90_000 },
+  { to: 0, ms: 0 },
+];
+const BREATH = [
+  { to: 1, ms: 3500, ease: ease.sineInOut },
+  { to: 0, ms: 3500, ease: ease.sineInOut },
+];
+
 /** A faint sun that turns and breathes in the corner while the tab is in front. */
 function Sun() {
   const styles = useStyles();
   const active = useIsActive();
-  const turn = useLoop(
-    [
-      { to: 1, ms: 90_000 },
-      { to: 0, ms: 0 },
-    ],
-    active,
-  );
-  const breath = useLoop(
-    [
-      { to: 1, ms: 3500, ease: ease.sineInOut },
-      { to: 0, ms: 3500, ease: ease.sineInOut },
-    ],
-    active,
-  );
   return (
-    <Animated.View
-      style={[
-        styles.sun,
-        {
-          opacity: breath.interpolate({ inputRange: [0, 1], outputRange: [0.06, 0.12] }),
-          transform: [
-            { rotate: turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] }) },
-            { scale: breath.interpolate({ inputRange: [0, 1], outputRange: [1, 1.04] }) },
-          ],
-        },
+    <Moving
+      steps={BREATH}
+      repeat
+      on={active}
+      opacity={[
+        [0, 0.06],
+        [1, 0.12],
       ]}
+      scale={[
+        [0, 1],
+        [1, 1.04],
+      ]}
+      style={styles.sun}
     >
-      <Icon name="sunny-outline" size={210} color="#F9B233" />
-    </Animated.View>
+      <Moving
+        steps={TURN}
+        repeat
+        on={active}
+        turn={[
+          [0, 0],
+          [1, 360],
+        ]}
+      >
+        <Icon name="sunny-outline" size={210} color="#F9B233" />
+      </Moving>
+    </Moving>
   );
 }
 

@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Animated, Text, View, type ViewStyle } from 'react-native';
+import { Text, View, type ViewStyle } from 'react-native';
 import { useFaces } from '#/core/fonts';
-import { ease, useLoop } from '#/core/motion';
+import { ease } from '#/core/motion';
 import { GOLD, themed } from '#/core/theme';
 import { FitText } from '#/platform/FitText';
+import { Moving } from '#/platform/Moving';
 
 const SKY = ['#1A0424', '#4B0F55', '#B3541E', '#F9B233'] as const;
 const BREATH = [
@@ -19,15 +20,22 @@ export function ShepherdHero({
 }) {
   const styles = useStyles();
   const { bold } = useFaces();
-  const breath = useLoop(BREATH);
-  const glow = {
-    opacity: breath.interpolate({ inputRange: [0, 1], outputRange: [0.35, 0.6] }),
-    transform: [{ scale: breath.interpolate({ inputRange: [0, 1], outputRange: [1, 1.08] }) }],
-  };
   return (
     <View style={styles.hero}>
       <LinearGradient colors={SKY} locations={[0, 0.45, 0.82, 1]} style={styles.fill} />
-      <Animated.View style={[styles.shape, circle(124, 40, 8, '#FFE3A8'), glow]} />
+      <Moving
+        steps={BREATH}
+        repeat
+        opacity={[
+          [0, 0.35],
+          [1, 0.6],
+        ]}
+        scale={[
+          [0, 1],
+          [1, 1.08],
+        ]}
+        style={[styles.shape, circle(124, 40, 8, '#FFE3A8')]}
+      />
       <View style={[styles.shape, circle(64, 70, 38, '#FFD27A')]} />
       <View style={[styles.shape, styles.right]} />
       <View style={[styles.shape, styles.left]} />
