@@ -191,6 +191,43 @@ test('a finger swipes from tab to tab and back', async () => {
   }
 });
 
+test('nothing moves on hidden screens, which would keep the phone drawing', async () => {
+  const page = await app.phone('member', {
+    async prepare(context) {
+      await context.addInitScript(() => {
+        const next = window.requestAnimationFrame;
+        const count = { frames: 0 };
+        window.requestAnimationFrame = (run) => {
+          count.frames++;
+          return next(run);
+        };
+        Object.assign(window, { count });
+      });
+    },
+  });
+  await atHome(page);
+  /** Frames that scripts ask for within a second, and what runs where nobody sees it. */
+  const moving = () =>
+    page.evaluate(async () => {
+      const { count } = window as unknown as { count: { frames: number } };
+      const before = count.frames;
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+      const unseen = document
+        .getAnimations()
+        .filter(({ playState }) => playState === 'running')
+        .filter(({ effect }) => !(effect as KeyframeEffect).target?.getClientRects().length);
+      return count.frames - before + unseen.length;
+    });
+  await expect.poll(moving).toBeGreaterThan(0);
+  await page.getByRole('navigation').getByRole('button', { name: 'Give' }).click();
+  await expect.poll(moving).toBe(0);
+  await page.getByRole('navigation').getByRole('button', { name: 'Home' }).click();
+  await page.getByLabel('Open Zare Divoru').click();
+  await page.getByLabel('Open Zare Divoru').waitFor({ state: 'hidden' });
+  await expect.poll(moving).toBe(0);
+  await page.context().close();
+});
+
 test('a link is followed once, and the app starts again without a network', async () => {
   const page = await app.phone('member', { keeps: true });
   await page.goto(`${app.host.url}/?open=checkin`);
