@@ -1,5 +1,6 @@
 import { accountNow } from '#/core/account';
 import { quietly } from '#/core/async';
+import { backendNow } from '#/core/backend';
 import type { RowChange } from '#/core/channel';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
@@ -49,7 +50,7 @@ export const recountChurch = counter(
   async () => {
     if (readAt === undefined || churchOpen) return null;
     heard = [];
-    return newInChurch(readAt ?? new Date(Date.now() - THREE_DAYS).toISOString());
+    return newInChurch(readAt ?? new Date(backendNow() - THREE_DAYS).toISOString());
   },
   (ids) => {
     if (churchOpen) return;
@@ -73,7 +74,7 @@ export async function startUnread(): Promise<void> {
 }
 
 function readChurch() {
-  readAt = new Date().toISOString();
+  readAt = new Date(backendNow()).toISOString();
   kv.setText(KEYS.chatReadAt, readAt);
   if (me()) quietly(markChurchRead);
   waiting.clear();
