@@ -54,7 +54,8 @@ test('members write to each other around a clip, and see what happened around th
   await joan.getByLabel('Message', { exact: true }).fill('Only twice?');
   await button(joan, 'Send').click();
   await ruth.getByText('Only twice?').waitFor();
-  expect(await ruth.getByText('I watched it twice').count(), 'once quoted').toBe(2);
+  // The inbox behind names the newest message a moment later.
+  await expect.poll(() => ruth.getByText('I watched it twice').count(), { message: 'once quoted' }).toBe(2);
 
   // What happened around her own clips counts as new until she has looked.
   await button(joan, 'Back').click();
