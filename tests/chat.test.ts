@@ -185,7 +185,13 @@ test('a picture on its way and half a sentence are still there after the app was
 });
 
 test('a picture that arrived while the app was being closed is there once, and not offered again', async () => {
-  const before = await joan.getByLabel('Open picture').count();
+  const pictures = async () => {
+    const stored = await app.host.db.as(null, (tx) =>
+      tx.query(`select from direct_messages where kind = 'image'`),
+    );
+    return stored.rows.length;
+  };
+  const before = await pictures();
   const arrive = async (route: Route) => {
     if (route.request().method() !== 'POST') return route.fallback();
     await route.fetch();
@@ -193,7 +199,6 @@ test('a picture that arrived while the app was being closed is there once, and n
   await ruth.route(INSERT, arrive);
   await ruth.getByLabel('Message', { exact: true }).fill('');
   await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
-  const pictures = () => joan.getByLabel('Open picture').count();
   await expect.poll(pictures, LONG).toBe(before + 1);
   await ruth.unroute(INSERT, arrive);
   const again = ruth.waitForResponse(
