@@ -179,6 +179,10 @@ test('a tapped notice rings on a phone that has not heard of the call, and whose
 });
 
 test('five meet: views, hands, reactions, chat; the host mutes, removes and ends', async () => {
+  // Calls of the tests before, which nobody has ended, would lie over the meeting.
+  await app.host.db.as(null, (tx) =>
+    tx.query(`update calls set status = 'missed', ended_at = now() where status in ('ringing', 'answered')`),
+  );
   const host = await open('administrator', { screen: 'meet' });
   await host.getByLabel('Meeting name').fill('Friday prayer');
   await button(host, 'Start meeting').click();

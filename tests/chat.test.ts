@@ -285,7 +285,10 @@ test('who writes what can no longer be sent keeps the words', async () => {
   await phone.getByText('Back to Inbox').click();
   await row(phone, 'Joan Kemigisha').click();
   await write(phone, 'Bring the pot');
-  await bubble(phone, 'Bring the pot').getByLabel('Sent').waitFor();
+  // Joan may have read it at once.
+  await bubble(phone, 'Bring the pot')
+    .getByLabel(/^(Sent|Read)$/)
+    .waitFor();
   await hold(phone, 'Bring the pot');
   await phone.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
   await phone.getByLabel('More', { exact: true }).click();

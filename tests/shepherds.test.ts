@@ -199,7 +199,11 @@ test('of what two leaders write at the same time nothing is lost', async () => {
 
   for (const page of [one, two]) {
     await tab(page, 'People');
-    await page.getByRole('button', { name: /^Norah Namayanja/ }).click();
+    // The page before may name her, too.
+    await page
+      .getByRole('button', { name: /^Norah Namayanja/ })
+      .last()
+      .click();
     await press(page, 'Edit details');
   }
   const note = /^Short note/;
@@ -212,7 +216,10 @@ test('of what two leaders write at the same time nothing is lost', async () => {
   await two.getByText(/Yours now stands under theirs/).waitFor();
   await press(two, 'Save');
   await two.getByText(/^Lives in room 4\.\s+Sings alto\.$/).waitFor();
-  await two.getByText(/^Student · /).waitFor();
+  await two
+    .getByRole('dialog')
+    .getByText(/^Student · /)
+    .waitFor();
 });
 
 test('finance verifies what was collected at a service', async () => {
