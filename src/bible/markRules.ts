@@ -22,14 +22,23 @@ const WORDS = [
 /** Later than what it replaces, also where another phone's clock runs ahead: the newest change has to win. */
 const stamp = (now: number, before?: VerseMark) => Math.max(now, (before?.at ?? 0) + 1);
 
+/** A word of a verse, and when it was last written or removed. A removal of an earlier build took whatever was there. */
+function wordOf(entry: VerseMark | undefined, [word, wordAt]: (typeof WORDS)[number]) {
+  const text = live(entry)?.[word];
+  return { text, at: entry?.[wordAt] ?? (text || (entry && 'del' in entry) ? entry!.at : 0) };
+}
+
 function put(marks: Marks, key: string, mark: Partial<LiveMark> | null | undefined, now: number): void {
   const before = marks[key];
+  if (!before && (!mark || isEmpty(mark))) return;
   const at = stamp(now, before);
-  if (mark && !isEmpty(mark)) {
-    const next: LiveMark = { ...mark, at };
-    for (const [word, wordAt] of WORDS) if (next[word] !== live(before)?.[word]) next[wordAt] = at;
-    marks[key] = next;
-  } else if (before) marks[key] = { del: true, at };
+  const next: VerseMark = mark && !isEmpty(mark) ? { ...mark, at } : { del: true, at };
+  for (const word of WORDS) {
+    const was = wordOf(before, word);
+    const wordAt = live(next)?.[word[0]] === was.text ? was.at : at;
+    if (wordAt || 'del' in next) next[word[1]] = wordAt;
+  }
+  marks[key] = next;
 }
 
 export function changeMarks(marks: Marks, keys: readonly string[], change: MarkChange, now: number): Marks {
@@ -47,19 +56,19 @@ export function putBack(marks: Marks, snapshot: Snapshot, now: number): Marks {
 
 /** A verse as it was changed later, with the tag and the note that were written later. */
 function join(later: VerseMark, earlier: VerseMark): VerseMark {
-  if ('del' in later || 'del' in earlier) return later;
-  const joined = { ...later };
-  for (const [word, wordAt] of WORDS) {
-    const [one, other] = [later, earlier].map((mark) => mark[wordAt] ?? (mark[word] ? mark.at : 0));
-    if (one! >= other!) continue;
-    joined[word] = earlier[word];
-    joined[wordAt] = other;
-    joined.to ??= earlier.to;
+  let joined = later;
+  for (const word of WORDS) {
+    const other = wordOf(earlier, word);
+    if (other.at <= wordOf(later, word).at) continue;
+    const { del: _, ...mark } = { del: undefined, ...joined };
+    joined = { ...mark, [word[0]]: other.text, [word[1]]: other.at };
+    if (other.text) joined.to ??= live(earlier)?.to;
   }
-  return isEmpty(joined) ? { del: true, at: later.at } : joined;
+  const { at, titleAt, noteAt } = joined;
+  return 'del' in joined || !isEmpty(joined) ? joined : { del: true, at, titleAt, noteAt };
 }
 
-/** Verse by verse the later change stands, removals included. A colour takes no words that its phone hadn't seen. */
+/** Verse by verse the later change stands, removals included; but none takes words that its phone hadn't seen. */
 export function mergeMarks(mine: Marks, theirs: Marks): Marks {
   const merged = { ...mine };
   for (const [key, entry] of Object.entries(theirs)) {
@@ -71,6 +80,7 @@ export function mergeMarks(mine: Marks, theirs: Marks): Marks {
 
 const lenient = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined);
 const at = v.fallback(v.number(), 0);
+const wordsAt = { titleAt: lenient(v.number()), noteAt: lenient(v.number()) };
 const look = { color: v.string(), style: v.picklist(['fill', 'line']) };
 const span = v.union([
   v.object({ s: v.number(), e: v.number(), ...look }),
@@ -78,7 +88,7 @@ const span = v.union([
 ]);
 // Loose: what a newer build adds to a record outlives its way through this one.
 const entry = v.union([
-  v.object({ del: v.literal(true), at }),
+  v.object({ del: v.literal(true), ...wordsAt, at }),
   v.looseObject({
     color: lenient(v.string()),
     style: lenient(look.style),
@@ -87,8 +97,7 @@ const entry = v.union([
     title: lenient(v.string()),
     note: lenient(v.string()),
     to: lenient(v.number()),
-    titleAt: lenient(v.number()),
-    noteAt: lenient(v.number()),
+    ...wordsAt,
     spans: lenient(v.array(span)),
     at,
   }),

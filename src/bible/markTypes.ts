@@ -16,7 +16,13 @@ export interface OldSpan {
 
 export type MarkStyle = 'fill' | 'line';
 
-export interface LiveMark {
+/** When the tag and the note were last written or removed: later changes of the verse may know nothing of them. */
+interface WordTimes {
+  titleAt?: number;
+  noteAt?: number;
+}
+
+export interface LiveMark extends WordTimes {
   color?: string;
   style?: MarkStyle;
   /** The verse is bookmarked. */
@@ -28,13 +34,10 @@ export interface LiveMark {
   to?: number;
   spans?: (MarkSpan | OldSpan)[];
   at: number;
-  /** When the tag and the note were last written or removed: later changes of the verse may know nothing of them. */
-  titleAt?: number;
-  noteAt?: number;
 }
 
 /** All marks of the verse were removed; kept so that the removal reaches other phones. */
-export interface Tombstone {
+export interface Tombstone extends WordTimes {
   del: true;
   at: number;
 }

@@ -6,6 +6,11 @@ import type { LiveMark, Marks } from '#/bible/markTypes';
 const KEY = '42:2:16';
 const removed = (at: number): Marks => ({ [KEY]: { del: true, at } });
 const clear = () => null;
+/** Without the times of the words. */
+const plain = (marks: Marks) =>
+  Object.fromEntries(
+    Object.entries(marks).map(([key, { titleAt: _, noteAt: __, ...mark }]) => [key, mark] as const),
+  );
 
 test.each<[string, Marks, (mark: Partial<LiveMark>) => Partial<LiveMark> | null, Marks]>([
   ['a first mark', {}, () => ({ color: 'gold' }), { [KEY]: { color: 'gold', at: 100 } }],
@@ -37,7 +42,7 @@ test.each<[string, Marks, (mark: Partial<LiveMark>) => Partial<LiveMark> | null,
     { [KEY]: { color: 'rose', at: 501 } },
   ],
 ])('changing marks: %s', (_, before, change, after) => {
-  expect(changeMarks(before, [KEY], change, 100)).toEqual(after);
+  expect(plain(changeMarks(before, [KEY], change, 100))).toEqual(after);
 });
 
 test.each<[string, Marks, Snapshot, Marks]>([
@@ -45,7 +50,7 @@ test.each<[string, Marks, Snapshot, Marks]>([
   ['nothing, over a mark', { [KEY]: { mark: true, at: 5 } }, { [KEY]: null }, removed(100)],
   ['nothing, over nothing', {}, { [KEY]: null }, {}],
 ])('undoing puts back %s', (_, now, snapshot, after) => {
-  expect(putBack(now, snapshot, 100)).toEqual(after);
+  expect(plain(putBack(now, snapshot, 100))).toEqual(after);
 });
 
 test.each<[string, Marks, Marks, 'mine' | 'theirs']>([
@@ -55,7 +60,7 @@ test.each<[string, Marks, Marks, 'mine' | 'theirs']>([
   ['an older removal', { [KEY]: { mark: true, at: 3 } }, removed(2), 'mine'],
   ['a verse that only they have', {}, { [KEY]: { fire: true, at: 0 } }, 'theirs'],
 ])('merging: %s', (_, mine, theirs, winner) => {
-  expect(mergeMarks(mine, theirs)).toEqual(winner === 'mine' ? mine : theirs);
+  expect(plain(mergeMarks(mine, theirs))).toEqual(winner === 'mine' ? mine : theirs);
 });
 
 test('a phone that had not seen the words of a verse takes none away, and those removed stay so', () => {
@@ -74,6 +79,23 @@ test('a phone that had not seen the words of a verse takes none away, and those 
   expect(live(mergeMarks(underlined, rewritten)[KEY])).toMatchObject({ note: 'rewritten', style: 'line' });
   const left = mergeMarks(mergeMarks(rewritten, underlined), removed);
   expect(live(left[KEY])).toMatchObject({ style: 'line', note: undefined });
+});
+
+test('whoever clears a verse takes no words that their phone had not seen', () => {
+  const change = (marks: Marks, at: number, to: Partial<LiveMark> | null) =>
+    changeMarks(marks, [KEY], (mark) => to && { ...mark, ...to }, at);
+  const noted = change({}, 1, { note: 'mine', mark: true });
+  const cleared = change(change({}, 2, { color: 'gold' }), 5, null);
+  for (const met of [mergeMarks(noted, cleared), mergeMarks(cleared, noted)]) {
+    expect(live(met[KEY])).toMatchObject({ note: 'mine', at: 5 });
+    expect(live(met[KEY])?.mark).toBeUndefined();
+    // Cleared once it was seen, it stays so, whatever the verse gets next.
+    const gone = change(met, 6, null);
+    expect(live(mergeMarks(noted, gone)[KEY])).toBeNull();
+    const coloured = change(gone, 7, { color: 'sky' });
+    for (const again of [mergeMarks(noted, coloured), mergeMarks(coloured, noted)])
+      expect(live(again[KEY])).toEqual({ color: 'sky', at: 7, noteAt: 6 });
+  }
 });
 
 test('keeps the sound part of a stored document', () => {
