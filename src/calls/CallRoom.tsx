@@ -14,7 +14,7 @@ import { Round } from '#/calls/Round';
 import { notStarted, type Stay, useMissing, useRoom, useRoomState } from '#/calls/useRoom';
 import { quietly } from '#/core/async';
 import { useBusy } from '#/core/busy';
-import { firstName, mmss } from '#/core/format';
+import { firstName, giveBack, mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
@@ -129,7 +129,7 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
       say('Message sent');
       setWrites(false);
     } catch {
-      setDraft((now) => (now ? `${text} ${now}` : text));
+      setDraft(giveBack(text, ' '));
       say('The message could not be sent.');
     }
   };

@@ -66,6 +66,12 @@ export function clip(text: string, length: number): string {
   return text.slice(0, last >= 0xd800 && last <= 0xdbff ? length - 1 : length);
 }
 
+/** Words that were not sent go back into their field, before whatever was typed there meanwhile. */
+export const giveBack =
+  (text: string, gap: ' ' | '\n' = '\n') =>
+  (typed: string): string =>
+    typed ? text + gap + typed : text;
+
 export const plural = (count: number, one: string, many = `${one}s`): string =>
   `${count} ${count === 1 ? one : many}`;
 

@@ -21,6 +21,7 @@ import { sendReport } from '#/church/problems/data';
 import { sendRequest } from '#/church/requests/data';
 import { addDuty } from '#/church/serving/data';
 import { postPrayer } from '#/church/wall/data';
+import { addOnce } from '#/core/once';
 import { propose } from '#/shepherds/celebrating/data';
 import { publish } from '#/shepherds/overview/data';
 import { addCare, addPerson, deleteCare, deletePerson } from '#/shepherds/people/data';
@@ -167,4 +168,14 @@ test.each([
   await expect(remove(HILL)).rejects.toBeTruthy();
   expect(await count(`${table} where id = '${HILL}'`)).toBe(0);
   await remove(HILL);
+});
+
+test('a new row that another one stands in the way of is not taken for stored', async () => {
+  await host.db.run(
+    `insert into orvane_communities (id, name) values ('${HILL.replace('1', '2')}', 'Valley')`,
+  );
+  const unit = (name: string) =>
+    addOnce('sc_units', { kind: 'oc', name, community_id: HILL.replace('1', '2') } as never);
+  await unit('Valley');
+  await expect(unit('Bridge')).rejects.toMatchObject({ code: '23505' });
 });

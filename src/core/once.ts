@@ -1,5 +1,5 @@
 import { accountNow } from '#/core/account';
-import { backend, done } from '#/core/backend';
+import { backend, done, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
 import { isDuplicate } from '#/core/errors';
 import { uuid } from '#/core/ids';
@@ -16,7 +16,7 @@ const AGAIN = 3_600_000;
 export async function once<Value>(
   what: unknown,
   store: (id: string) => Promise<Value>,
-  found: (id: string) => Value | Promise<Value>,
+  found: (id: string, error: unknown) => Value | Promise<Value>,
 ): Promise<Value> {
   const key = JSON.stringify([accountNow()?.user.id, what]);
   const before = failed.get(key);
@@ -25,7 +25,7 @@ export async function once<Value>(
   failed.delete(key);
   try {
     return await store(id).catch((error) => {
-      if (isDuplicate(error)) return found(id);
+      if (isDuplicate(error)) return found(id, error);
       throw error;
     });
   } catch (error) {
@@ -34,20 +34,45 @@ export async function once<Value>(
   }
 }
 
-type NewRow<Name extends keyof Tables> = Omit<Tables[Name]['Insert'], 'id'>;
+type Name = keyof Tables;
+type NewRow<Of extends Name> = Omit<Tables[Of]['Insert'], 'id'>;
+
+/** Another row may stand in the way of a new one, with the same name or day: that is a failure. */
+function refuseOthers(table: Name, error: unknown): void {
+  if (!String((error as Error).message).includes(`${table}_pkey`)) throw error;
+}
 
 /** Adds a row once, and gives its id. `what` tells it from others where its columns differ at every try. */
-export const addOnce = <Name extends keyof Tables>(
-  table: Name,
-  row: NewRow<Name>,
-  what: unknown = row,
-): Promise<string> =>
+export const addOnce = <Of extends Name>(table: Of, row: NewRow<Of>, what: unknown = row): Promise<string> =>
   once(
     [table, what],
     async (id) => {
-      const rows = backend().from(table);
-      done(await rows.insert({ ...row, id } as never));
+      const all = backend().from(table);
+      done(await all.insert({ ...row, id } as never));
       return id;
     },
-    (id) => id,
+    (id, error) => {
+      refuseOthers(table, error);
+      return id;
+    },
+  );
+
+/** Adds a row once, and gives all of it. */
+export const addRow = <Of extends Name>(table: Of, row: NewRow<Of>): Promise<Tables[Of]['Row']> =>
+  once<Tables[Of]['Row']>(
+    [table, row],
+    async (id) => {
+      const all = backend().from(table);
+      return rows(
+        await all
+          .insert({ ...row, id } as never)
+          .select()
+          .single(),
+      ) as never;
+    },
+    async (id, error) => {
+      refuseOthers(table, error);
+      const all = backend().from(table);
+      return rows(await all.select().match({ id }).single()) as never;
+    },
   );

@@ -1,6 +1,7 @@
 import { useEffect, useId, useRef, useState } from 'react';
 import { Keyboard, type TextInput, View } from 'react-native';
 import { type Ask, Confirm } from '#/core/Confirm';
+import { giveBack } from '#/core/format';
 import { IconButton } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
 import { themed } from '#/core/theme';
@@ -105,7 +106,7 @@ export function Composer(props: ComposerProps) {
     if (!body || busy) return;
     sentAt.current = Date.now();
     write('');
-    if (!(await sendBody(body))) setText((now) => (now ? `${text}\n${now}` : text));
+    if (!(await sendBody(body))) setText(giveBack(text));
   };
 
   const sendSticker = (id: string) => {

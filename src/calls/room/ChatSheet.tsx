@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -30,7 +31,7 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
     try {
       await say(words);
     } catch {
-      setText((now) => (now ? `${words} ${now}` : words));
+      setText(giveBack(words, ' '));
       notify('The message could not be sent.');
     } finally {
       setSending(false);

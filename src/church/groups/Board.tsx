@@ -3,6 +3,7 @@ import { groupAge } from '#/church/ages';
 import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/church/groups/data';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
+import { giveBack } from '#/core/format';
 import { Card, IconButton, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { Rows } from '#/core/rows';
@@ -29,8 +30,7 @@ export function Board({ group, messages, leader }: Props) {
       await postToBoard(group, body);
       messages.reload();
     } catch (error) {
-      // The refused message returns to the field, before whatever was typed there meanwhile.
-      setText((now) => (now ? `${body}\n${now}` : body));
+      setText(giveBack(body));
       throw error;
     }
   });

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
 import { quoteOf } from '#/community/inbox/news';
 import { plainError } from '#/core/errors';
+import { giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { useKeyboardHeight } from '#/core/layout';
@@ -56,7 +57,7 @@ export function WriteBar({
     setText('');
     onTyping(false);
     // What was refused comes back, before whatever was typed meanwhile.
-    if (!(await send({ body }))) setText((now) => (now ? `${body}\n${now}` : body));
+    if (!(await send({ body }))) setText(giveBack(body));
     setBusy(false);
   };
   const sendMedia = async () => {

@@ -1,6 +1,6 @@
 import { backend, everyRow, rowOrNull, rows } from '#/core/backend';
 import { changesIn } from '#/core/changes';
-import { addOnce, once } from '#/core/once';
+import { addOnce, addRow } from '#/core/once';
 import { changeRows, refreshRows } from '#/core/rows';
 import { deleteRow } from '#/shepherds/deleteRow';
 import {
@@ -78,17 +78,7 @@ export async function similarPeople(name: string, phone: string | null): Promise
   return data ?? [];
 }
 
-export const addPerson = (row: PersonDraft): Promise<PersonRow> =>
-  once(
-    ['person', row],
-    async (id) => {
-      const added = backend()
-        .from('sc_people')
-        .insert({ ...row, id });
-      return rows(await added.select('*').single());
-    },
-    async (id) => rows(await backend().from('sc_people').select('*').eq('id', id).single()),
-  );
+export const addPerson = (row: PersonDraft): Promise<PersonRow> => addRow('sc_people', row);
 
 export const changePerson = async (
   id: string,

@@ -1,5 +1,5 @@
 import { backend, done, everyRow, rows } from '#/core/backend';
-import { once } from '#/core/once';
+import { addOnce } from '#/core/once';
 import { pushFor } from '#/notices/push';
 import { deleteRow } from '#/shepherds/deleteRow';
 import type { Report, Unit } from '#/shepherds/types';
@@ -36,16 +36,7 @@ type Row = ReturnType<typeof unitRow>;
 
 /** Adds a unit. Whoever was named on it hears of it. */
 export async function addUnit(row: Row): Promise<void> {
-  const units = () => backend().from('sc_units');
-  const { id } = await once(
-    ['unit', row],
-    async (fresh) => {
-      const added = units().insert({ ...row, id: fresh });
-      return rows(await added.select('id').single());
-    },
-    async (known) => rows(await units().select('id').eq('id', known).single()),
-  );
-  pushFor({ sc_unit: id });
+  pushFor({ sc_unit: await addOnce('sc_units', row) });
 }
 
 /** Changes a unit. Whoever is named on it hears of it. */

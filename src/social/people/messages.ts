@@ -2,7 +2,7 @@ import { quietly } from '#/core/async';
 import { backend, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
-import { once } from '#/core/once';
+import { addRow } from '#/core/once';
 import { objectPath, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
 
@@ -34,15 +34,7 @@ export async function sendCommunity(
     ...(more.reply_name && { reply_name: clip(more.reply_name, 80) }),
     ...(more.reply_preview && { reply_preview: clip(more.reply_preview, 200) }),
   };
-  const messages = () => backend().from('community_messages');
-  const stored = await once(
-    ['feed message', row],
-    async (id) => {
-      const added = messages().insert({ ...row, id });
-      return rows(await added.select().single());
-    },
-    async (id) => rows(await messages().select().eq('id', id).single()),
-  );
+  const stored = await addRow('community_messages', row);
   pushFor({ cm_id: stored.id });
   return stored;
 }

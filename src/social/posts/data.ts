@@ -2,7 +2,7 @@ import { quietly } from '#/core/async';
 import { backend, done, doneOnce, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
-import { once } from '#/core/once';
+import { addRow } from '#/core/once';
 import { cardsOf, type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
@@ -135,16 +135,7 @@ export async function createPost(
     sound_of: pending ? soundOf : null,
     sound_pending: pending,
   };
-  const stored = await once(
-    ['post', row],
-    async (id) => {
-      const added = backend()
-        .from('posts')
-        .insert({ ...row, id });
-      return rows(await added.select().single());
-    },
-    async (id) => rows(await backend().from('posts').select().eq('id', id).single()),
-  );
+  const stored = await addRow('posts', row);
   files.stored();
   // The media worker announces what still waits for its sound.
   if (!pending) pushFor({ new_post: stored.id });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { useAction } from '#/core/async';
-import { firstName } from '#/core/format';
+import { firstName, giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD } from '#/core/theme';
@@ -26,8 +26,7 @@ export function Reply({ name, onSend, onTyping }: Props) {
     const words = text.trim();
     if (!words) return;
     setText('');
-    // Back into the field, before whatever was typed there meanwhile.
-    if (!(await onSend(words))) setText((now) => (now ? `${words} ${now}` : text));
+    if (!(await onSend(words))) setText(giveBack(words, ' '));
   };
   return (
     <View style={styles.row}>
