@@ -145,6 +145,18 @@ test('whatever happens in whatever order, the phone shows what is true, and tell
       'This call has ended.',
       ['call_ringing c1'],
     ],
+    [
+      'answered at the moment in which the caller gives up',
+      [rings, answer, joined, theirNews('ended')],
+      'Call ended',
+      ['call_ringing c1', 'call_end c1'],
+    ],
+    [
+      'given up before the answer is through',
+      [rings, answer, theirNews('missed')],
+      'connecting',
+      ['call_ringing c1'],
+    ],
     ['hung up while answering', [rings, answer, over(), joined], 'idle', ['call_ringing c1', 'call_end c1']],
     [
       'an old last screen takes no new call away',

@@ -109,8 +109,8 @@ function takeRow(state: CallState, row: CallRow, now: number): CallStep {
   // A call that is over stays so: its own end comes back as news too.
   if (state.call?.id !== row.id || state.ended) return same;
   if (state.incoming) return row.status === 'ringing' ? same : [null, [{ do: 'be still' }]];
-  // Whoever answered hears of the end through the room.
-  if (!state.outgoing) return same;
+  // The answer itself says why it came too late.
+  if (state.connecting) return same;
   if (row.status === 'declined')
     return end(state, now, `${firstName(state.partner.name, 'They')} declined the call`);
   if (row.status === 'ended' || row.status === 'missed') return end(state, now, 'Call ended');

@@ -22,7 +22,7 @@ async function check(me: string): Promise<void> {
     if (id) await ring(id);
     return;
   }
-  if (!state.call || state.ended || (!state.outgoing && !state.incoming)) return;
+  if (!state.call || state.ended) return;
   const row = await readCall(state.call.id);
   if (row) take(row);
 }
