@@ -812,6 +812,13 @@ type Functions = {
     Args: { g: string; who: string; admin: boolean };
     Returns: undefined;
   };
+  make_meeting: {
+    Args: {
+      id: string; kind: string; title: string; host: string; host_name: string; description?: string | null;
+      planned?: string | null; invite_all?: boolean | null;
+    };
+    Returns: Json;
+  };
   mark_church_read: {
     Args: never;
     Returns: undefined;

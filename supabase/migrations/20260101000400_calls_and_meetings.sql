@@ -83,6 +83,37 @@ create index meetings_running on public.meetings (kind, started_at desc) where e
 create index meetings_upcoming on public.meetings (scheduled_for) where ended_at is null and started_at is null;
 create index meetings_host on public.meetings (host_id);
 
+-- Makes a meeting or live, which begins now unless it is planned; for the server function alone. A request that is repeated
+-- because its answer was lost finds what it has made: a second one would tell everybody twice and part them. `fresh` says
+-- that the others are still to be told.
+create function public.make_meeting(
+  id uuid, kind text, title text, host uuid, host_name text,
+  description text default null, planned timestamptz default null, invite_all boolean default true
+) returns jsonb
+language plpgsql security definer set search_path = '' as $$
+declare
+  found public.meetings;
+begin
+  -- Of two requests at the same moment the second waits here.
+  perform pg_advisory_xact_lock(hashtextextended(host::text, 0));
+  select m.* into found from public.meetings m
+  where m.host_id = host and m.kind = make_meeting.kind and m.title = make_meeting.title
+    and m.scheduled_for is not distinct from planned
+    and m.ended_at is null and m.created_at > now() - interval '2 minutes'
+  limit 1;
+  if found.id is not null then
+    return jsonb_build_object('meeting', to_jsonb(found), 'fresh', false);
+  end if;
+  insert into public.meetings (
+    id, kind, title, description, host_id, host_name, scheduled_for, started_at, invite_all)
+  values (
+    make_meeting.id, make_meeting.kind, make_meeting.title, make_meeting.description, host, make_meeting.host_name,
+    planned, case when planned is null then now() end, make_meeting.invite_all)
+  returning * into found;
+  return jsonb_build_object('meeting', to_jsonb(found), 'fresh', true);
+end
+$$;
+
 create table public.meeting_invites (
   meeting_id uuid not null references public.meetings (id) on delete cascade,
   user_id    uuid not null references public.profiles (id) on delete cascade,

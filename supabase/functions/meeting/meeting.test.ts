@@ -302,6 +302,42 @@ test('a request that comes again after a lost answer finds its meeting, and tell
   expect((await ask('Ben', 'start', { title: 'Elders' })).meeting.id).not.toBe(ended.meeting.id);
 });
 
+test('two requests at the very same moment make one meeting, and tell of it once', async () => {
+  const plan = { title: 'Elders', scheduled_for: '2031-03-07T14:00:00.000Z', invite_all: true, invite: [] };
+  for (const [action, body] of [
+    ['schedule', plan],
+    ['start', { title: 'Elders' }],
+    ['live_start', { title: 'Worship' }],
+  ] as const) {
+    await host.db.run('delete from push_deliveries');
+    const made = await Promise.all([1, 2, 3].map(() => ask('Cora', action, body)));
+    expect(new Set(made.map(({ meeting }) => meeting.id)).size, action).toBe(1);
+    const open = await host.db.as(null, (tx) =>
+      tx.query('select from meetings where id = $1 and ended_at is null', [made[0]!.meeting.id]),
+    );
+    expect(open.rows, action).toHaveLength(1);
+    await expect.poll(heard).toContain('Ben');
+    expect((await heard()).filter((who) => who === 'Ben')).toHaveLength(1);
+  }
+});
+
+test('two leaders start a planned meeting, or one cancels it as the other starts it', async () => {
+  const plan = { title: 'Elders', scheduled_for: '2031-03-07T14:00:00.000Z', invite_all: true, invite: [] };
+  const at = { meeting_id: (await ask('Ben', 'schedule', plan)).meeting.id };
+  const [one, two] = await Promise.all([ask('Ben', 'start', at), ask('Lea', 'start', at)]);
+  expect(one.meeting.started_at).toBeTruthy();
+  expect(two.meeting.started_at).toBe(one.meeting.started_at);
+
+  await ask('Ben', 'cancel', at);
+  const way = new WebSocket(two.url.replace('http', 'ws'));
+  way.on('open', () => way.send(JSON.stringify({ join: two.token })));
+  const left: string[] = [];
+  way.on('message', (text) => left.push(String(text)));
+  await once(way, 'close');
+  expect(left.at(-1)).toContain('end');
+  expect((await ask('Lea', 'start', at)).error).toBe('This meeting has ended.');
+});
+
 test('who was missing from the first request for a meeting is invited by the second', async () => {
   const plan = { title: 'Elders', scheduled_for: '2031-03-07T14:00:00.000Z', invite_all: false };
   const first = await ask('Ben', 'schedule', { ...plan, invite: [id('Anna')] });

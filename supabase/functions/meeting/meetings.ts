@@ -15,6 +15,7 @@ interface Meeting {
   started_at: string | null;
   ended_at: string | null;
   invite_all: boolean;
+  created_at: string;
 }
 
 const roomOf = ({ kind, id }: Pick<Meeting, 'id' | 'kind'>) => `${kind}-${id}`;
@@ -81,41 +82,32 @@ async function session<Of extends Pick<Meeting, 'id' | 'kind'>>(
   return { ...way, role: isWatching ? 'viewer' : role, meeting };
 }
 
-/**
- * The meeting or live that a member made a moment ago, where the same request comes again: its answer got lost on the
- * way, and a second one would tell everybody twice and part them.
- */
-async function madeBefore(
+/** Makes a meeting or live. It isn't `fresh` when the same request made it a moment ago, and its answer got lost. */
+async function make(
   context: Context,
   host: Member,
-  kind: Meeting['kind'],
-  name: string,
-  time: string | null = null,
-) {
-  const { data, error } = await context.db
-    .from('meetings')
-    .select()
-    .match({ kind, host_id: host.id, title: name })
-    .filter('scheduled_for', time ? 'eq' : 'is', time)
-    .is('ended_at', null)
-    .gt('created_at', new Date(Date.now() - 120_000).toISOString())
-    .limit(1)
-    .maybeSingle<Meeting>();
+  asked: Pick<Meeting, 'id' | 'kind' | 'title'> & {
+    planned?: string;
+    invite_all?: boolean;
+    description?: string;
+  },
+): Promise<{ meeting: Meeting; fresh: boolean }> {
+  const { data, error } = await context.db.rpc('make_meeting', {
+    ...asked,
+    host: host.id,
+    host_name: host.name,
+  });
   if (error) throw error;
   return data;
 }
 
 /** A meeting or live that begins now. The room comes first: what has none would stand among those that run. */
-async function begin(context: Context, member: Member, kind: Meeting['kind'], name: string) {
+async function begin(context: Context, member: Member, kind: Meeting['kind'], title: string) {
   const id = crypto.randomUUID();
   const entered = await session(context, { id, kind }, member, 'host');
-  const { data, error } = await context.db
-    .from('meetings')
-    .insert({ id, kind, title: name, host_id: member.id, host_name: member.name, started_at: now() })
-    .select()
-    .single();
-  if (error) throw error;
-  return { ...entered, meeting: data as Meeting };
+  const { meeting, fresh } = await make(context, member, { id, kind, title });
+  // The room that nobody enters closes by itself.
+  return { fresh, begun: fresh ? { ...entered, meeting } : await session(context, meeting, member, 'host') };
 }
 
 async function tellStarted(context: Context, meeting: Meeting, member: Member): Promise<void> {
@@ -123,18 +115,18 @@ async function tellStarted(context: Context, meeting: Meeting, member: Member): 
   await tellOf(context, meeting, member, 'meeting_started');
 }
 
-/** Ends a meeting, or one that everybody has left; false when it was over already. */
-export async function end(context: Context, id: string): Promise<boolean> {
+/** Ends a meeting, or one that everybody has left; null when it was over already. */
+export async function end(context: Context, id: string): Promise<Meeting | null> {
   const { data, error } = await context.db
     .from('meetings')
     .update({ ended_at: now() })
     .eq('id', id)
     .is('ended_at', null)
     .select()
-    .maybeSingle();
+    .maybeSingle<Meeting>();
   if (error) throw error;
   if (data?.started_at) await announce(context, data, 'meeting_ended', 'The meeting has ended');
-  return Boolean(data);
+  return data;
 }
 
 export async function wasRemoved({ db }: Context, meeting_id: string, identity: string): Promise<boolean> {
@@ -158,10 +150,8 @@ export const meetingActions = {
     roomsOf(context);
     if (!('meeting_id' in asked)) {
       const name = asked.title || `${firstName(member.name)}’s meeting`;
-      const before = await madeBefore(context, member, 'meeting', name);
-      if (before) return session(context, before, member, 'host');
-      const begun = await begin(context, member, 'meeting', name);
-      await tellStarted(context, begun.meeting, member);
+      const { begun, fresh } = await begin(context, member, 'meeting', name);
+      if (fresh) await tellStarted(context, begun.meeting, member);
       return begun;
     }
     const planned = await led(context, asked.meeting_id, member);
@@ -172,11 +162,15 @@ export const meetingActions = {
       .update({ started_at: now() })
       .eq('id', planned.id)
       .is('started_at', null)
+      .is('ended_at', null)
       .select()
-      .maybeSingle();
+      .maybeSingle<Meeting>();
     if (error) throw error;
     if (data) await tellStarted(context, data, member);
-    return { ...entered, meeting: data ?? planned };
+    // Somebody else has started or cancelled it meanwhile.
+    const meeting = data ?? (await read(context, planned.id));
+    refuseEnded(meeting);
+    return { ...entered, meeting };
   }),
 
   join: action(one, async ({ meeting_id }, member, context) => {
@@ -197,31 +191,19 @@ export const meetingActions = {
     async (asked, member, context) => {
       mayRing(member);
       const name = asked.title || `${firstName(member.name)}’s meeting`;
-      const before = await madeBefore(context, member, 'meeting', name, asked.scheduled_for);
-      if (before) {
-        // The first request may have failed before all were invited, or had fewer people.
-        const left = asked.invite_all ? [] : await notInvited(context, before, asked.invite);
-        if (left.length) {
-          await invite(context, before, member, left);
-          await tellOf(context, before, member, 'meeting_planned', left);
-        }
-        return { meeting: before };
-      }
-      const { data: meeting, error } = await context.db
-        .from('meetings')
-        .insert({
-          title: name,
-          description: asked.description || null,
-          host_id: member.id,
-          host_name: member.name,
-          scheduled_for: asked.scheduled_for,
-          invite_all: asked.invite_all,
-        })
-        .select()
-        .single();
-      if (error) throw error;
-      if (!asked.invite_all) await invite(context, meeting, member, asked.invite);
-      await tellOf(context, meeting, member, 'meeting_planned');
+      const { meeting, fresh } = await make(context, member, {
+        id: crypto.randomUUID(),
+        kind: 'meeting',
+        title: name,
+        description: asked.description || undefined,
+        planned: asked.scheduled_for,
+        invite_all: asked.invite_all,
+      });
+      // The first request may have failed before all were invited, or had fewer people.
+      const left = asked.invite_all ? [] : await notInvited(context, meeting, asked.invite);
+      if (left.length) await invite(context, meeting, member, left);
+      if (fresh) await tellOf(context, meeting, member, 'meeting_planned');
+      else if (left.length) await tellOf(context, meeting, member, 'meeting_planned', left);
       return { meeting };
     },
   ),
@@ -238,7 +220,10 @@ export const meetingActions = {
 
   cancel: action(one, async ({ meeting_id }, member, context) => {
     const meeting = await led(context, meeting_id, member);
-    if (await end(context, meeting.id)) await tellOf(context, meeting, member, 'meeting_cancelled');
+    const cancelled = await end(context, meeting.id);
+    if (cancelled) await tellOf(context, meeting, member, 'meeting_cancelled');
+    // Somebody else may have started it meanwhile.
+    if (cancelled?.started_at) await roomsOf(context).close(roomOf(meeting));
     return { ok: true };
   }),
 
@@ -286,19 +271,19 @@ export const meetingActions = {
     mayRing(member);
     const rooms = roomsOf(context);
     const name = asked.title || `${firstName(member.name)} is live`;
-    const before = await madeBefore(context, member, 'live', name);
-    if (before) return session(context, before, member, 'host');
+    const { begun, fresh } = await begin(context, member, 'live', name);
+    if (!fresh) return begun;
     const { data, error } = await context.db
       .from('meetings')
       .update({ ended_at: now() })
       .match({ host_id: member.id, kind: 'live' })
+      .lt('created_at', begun.meeting.created_at)
       .is('ended_at', null)
       .select();
     if (error) throw error;
     await Promise.all(data.map((old) => rooms.close(roomOf(old))));
-    const live = await begin(context, member, 'live', name);
-    await tellOf(context, live.meeting, member, 'live_started');
-    return live;
+    await tellOf(context, begun.meeting, member, 'live_started');
+    return begun;
   }),
 
   live_join: action(one, async ({ meeting_id }, member, context) => {
