@@ -220,7 +220,9 @@ language sql stable security definer set search_path = '' as $$
       -- The caller's own last step names the change: a returned report may be sent, and announced, again.
       (select max(l.id) from public.sc_log l
         where l.report_id = r.id and l.actor = auth.uid() and private.is_news(l.at)
-          and l.action in ('submitted', 'resubmitted', 'corrected', 'approved', 'returned')) as step
+          and case r.status
+            when 'submitted' then l.action in ('submitted', 'resubmitted', 'corrected') else l.action = r.status end
+      ) as step
     from public.sc_reports r join public.sc_units u on u.id = r.unit_id
     where r.id = notice_report.id and r.status <> 'draft'
   ), coordinators as (
