@@ -299,6 +299,75 @@ test('nobody writes over, approves or verifies what they have not seen', async (
   expect((await verify()).error?.message).toBe('changed since');
 });
 
+test('what comes again after a lost answer is neither refused, nor noted, nor told twice', async () => {
+  const send = (more = {}) =>
+    clients.shepherd.rpc('sc_save_activity', {
+      ...{ p_unit: ids.H, p_date: '2026-01-03', p_type: 'meeting', p_start: '19:00' },
+      ...{ p_data: { attendance: 3 }, p_submit: true, ...more },
+    });
+  const steps = async (id: string) =>
+    (await owner<{ action: string }>('select action from sc_log where report_id = $1 order by id', [id])).map(
+      ({ action }) => action,
+    );
+  const sent = (await send()).data;
+  expect((await send({ p_seen: '1970-01-01' })).data).toEqual(sent);
+  expect(await steps(sent.id)).toEqual(['submitted']);
+  // Another leader has corrected the time, and nothing else.
+  const seen = { p_start: '18:00', p_seen: sent.updated_at };
+  expect((await send(seen)).data.start_time).toBe('18:00');
+  expect((await send({ p_seen: sent.updated_at })).error?.message).toBe('changed since');
+
+  const approve = (who: Who) => clients[who].rpc('sc_review', { p_report: sent.id, p_approve: true });
+  expect((await approve('boss')).data.status).toBe('approved');
+  expect((await approve('ocs')).error?.message).toBe('not awaiting approval');
+  expect((await send(seen)).data.status).toBe('approved');
+  expect((await send()).error?.message).toBe('already approved');
+  expect(await steps(sent.id)).toEqual(['submitted', 'corrected', 'approved']);
+});
+
+test('collections that were verified stay so until a line of them changes', async () => {
+  const service = (
+    await clients.finance.rpc('sc_save_activity', {
+      ...{
+        p_unit: ids.S,
+        p_date: '2026-01-04',
+        p_type: 'meeting',
+        p_data: { attendance: 3 },
+        p_submit: true,
+      },
+    })
+  ).data.id;
+  // It comes late over a poor network, as the report has been approved already.
+  await clients.pastor.rpc('sc_review', { p_report: service, p_approve: true });
+  const record = (tithes: string) =>
+    clients.finance.rpc('sc_save_collection', { p_report: service, p: { tithes } });
+  const verify = async () => (await clients.finance.rpc('sc_verify_collection', { p_report: service })).data;
+  expect((await record('5000')).error).toBeNull();
+  const verified = await verify();
+  expect(verified.verified_at).toBeTruthy();
+  await record('5000');
+  expect(await verify()).toEqual(verified);
+  await record('6000');
+  expect((await verify()).verified_at).not.toBe(verified.verified_at);
+  await owner(`update sc_reports set approved_at = now() - interval '2 days' where id = $1`, [service]);
+  expect((await record('7000')).error?.code).toBe('42501');
+});
+
+test('of two changes the later one is newer, though its transaction began first', async () => {
+  const times = await host.db.as({ sub: ids.shepherd, role: 'authenticated' }, async (tx) => {
+    const found: string[] = [];
+    for (const attendance of [3, 4]) {
+      const { rows } = await tx.query<{ at: string }>(
+        `select updated_at::text as at from sc_save_activity($1, '2026-01-05', 'meeting', p_data => $2)`,
+        [ids.H, JSON.stringify({ attendance })],
+      );
+      found.push(rows[0]!.at);
+    }
+    return found;
+  });
+  expect(times[1]! > times[0]!).toBe(true);
+});
+
 test('the area comes in one answer, with what its reader may see', async () => {
   const area = async (who: Who) => (await clients[who].rpc('sc_area')).data as { units: { name: string }[] };
   expect((await area('shepherd')).units.map(({ name }) => name)).toEqual(['H']);

@@ -93,6 +93,14 @@ language sql stable security definer set search_path = '' as $$
     or public.sc_can_review(report.unit_id)
 $$;
 
+-- Who wrote the figures as they stand, and what they said about it
+create function private.sc_last_written(report uuid) returns public.sc_log
+language sql stable security definer set search_path = '' as $$
+  select l from public.sc_log l
+  where l.report_id = report and l.action in ('drafted', 'edited', 'submitted', 'resubmitted', 'corrected')
+  order by l.id desc limit 1
+$$;
+
 -- Numbers within the form's bounds and texts of a fair length; everything else is dropped.
 create function private.sc_clean(fields jsonb, longest integer) returns jsonb
 language sql immutable set search_path = '' as $$
@@ -104,7 +112,8 @@ language sql immutable set search_path = '' as $$
 $$;
 
 -- Unit, date and activity type name the report. A report of a top leader needs no approval. `p_seen` is when the report
--- that the caller goes on with was last changed: nobody's words are written over unseen.
+-- that the caller goes on with was last changed: nobody's words are written over unseen. Of two who change it at the same
+-- moment the second waits, though its transaction may have begun first: only the clock says what is newer.
 create function public.sc_save_activity(
   p_unit uuid, p_date date, p_type text, p_start text default null, p_end text default null,
   p_data jsonb default '{}', p_notes jsonb default '{}', p_submit boolean default false,
@@ -120,6 +129,8 @@ declare
   reason  text := nullif(btrim(p_reason), '');
   top     boolean := private.sc_is_top();
   step    text;
+  last    public.sc_log;
+  same    boolean;
 begin
   p_submit := coalesce(p_submit, false);
   select * into unit from public.sc_units u
@@ -158,6 +169,14 @@ begin
     if not private.sc_has_say(old) then
       raise exception 'someone else has reported this activity';
     end if;
+    last := private.sc_last_written(old.id);
+    same := (old.start_time, old.end_time, old.data, old.notes) is not distinct from (p_start, p_end, figures, texts);
+    -- Asked again by whoever didn't get the first answer
+    if same and (last.actor, last.note) is not distinct from (auth.uid(), reason)
+      and (p_submit and old.status in ('submitted', 'approved') or not p_submit and old.status = 'draft')
+    then
+      return old;
+    end if;
     if old.status = 'approved'
       and not (p_submit and top and old.created_by = auth.uid() and old.reviewed_by is null)
     then
@@ -166,8 +185,7 @@ begin
     if old.status = 'submitted' and not p_submit then
       raise exception 'already sent';
     end if;
-    -- A repeat after a lost answer finds its own words there.
-    if old.updated_at <> p_seen and (old.data, old.notes) is distinct from (figures, texts) then
+    if old.updated_at <> p_seen and not same then
       raise exception 'changed since';
     end if;
     if p_submit and old.submitted_at is not null and old.status in ('draft', 'returned') and reason is null then
@@ -181,7 +199,7 @@ begin
   end if;
 
   update public.sc_reports r set
-    start_time = p_start, end_time = p_end, data = figures, notes = texts, updated_at = now(),
+    start_time = p_start, end_time = p_end, data = figures, notes = texts, updated_at = clock_timestamp(),
     status = case when not p_submit then 'draft' when top then 'approved' else 'submitted' end,
     late = case when p_submit and r.submitted_at is null
       then public.church_day() > p_date + unit.report_within_days else r.late end,
@@ -200,15 +218,16 @@ begin
 end
 $$;
 
--- The form saves who came and what was collected after the report itself, which may be approved by then.
+-- The form saves who came and what was collected after the report itself. On a poor network they come late, and the
+-- report may be approved by then: for a day it still takes them.
 create function private.sc_writable(report uuid) returns public.sc_reports
-language plpgsql stable security definer set search_path = '' as $$
+language plpgsql security definer set search_path = '' as $$
 declare
   found_report public.sc_reports;
 begin
-  select * into found_report from public.sc_reports r where r.id = report;
+  select * into found_report from public.sc_reports r where r.id = report for update;
   if found_report.id is null or not private.sc_access() or not private.sc_has_say(found_report)
-    or found_report.status = 'approved' and found_report.reviewed_by is not null
+    or found_report.reviewed_by is not null and found_report.approved_at < now() - interval '1 day'
   then
     perform private.refuse();
   end if;
@@ -224,6 +243,7 @@ declare
   amounts constant text[] := array['tithes', 'offerings', 'special', 'missions', 'designated', 'banked'];
   texts   constant text[] := array['counted_by', 'handed_over_by', 'variance_note'];
   lines   jsonb;
+  old     public.sc_collections;
   kept    public.sc_collections;
 begin
   if report.kind <> 'service' then
@@ -235,13 +255,16 @@ begin
     raise exception 'not an amount';
   end if;
   insert into public.sc_collections (report_id) values (report.id) on conflict do nothing;
-  select * into kept from public.sc_collections c where c.report_id = report.id for update;
-  kept := jsonb_populate_record(kept, coalesce(lines, '{}'));
+  select * into old from public.sc_collections c where c.report_id = report.id for update;
+  kept := jsonb_populate_record(old, coalesce(lines, '{}'));
+  if kept is not distinct from old then
+    return;
+  end if;
   update public.sc_collections c set
     tithes = kept.tithes, offerings = kept.offerings, special = kept.special, missions = kept.missions,
     designated = kept.designated, banked = kept.banked, counted_by = kept.counted_by,
     handed_over_by = kept.handed_over_by, variance_note = kept.variance_note,
-    verified_at = null, verified_by = null, updated_at = now()
+    verified_at = null, verified_by = null, updated_at = clock_timestamp()
   where c.report_id = report.id;
   insert into public.sc_log (report_id, action, actor) values (report.id, 'collections recorded', auth.uid());
 end
@@ -257,10 +280,15 @@ begin
     perform private.refuse();
   end if;
   update public.sc_collections c set verified_at = now(), verified_by = auth.uid()
-  where c.report_id = p_report and c.updated_at = coalesce(p_seen, c.updated_at)
+  where c.report_id = p_report and c.updated_at = coalesce(p_seen, c.updated_at) and c.verified_at is null
   returning * into verified;
   if not found then
-    raise exception 'changed since';
+    -- Asked again, or by two at the same moment
+    select * into verified from public.sc_collections c where c.report_id = p_report and c.verified_at is not null;
+    if not found then
+      raise exception 'changed since';
+    end if;
+    return verified;
   end if;
   insert into public.sc_log (report_id, action, actor) values (p_report, 'collections verified', auth.uid());
   return verified;
@@ -271,10 +299,8 @@ $$;
 create function private.sc_is_own(report public.sc_reports) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 begin
-  return report.created_by is not distinct from auth.uid() or coalesce((
-    select l.actor = auth.uid() from public.sc_log l
-    where l.report_id = report.id and l.action in ('drafted', 'edited', 'submitted', 'resubmitted', 'corrected')
-    order by l.id desc limit 1), false);
+  return coalesce(report.created_by = auth.uid(), false)
+    or coalesce((private.sc_last_written(report.id)).actor = auth.uid(), false);
 end
 $$;
 
@@ -310,7 +336,7 @@ begin
   update public.sc_reports r set
     status = answer,
     approved_at = case when p_approve then now() end,
-    review_note = remark, reviewed_by = auth.uid(), updated_at = now()
+    review_note = remark, reviewed_by = auth.uid(), updated_at = clock_timestamp()
   where r.id = report.id
   returning * into report;
   insert into public.sc_log (report_id, action, actor, note) values (report.id, report.status, auth.uid(), remark);
@@ -328,7 +354,7 @@ begin
   end if;
   update public.sc_reports r set
     status = 'returned', approved_at = null, review_note = nullif(btrim(p_note), ''),
-    reviewed_by = auth.uid(), updated_at = now()
+    reviewed_by = auth.uid(), updated_at = clock_timestamp()
   where r.id = p_report and r.status = 'approved'
   returning * into report;
   if not found then
