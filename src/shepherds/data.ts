@@ -142,32 +142,36 @@ export type LogEntry = Tables['sc_log']['Row'];
 export const readLog = async (report: string): Promise<LogEntry[]> =>
   rows(await backend().from('sc_log').select('*').eq('report_id', report).order('at'));
 
-/** Nobody signs for what they haven't read: the new figures show, and the leader decides again. */
-function readFirst(error: { message: string } | null): void {
-  if (error?.message !== 'changed since') return;
-  areaChanged();
-  throw new ChangedSince('This was changed while you read it. Look at it once more.');
+const MEANWHILE = ['changed since', 'not awaiting approval', 'not approved'];
+
+/** The answer to a decision. Nobody signs for what they haven't read, nor for what another leader has decided. */
+function decided<Data>(answer: { data: Data; error: { message: string } | null }): NonNullable<Data> {
+  if (MEANWHILE.includes(answer.error?.message ?? ''))
+    throw new Spoken('This was changed while you read it. Look at it once more.');
+  return rows(answer);
 }
 
 /** Approves a report as it was read, or returns it with what needs correcting. */
 export async function review({ id, updated_at }: Report, approve: boolean, note: string): Promise<Report> {
   const args = { p_report: id, p_approve: approve, p_note: note, p_seen: updated_at };
-  const answer = await backend().rpc('sc_review', args);
-  readFirst(answer.error);
-  const reviewed = rows(answer);
+  const reviewed = decided(await backend().rpc('sc_review', args));
   pushFor({ sc_report: id });
   return reviewed as unknown as Report;
 }
 
 export const reopen = async (report: string): Promise<Report> =>
-  rows(
+  decided(
     await backend().rpc('sc_reopen', { p_report: report, p_note: 'Reopened for correction' }),
   ) as unknown as Report;
 
-export async function verifyCollection({ report_id, updated_at }: Collection): Promise<Collection> {
-  const answer = await backend().rpc('sc_verify_collection', { p_report: report_id, p_seen: updated_at });
-  readFirst(answer.error);
-  return rows(answer);
+export const verifyCollection = async ({ report_id, updated_at }: Collection): Promise<Collection> =>
+  decided(await backend().rpc('sc_verify_collection', { p_report: report_id, p_seen: updated_at }));
+
+/** The row of a change; without one, somebody else has deleted it. */
+export function changed<Row>(answer: { data: Row; error: unknown }): NonNullable<Row> {
+  const row = rowOrNull(answer);
+  if (!row) throw new Spoken('This was deleted meanwhile, or is no longer yours to change.');
+  return row;
 }
 
 export const deleteReport = async (report: string): Promise<void> =>

@@ -31,8 +31,7 @@ export function Appoint({ leader, listed, onClose }: Props) {
   const [draft, setDraft] = useState(leader);
   const change = (more: Partial<Appointment>) => setDraft((before) => ({ ...before, ...more }));
   const save = useAction(async () => {
-    await appoint(draft, listed ? leader : undefined);
-    areaChanged();
+    await appoint(draft, listed ? leader : undefined).finally(areaChanged);
     onClose();
   });
   return (

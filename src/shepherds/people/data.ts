@@ -1,8 +1,8 @@
-import { backend, everyRow, rowOrNull, rows } from '#/core/backend';
+import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
 import { changesIn } from '#/core/changes';
 import { addOnce, addRow } from '#/core/once';
 import { changeRows, refreshRows } from '#/core/rows';
-import { deleteRow } from '#/shepherds/deleteRow';
+import { changed } from '#/shepherds/data';
 import {
   type Care,
   type Counted,
@@ -84,7 +84,7 @@ export const changePerson = async (
   id: string,
   change: Partial<PersonDraft> | Pick<PersonRow, 'assigned_to'>,
 ): Promise<PersonRow> =>
-  rows(await backend().from('sc_people').update(change).eq('id', id).select('*').single());
+  changed(await backend().from('sc_people').update(change).eq('id', id).select('*').maybeSingle());
 
 /** Stores what the editor has changed of a person, but no note over words that its writer hasn't seen. */
 export async function editPerson(person: PersonRow, draft: PersonDraft): Promise<PersonRow> {
@@ -98,7 +98,8 @@ export async function editPerson(person: PersonRow, draft: PersonDraft): Promise
   return changePerson(person.id, change);
 }
 
-export const deletePerson = async (id: string): Promise<void> => deleteRow('sc_people', id);
+export const deletePerson = async (id: string): Promise<void> =>
+  done(await backend().from('sc_people').delete().eq('id', id));
 
 /** What was done for a person, and what is still to do. */
 export const readCare = (person: string): Promise<Care[]> =>
@@ -158,6 +159,7 @@ export async function addCare(row: CareDraft): Promise<void> {
 }
 
 export const markCare = async (id: string, status: 'open' | 'done'): Promise<void> =>
-  void rows(await backend().from('sc_care').update({ status }).eq('id', id).select('id').single());
+  void changed(await backend().from('sc_care').update({ status }).eq('id', id).select('id').maybeSingle());
 
-export const deleteCare = async (id: string): Promise<void> => deleteRow('sc_care', id);
+export const deleteCare = async (id: string): Promise<void> =>
+  done(await backend().from('sc_care').delete().eq('id', id));

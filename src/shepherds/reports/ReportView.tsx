@@ -27,6 +27,7 @@ import { activityLabel } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { ConfirmInPlace } from '#/shepherds/kit/ConfirmInPlace';
 import { Label } from '#/shepherds/kit/Label';
+import { Nothing } from '#/shepherds/kit/Nothing';
 import { Problem } from '#/shepherds/kit/Problem';
 import { StatusPill } from '#/shepherds/kit/StatusPill';
 import { KeyTotals } from '#/shepherds/report/KeyTotals';
@@ -72,10 +73,14 @@ export function ReportView({ report: given, plain }: Props) {
   const [under, setUnder] = useState('');
   const act = useAction(async (name: string, run: () => Promise<Report | Collection>) => {
     setUnder(name);
-    const result = await run();
-    if ('status' in result) setAnswer(result);
-    setNote('');
-    areaChanged();
+    try {
+      const result = await run();
+      if ('status' in result) setAnswer(result);
+      setNote('');
+    } finally {
+      // What is refused may have been decided by somebody else meanwhile.
+      areaChanged();
+    }
   });
   const doing = (name: string) => act.busy && under === name;
   const decide = (approve: boolean) =>
@@ -83,6 +88,17 @@ export function ReportView({ report: given, plain }: Props) {
       if (!approve && !note.trim()) throw new Spoken('Write what needs correcting, so the shepherd knows.');
       return review(report, approve, note);
     });
+
+  if (read && !read.report)
+    return (
+      <BottomSheet title={unit?.name ?? 'Report'} onClose={() => close()}>
+        <Nothing
+          icon="document-text-outline"
+          title="This report is no longer here"
+          text="It was deleted, or its author is writing it anew."
+        />
+      </BottomSheet>
+    );
 
   const when = [
     activityLabel(kind, report.activity_type),

@@ -1,7 +1,7 @@
 import { backend, done, everyRow, rows } from '#/core/backend';
 import { addOnce } from '#/core/once';
 import { pushFor } from '#/notices/push';
-import { deleteRow } from '#/shepherds/deleteRow';
+import { changed } from '#/shepherds/data';
 import type { Report, Unit } from '#/shepherds/types';
 import { type HomeGroup, type unitRow, unitsOf } from '#/shepherds/units/unit';
 
@@ -14,11 +14,11 @@ export async function importGroups(units: readonly Unit[]): Promise<number> {
       .order('id')
       .range(from, to),
   );
-  const added = unitsOf(groups, units);
-  if (added.length) {
-    done(await backend().from('sc_units').insert(added));
-  }
-  return added.length;
+  const missing = unitsOf(groups, units);
+  if (!missing.length) return 0;
+  // Another leader may have taken some of them over meanwhile.
+  const once = { onConflict: 'community_id', ignoreDuplicates: true };
+  return rows(await backend().from('sc_units').upsert(missing, once).select('id')).length;
 }
 
 /** The last reports of a unit. */
@@ -42,12 +42,13 @@ export async function addUnit(row: Row): Promise<void> {
 /** Changes a unit. Whoever is named on it hears of it. */
 export async function changeUnit(id: string, change: Partial<Row>): Promise<void> {
   if (!Object.keys(change).length) return;
-  rows(await backend().from('sc_units').update(change).eq('id', id).select('id').single());
+  changed(await backend().from('sc_units').update(change).eq('id', id).select('id').maybeSingle());
   pushFor({ sc_unit: id });
 }
 
 /** Deletes a unit with its reports, people and care notes. */
-export const deleteUnit = async (id: string): Promise<void> => deleteRow('sc_units', id);
+export const deleteUnit = async (id: string): Promise<void> =>
+  done(await backend().from('sc_units').delete().eq('id', id));
 
 /** Sets a unit's PIN, or removes it; answers whether it has one now. */
 export const setPin = async (unit: string, pin: string): Promise<boolean> =>
