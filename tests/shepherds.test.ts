@@ -163,6 +163,32 @@ test('a PIN that is set while somebody writes costs them nothing', async () => {
   await shepherd.getByText('Three hostels').waitFor();
 });
 
+test('a report whose list got lost on the way needs only another press; a deleted one says so', async () => {
+  const shepherd = await enter('shepherd');
+  await press(shepherd, 'Submit a report');
+  await press(shepherd, /^Orvane Communities/);
+  await press(shepherd, new RegExp(UNIT.name));
+  await unlock(shepherd);
+  await shepherd.getByRole('radio', { name: 'Follow-up visits' }).click();
+  await tab(shepherd, 'Who came');
+  await shepherd.getByRole('checkbox', { name: 'Olivia Nakabugo' }).click();
+  await tab(shepherd, 'Review & send');
+  await shepherd.route('**/rpc/sc_set_attendance', (route) => route.abort());
+  await press(shepherd, 'Send for approval');
+  await shepherd.getByText(/^Report saved, but the list of who came was not/).waitFor();
+  await shepherd.unroute('**/rpc/sc_set_attendance');
+  await press(shepherd, 'Send for approval');
+  await shepherd.getByText('Report submitted successfully!').waitFor();
+  await shepherd.getByText('Back to reports').click();
+  await press(shepherd, 'Back');
+
+  const sent = shepherd.getByRole('button', { name: new RegExp(`^${UNIT.name}.*Follow-up visits`, 's') });
+  await sent.waitFor();
+  await app.host.db.run(`delete from sc_reports where activity_type = 'follow_up' and status = 'submitted'`);
+  await sent.click();
+  await shepherd.getByText('This report is no longer here').waitFor();
+});
+
 test('of what two leaders write at the same time nothing is lost', async () => {
   const [one, two] = await Promise.all([enter('leader'), enter('administrator')]);
   await press(one, 'Submit a report');

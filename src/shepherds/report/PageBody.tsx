@@ -54,7 +54,7 @@ export function PageBody({
     // Ticking on a list that isn't known would replace it.
     if (!value)
       return came.error ? <Problem text={came.error} onRetry={came.reload} /> : <SkeletonRows count={3} />;
-    const tick = (people: string[]) => onChange(withCame(draft, people));
+    const tick = (people: string[]) => onChange(withCame(draft, people, value));
     return unit && <Lazily load={WHO_CAME} props={{ unitId: unit.id, value, onChange: tick }} />;
   }
   if (page.special === 'money') {

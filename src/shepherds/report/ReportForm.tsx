@@ -56,6 +56,8 @@ function Form({ units, report, fresh, before }: FormProps) {
   const [draft, setDraft] = useState(before ?? fresh);
   const [restored, setRestored] = useState(before !== undefined);
   const [step, setStep] = useState(0);
+  /** The backend has said so: the answer to the first sending was lost, and somebody returned it meanwhile. */
+  const [returned, setReturned] = useState(false);
   const scroll = useRef<ScrollView>(null);
   useEffect(() => scroll.current?.scrollTo({ y: 0, animated: false }), [step]);
 
@@ -80,7 +82,8 @@ function Form({ units, report, fresh, before }: FormProps) {
   const page = pages[at]!;
   const last = at === pages.length - 1;
   const isNew = draft.report === null;
-  const sentBefore = report ? report.submitted_at !== null : !isNew;
+  // What is sent already, and lacks only its lists, isn't sent again.
+  const sentBefore = !draft.stored?.sent && (returned || Boolean(report?.submitted_at));
 
   const { data: reviews, error: unknown } = useRows(
     ['sc', 'review', draft.unit],
@@ -95,7 +98,8 @@ function Form({ units, report, fresh, before }: FormProps) {
     onStep: keep,
     onMeet: (begun, there) => keep(joined(newest.current, begun, there).fields),
     isOlder: ({ at }) => newest.current.at !== at,
-    onPage() {
+    onCorrection() {
+      setReturned(true);
       setStep(pages.length - 1);
       // The field for the correction stands at the very end of the page, which first opens at its top.
       setTimeout(() => scroll.current?.scrollToEnd(), 100);

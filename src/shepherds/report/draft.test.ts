@@ -63,7 +63,7 @@ test.each<[string, Partial<Draft>, boolean, boolean, RegExp | null]>([
 });
 
 test('who came in one unit never counts in another, nor what only its form asks for', () => {
-  const ticked = withCame({ ...fresh, figures: { attendance: 30, men: 4, souls: 2 } }, ['a', 'b', 'b']);
+  const ticked = withCame({ ...fresh, figures: { attendance: 30, men: 4, souls: 2 } }, ['a', 'b', 'b'], []);
   expect(ticked.figures.attendance).toBe(2);
   expect(withUnit(ticked, 'river')).toBe(ticked);
   const moved = withUnit(ticked, 'street');

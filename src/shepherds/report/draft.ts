@@ -15,8 +15,9 @@ import { ours, type Report, type Unit } from '#/shepherds/types';
 /**
  * A report as it is being written. The phone keeps it from the first change until all of it is stored.
  *
- * `report` is the one it goes on with, `base` when that was last changed. `tried` names the activity for which a save
- * was started: its answer may have been lost. `stored`: the report itself is there, and only what belongs to it is left.
+ * `report` is the one it goes on with, `base` when that was last changed. `came` are the ticked people, `listed` those on
+ * the stored list as far as the author knows. `tried` names the activity for which a save was started: its answer may
+ * have been lost. `stored`: the report itself is there, and only what belongs to it is left.
  */
 export type Draft = (typeof member.reportDrafts.empty)[number];
 
@@ -65,6 +66,7 @@ export function newDraft({ me, units, report, unit }: Start, id: string, now = n
     notes: { ...report?.notes },
     money: {},
     came: null,
+    listed: null,
     tried: null,
     stored: null,
     at: now.getTime(),
@@ -82,13 +84,14 @@ export function withUnit(draft: Draft, unit: string): Draft {
   if (unit === draft.unit) return draft;
   const { attendance, ...figures } = draft.figures;
   // A total that came from ticks goes with them.
-  return { ...draft, unit, came: null, figures: draft.came ? figures : draft.figures };
+  return { ...draft, unit, came: null, listed: null, figures: draft.came ? figures : draft.figures };
 }
 
-/** Ticks say how many were there. */
-export const withCame = (draft: Draft, came: string[]): Draft => ({
+/** Ticks say how many were there. `before`: those on the stored list. */
+export const withCame = (draft: Draft, came: string[], before: string[]): Draft => ({
   ...draft,
   came,
+  listed: draft.came ? draft.listed : before,
   figures: { ...draft.figures, attendance: new Set(came).size },
 });
 

@@ -5,6 +5,9 @@ const server = vi.hoisted(() => ({
   asked: [] as string[],
   fails: new Set<string>(),
   there: null as object | null,
+  /** Who wrote it last, and who is on its list. */
+  writer: 'me',
+  came: [] as string[],
   /** When the report was changed last. */
   at: 'now',
 }));
@@ -15,7 +18,7 @@ vi.mock('#/shepherds/data', () => {
     if (server.fails.has(name)) throw new Error('Failed to fetch');
     return value();
   };
-  const report = () => ({ id: 'r', updated_at: server.at, status: 'submitted' });
+  const report = () => ({ id: 'r', updated_at: server.at, status: 'submitted', data: {}, notes: {} });
   const saveReport = answer('save', report);
   return {
     ChangedSince,
@@ -26,6 +29,8 @@ vi.mock('#/shepherds/data', () => {
       if (server.there && p_seen !== server.at) throw new ChangedSince('It has been changed.');
       return saved;
     },
+    readLog: async () => [{ action: 'submitted', actor: server.writer }],
+    readCame: async () => server.came,
     saveCame: answer('came', () => undefined),
     saveCollection: answer('money', () => undefined),
   };
@@ -34,14 +39,17 @@ vi.mock('#/notices/push', () => ({ pushFor: () => server.asked.push('push') }));
 
 import { type Draft, newDraft } from '#/shepherds/report/draft';
 import { storeReport } from '#/shepherds/report/store';
-import type { Unit } from '#/shepherds/types';
+import type { Report, Unit } from '#/shepherds/types';
 
 const unit = { id: 'sunday', kind: 'service', active: true } as Unit;
 let draft: Draft;
+let begun: Report | undefined;
 beforeEach(() => {
   server.fails.clear();
   server.there = null;
   server.at = 'now';
+  server.writer = 'me';
+  server.came = [];
   draft = { ...newDraft({ me: 'me', units: [unit] }, 'd'), came: ['ann'], money: { tithes: '5000' } };
 });
 
@@ -53,7 +61,7 @@ async function send(...fails: string[]): Promise<[asked: string, said: string]> 
     draft = { ...draft, ...got };
   };
   const said = await storeReport({
-    ...{ me: 'me', draft, unit, step },
+    ...{ me: 'me', draft, unit, step, begun },
     send: true,
     pin: null,
     meet: () => {},
@@ -80,9 +88,10 @@ test('a save whose answer was lost finds its own report, anybody else’s stays 
   expect((await send('save'))[0]).toBe('look save');
   const theirs = ['look', 'There is a report of this activity on that day already.'];
   // It never arrived, and somebody else has reported the activity meanwhile.
-  server.there = { id: 'r', created_by: 'ben', updated_at: 'now' };
+  server.there = { id: 'r', updated_at: 'now' };
+  server.writer = 'ben';
   expect(await send()).toEqual(theirs);
-  server.there = { id: 'r', created_by: 'me', updated_at: 'now' };
+  server.writer = 'me';
   expect(await send()).toEqual(['look save push came money', '']);
 
   draft = { ...draft, report: null, base: null, stored: null, tried: null };
@@ -97,4 +106,25 @@ test('a report that somebody else has changed is written over only by an author 
   expect(await send()).toEqual(['save read', 'It has been changed.']);
   expect(draft.notes).toEqual({ testimonies: 'Ann was healed.' });
   expect(await send()).toEqual(['save push came money', '']);
+});
+
+test('the list of who came is joined with nobody else’s unseen', async () => {
+  server.there = {};
+  server.at = 'later';
+  begun = {
+    id: 'r',
+    updated_at: 'now',
+    data: {},
+    notes: {},
+    start_time: null,
+    end_time: null,
+  } as object as Report;
+  const mine = { ...draft, report: 'r', base: 'now', listed: ['ben', 'cora'] };
+  server.came = ['cora', 'ben'];
+  draft = mine;
+  expect(await send()).toEqual(['save read save push came money', '']);
+  server.came = ['cora', 'dan'];
+  draft = mine;
+  expect(await send()).toEqual(['save read', 'It has been changed.']);
+  begun = undefined;
 });

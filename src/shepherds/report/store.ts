@@ -1,8 +1,18 @@
 import { plainError } from '#/core/errors';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
-import { ChangedSince, readReport, reportOf, saveCame, saveCollection, saveReport } from '#/shepherds/data';
+import {
+  ChangedSince,
+  readCame,
+  readLog,
+  readReport,
+  reportOf,
+  saveCame,
+  saveCollection,
+  saveReport,
+} from '#/shepherds/data';
 import { type Draft, joined, nameOfActivity, rowOf } from '#/shepherds/report/draft';
+import { writerOf } from '#/shepherds/reports/history';
 import type { Report, Unit } from '#/shepherds/types';
 
 /** What was written would take the place of a report that its author hasn't seen. */
@@ -17,6 +27,8 @@ export class AlreadyThere extends Spoken {
 
 /** When a report was changed that isn't there yet. */
 const NONE = '1970-01-01';
+
+const sameList = (one: string[], other: string[]) => String([...one].sort()) === String([...other].sort());
 
 interface Job {
   me: string;
@@ -38,8 +50,9 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
   const row = rowOf(draft, unit);
   const name = nameOfActivity(row);
   const there = draft.report ? null : await reportOf(row.p_unit, row.p_date, row.p_type);
-  // A save whose answer was lost has left the report there: the author's own is this one.
-  if (there && !(draft.tried === name && there.created_by === me)) throw new AlreadyThere(there);
+  // A save whose answer was lost has left the report there: the author's own is this one, unless others wrote on.
+  if (there && !(draft.tried === name && writerOf(await readLog(there.id)) === me))
+    throw new AlreadyThere(there);
   const seen = draft.base ?? there?.updated_at ?? NONE;
   step({ tried: name });
 
@@ -53,8 +66,9 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     step({ base });
     const both = begun?.updated_at === draft.base ? joined(draft, begun, now) : null;
     if (both) meet(begun!, now);
+    const tickedToo = draft.came && !sameList(await readCame(now.id), draft.listed ?? []);
     // Told once, the author decides.
-    if (!both || both.clash) throw new AlreadyThere(now, (error as Error).message);
+    if (!both || both.clash || tickedToo) throw new AlreadyThere(now, (error as Error).message);
     return save({ ...draft, ...both.fields, base });
   }
   const saved = before ?? (await save(draft).catch(saveBoth));
@@ -64,7 +78,10 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
   const part = (what: string) => (error: unknown) => {
     throw new Spoken(`Report saved, but ${what}: ${plainError(error)}`);
   };
-  if (draft.came) await saveCame(saved.id, draft.came).catch(part('the list of who came was not'));
+  if (draft.came) {
+    await saveCame(saved.id, draft.came).catch(part('the list of who came was not'));
+    step({ listed: draft.came });
+  }
   if (unit.kind === 'service' && Object.keys(draft.money).length)
     await saveCollection(saved.id, draft.money).catch(part('the collections were not'));
   return saved;

@@ -23,11 +23,11 @@ interface Needs {
   /** Whether something was typed after `draft`. */
   isOlder(draft: Draft): boolean;
   /** Opens the page on which the correction is told. */
-  onPage(): void;
+  onCorrection(): void;
 }
 
 /** Stores the report of a form, with the unit's PIN where it has one. Whatever fails, the form stays as it is. */
-export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isOlder, onPage }: Needs) {
+export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isOlder, onCorrection }: Needs) {
   const { me, open, saved } = useArea();
   const [busy, setBusy] = useState<'draft' | 'send' | null>(null);
   const [error, setError] = useState<string | null>(null);
@@ -43,7 +43,7 @@ export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isO
     const problem = problemOf(draft, unit, sentBefore, send);
     setThere(null);
     setError(problem);
-    if (problem === WHAT_CORRECTED) onPage();
+    if (problem === WHAT_CORRECTED) onCorrection();
     if (problem || !unit) return;
     running.current = true;
     setBusy(send ? 'send' : 'draft');
@@ -58,7 +58,9 @@ export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isO
         setWaits({ send });
         return;
       }
-      setError(plainError(failure));
+      const said = plainError(failure);
+      setError(said);
+      if (said === WHAT_CORRECTED) onCorrection();
       if (failure instanceof AlreadyThere)
         setThere(() => () => open({ sheet: 'report', report: failure.report }));
     } finally {
