@@ -8,9 +8,20 @@ const LONGEST = 500_000;
 const PART = '\u001fpart';
 const NAMES = '\u001fnames';
 
-/** The parts of the long texts that this run has met, by the names of their rows. */
-const parts = new Map<string, string[]>();
 let count = 0;
+const nameOfPart = (key: string) => `${PART} ${Date.now()} ${++count} ${key}`;
+
+/** The names of all parts that lie here, under the names of their rows: also what a run that was ended left behind. */
+let listing: Promise<Map<string, string[]>> | undefined;
+async function list(): Promise<Map<string, string[]>> {
+  const parts = new Map<string, string[]>();
+  for (const name of await AsyncStorage.getAllKeys()) {
+    if (!name.startsWith(PART)) continue;
+    const key = name.split(' ').slice(3).join(' ');
+    parts.set(key, [...(parts.get(key) ?? []), name]);
+  }
+  return parts;
+}
 
 function cut(text: string): string[] {
   const pieces: string[] = [];
@@ -27,20 +38,30 @@ function cut(text: string): string[] {
 async function whole(key: string, row: string | null): Promise<string | null> {
   if (!row?.startsWith(NAMES)) return row;
   const names: string[] = JSON.parse(row.slice(NAMES.length));
-  parts.set(key, names);
   const found = new Map(await AsyncStorage.multiGet(names));
   const pieces = names.map((name) => found.get(name) ?? null);
-  if (pieces.includes(null)) throw new Error('The text was changed while it was read');
-  return pieces.join('');
+  if (!pieces.includes(null)) return pieces.join('');
+  const now = await AsyncStorage.getItem(key);
+  if (now === row) throw new Error('A part of the text is missing');
+  return whole(key, now);
 }
 
 /** Ends when the row is written and no part of the text before it is left. */
 async function change(key: string, names: string[], write: () => Promise<void>): Promise<void> {
+  listing ??= list();
+  const parts = await listing.catch((error) => {
+    listing = undefined;
+    throw error;
+  });
   const before = parts.get(key) ?? [];
-  if (names.length > 0) parts.set(key, names);
-  else parts.delete(key);
+  parts.set(key, [...before, ...names]);
   await write();
-  if (before.length > 0) await AsyncStorage.multiRemove(before);
+  if (before.length === 0) return;
+  await AsyncStorage.multiRemove(before);
+  parts.set(
+    key,
+    parts.get(key)!.filter((name) => !before.includes(name)),
+  );
 }
 
 /** Texts under names, kept on the phone. Every call may reject: "absent" is null, "unreadable" is not. */
@@ -50,7 +71,7 @@ export const store = {
   get: async (key: string): Promise<string | null> => whole(key, await AsyncStorage.getItem(key)),
   set(key: string, text: string): Promise<void> {
     if (text.length <= LONGEST) return change(key, [], () => AsyncStorage.setItem(key, text));
-    const rows = cut(text).map((piece): [string, string] => [`${PART} ${Date.now()} ${++count}`, piece]);
+    const rows = cut(text).map((piece): [string, string] => [nameOfPart(key), piece]);
     const names = rows.map(([name]) => name);
     // All at once, or none of them.
     return change(key, names, () => AsyncStorage.multiSet([...rows, [key, NAMES + JSON.stringify(names)]]));

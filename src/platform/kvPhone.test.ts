@@ -52,3 +52,13 @@ test('a text of any length can be read again, and leaves nothing behind', async 
   await store.remove('note/a');
   expect([...rows.keys()]).toEqual(['note/b']);
 });
+
+test('a long text that an earlier run has stored leaves nothing behind, either', async () => {
+  for (const change of ['set', 'remove'] as const) {
+    await store.set('my note', 'x'.repeat(1_200_000));
+    vi.resetModules();
+    const later = await import('#/platform/kv.ts');
+    await later.store[change]('my note', 'short');
+    expect([...rows]).toEqual(change === 'set' ? [['my note', 'short']] : []);
+  }
+});
