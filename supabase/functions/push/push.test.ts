@@ -324,6 +324,12 @@ test('a returned report is news again, and a new assistant is the only one to he
   await ask('Tom', { sc_unit: id(60) });
   await ask('Tom', { sc_unit: id(60) });
   expect((await deliveries()).map((one) => one.token)).toEqual(['Ben', 'Hope']);
+  await host.db.run(`delete from push_deliveries;
+    insert into sc_log (report_id, action, actor) values ('${id(61)}', 'corrected', '${id('Ben')}')`);
+
+  // Ben's request took so long that the report has come back meanwhile, which Dan has told.
+  await ask('Ben', { sc_report: id(61) });
+  expect(await deliveries()).toEqual([]);
 });
 
 test("the church's own server announces a finished video for its author, and nothing else", async () => {
