@@ -447,6 +447,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ],
   ['delete a teaching', `delete from teachings`, '- - - - + + - - -'],
   ['see gifts', `select from gifts`, '- + 0 0 0 0 0 0 0'],
+  ['see where a gift is paid', `select link, request from gifts`, '- - - - - - - - -'],
   ['call a gift paid', `update gifts set status = 'paid'`, '- - - - - - - - -'],
 
   // The administration of home groups

@@ -244,11 +244,11 @@ export type Tables = {
     {
       id: string; tx_ref: string; user_id: string | null; amount: number; currency: string;
       reason: string | null; method: string | null; status: string; name: string | null; email: string | null;
-      phone: string | null; tracking_id: string | null; created_at: string; asked_at: string;
-      paid_at: string | null; reversed_at: string | null;
+      phone: string | null; tracking_id: string | null; request: string | null; link: string | null;
+      created_at: string; asked_at: string; paid_at: string | null; reversed_at: string | null;
     },
     'id' | 'user_id' | 'currency' | 'reason' | 'method' | 'status' | 'name' | 'email' | 'phone' |
-    'tracking_id' | 'created_at' | 'asked_at' | 'paid_at' | 'reversed_at',
+    'tracking_id' | 'request' | 'link' | 'created_at' | 'asked_at' | 'paid_at' | 'reversed_at',
     never,
     [Link<'gifts_user_id_fkey', ['user_id'], 'profiles', ['id'], false>]
   >;

@@ -42,6 +42,8 @@ create table public.gifts (
   email       text check (char_length(email) <= 254),
   phone       text check (char_length(phone) <= 200),
   tracking_id text unique check (char_length(tracking_id) <= 200),
+  request     uuid,
+  link        text check (char_length(link) <= 2000),
   created_at  timestamptz not null default now(),
   asked_at    timestamptz not null default now(),
   paid_at     timestamptz,
@@ -49,11 +51,16 @@ create table public.gifts (
 );
 comment on column public.gifts.user_id is 'Null for a guest''s gift.';
 comment on column public.gifts.tracking_id is 'The payment provider''s own id of the order.';
+comment on column public.gifts.request is
+  'The phone''s name for its request: sent again after a lost answer, it leads to the same gift. Null once that failed.';
+comment on column public.gifts.link is 'The payment page, for nobody but whoever made the request.';
 comment on column public.gifts.asked_at is 'When the provider was last asked for a gift that nobody else asked for.';
 comment on column public.gifts.reversed_at is 'Set when the provider gave the money back.';
 create index gifts_user on public.gifts (user_id, created_at desc);
+create unique index gifts_request on public.gifts (request, user_id) nulls not distinct where request is not null;
 create index gifts_pending on public.gifts (asked_at) where status = 'pending';
 
 alter table public.gifts enable row level security;
-grant select on public.gifts to authenticated;
+grant select (id, tx_ref, user_id, amount, currency, reason, status, name, created_at, paid_at)
+  on public.gifts to authenticated;
 create policy own on public.gifts for select to authenticated using (user_id = (select auth.uid()));

@@ -3,6 +3,7 @@ import type { Gift } from '#/church/give/options';
 import { accountNow } from '#/core/account';
 import { backend, rows } from '#/core/backend';
 import { callFunction } from '#/core/functions';
+import { once } from '#/core/once';
 import { Spoken } from '#/platform/errors';
 
 const Started = v.object({ link: v.pipe(v.string(), v.url()), tx_ref: v.pipe(v.string(), v.minLength(1)) });
@@ -15,10 +16,14 @@ export async function givingIsOpen(): Promise<boolean> {
 }
 
 export async function startGift({ chip: _, amount, email, ...gift }: Gift): Promise<Started> {
-  const asked = { action: 'start', ...gift, amount: Number(amount), email: email.trim() };
-  const { data, error } = await callFunction('give', asked, 30_000);
-  if (error) throw new Spoken(error);
-  return v.parse(Started, data);
+  const asked = { ...gift, amount: Number(amount), email: email.trim() };
+  const ask = async (request: string) => {
+    const { data, error } = await callFunction('give', { action: 'start', request, ...asked }, 30_000);
+    if (error) throw new Spoken(error);
+    return v.parse(Started, data);
+  };
+  // The backend itself finds the payment page of a request that comes again.
+  return once(['gift', asked], ask, ask);
 }
 
 /** What became of a payment; null when nobody could say. */

@@ -33,7 +33,7 @@ async function remove(context: Context, id: string): Promise<void> {
   const done = await Promise.all([
     db.from('private_prayers').delete().eq('user_id', id),
     // The church's books keep the sums, without the giver.
-    db.from('gifts').update({ name: null, email: null, phone: null }).eq('user_id', id),
+    db.from('gifts').update({ name: null, email: null, phone: null, link: null }).eq('user_id', id),
     // These name the member in a text, so they don't go by themselves.
     db.from('meeting_removed').delete().eq('identity', id),
     db.from('push_announced').delete().like('subject', `%${id}%`),

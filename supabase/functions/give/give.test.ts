@@ -75,9 +75,9 @@ const GIFT = {
   reason: 'Tithe',
 };
 
-async function ask(outside: typeof fetch, body: unknown, token?: string, query = '', address = '1') {
+async function ask(outside: typeof fetch, body?: object, token?: string, query = '', address = '1') {
   const response = await callHandler(host, give, {
-    body,
+    body: body && { request: crypto.randomUUID(), ...body },
     query,
     token,
     outside,
@@ -129,6 +129,33 @@ test('a gift whose payment page never opened is not waited for', async () => {
   orders.get('order-1')!.code = 1;
   await ask(outside, undefined, undefined, '?ipn=1&OrderTrackingId=order-1');
   expect((await gifts()).map(({ status }) => status)).toEqual(['failed', 'paid']);
+});
+
+test('a request that comes again leads to the same payment page, and nobody else’s does', async () => {
+  await host.db.run('delete from gifts');
+  const { orders, outside, during } = provider();
+  const anna = await tokenOf(host, ANNA);
+  const gift = { ...GIFT, request: crypto.randomUUID() };
+  const give = (who?: string) => ask(outside, gift, who);
+  const [first, ...same] = await Promise.all([give(anna), give(anna), give(anna)]);
+  expect(first.link).toBe('https://pay.example.org/order-1');
+  expect([...same, await give(anna)]).toEqual([first, first, first]);
+  expect([orders.size, (await gifts()).length]).toEqual([1, 1]);
+  expect((await give()).link).toBe('https://pay.example.org/order-2');
+
+  // Without a page there is nothing to come back to, whether the provider failed or the function ended on the way.
+  gift.request = crypto.randomUUID();
+  await during('back', give);
+  expect((await give()).link).toBe('https://pay.example.org/order-4');
+  await host.db.run(`update gifts set link = null, created_at = now() - interval '1 minute'
+    where tracking_id = 'order-4'`);
+  expect((await give()).link).toBe('https://pay.example.org/order-5');
+  const made = async () => (await gifts(`user_id is null`)).map(({ status }) => status).sort();
+  expect(await made()).toEqual(['failed', 'failed', 'pending', 'pending']);
+  // All that is paid counts, also what was given up.
+  for (const order of orders.values()) order.code = 1;
+  for (const id of orders.keys()) await ask(outside, undefined, undefined, `?ipn=1&OrderTrackingId=${id}`);
+  expect(await made()).toEqual(['paid', 'paid', 'paid', 'paid']);
 });
 
 test('what can’t be given is refused in a sentence', async () => {

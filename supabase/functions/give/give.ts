@@ -16,6 +16,7 @@ const Asked = v.variant('action', [
   v.object({ action: v.literal('status') }),
   v.object({
     action: v.literal('start'),
+    request: v.pipe(v.string(), v.uuid()),
     method: v.picklist(['mobile', 'card']),
     amount: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(999_999_999_999)),
     currency: v.picklist(CURRENCIES),
@@ -55,18 +56,58 @@ async function findGift({ db }: Context, reference: string): Promise<Gift | null
   return data;
 }
 
-async function start(asked: Start, context: Context) {
+/** What the phone needs to show the payment page, and to ask what became of it. */
+interface Started {
+  link: string;
+  tx_ref: string;
+}
+
+/** How the database says that a row of this kind is there. */
+const TAKEN = '23505';
+/** By then the function that opened a payment page has ended, and a page that nobody has isn't waited for. */
+const OPENING = 35_000;
+
+/** What this request of the same giver has opened, though the phone never heard of it; null when nothing came of it. */
+async function openedBefore(
+  context: Context,
+  request: string,
+  giver: string | null,
+): Promise<Started | null> {
+  for (;;) {
+    const { data: gift, error } = await context.db
+      .from('gifts')
+      .select('id, tx_ref, link, status, created_at')
+      .eq('request', request)
+      .filter('user_id', giver ? 'eq' : 'is', giver)
+      .maybeSingle<Started & Gift & { created_at: string }>();
+    if (error) throw error;
+    if (!gift) return null;
+    const { id, link, tx_ref, status, created_at } = gift;
+    if (status === 'failed' || (!link && Date.now() - Date.parse(created_at) > OPENING)) {
+      await write(context, gift, 'failed');
+      const freed = await context.db.from('gifts').update({ request: null }).eq('id', id);
+      if (freed.error) throw freed.error;
+      return null;
+    }
+    if (link) return { link, tx_ref };
+    // The first try still waits for the provider.
+    await new Promise((resolve) => setTimeout(resolve, 300));
+  }
+}
+
+async function start(asked: Start, context: Context): Promise<Started> {
   const provider = open(context);
-  const { method, amount, currency, first, last, email, phone, reason } = asked;
+  const { request, method, amount, currency, first, last, email, phone, reason } = asked;
   if (method === 'mobile' && currency !== 'UGX')
     throw new Refused('Mobile money takes Uganda shillings only.');
   const member = await context.caller();
   starts(member?.id ?? context.address);
   const reference = `ho-${crypto.randomUUID()}`;
-  // The gift is stored before the order is placed: no money may arrive for a gift that nobody knows.
-  const { error } = await context.db.from('gifts').insert({
+  const giver = member?.id ?? null;
+  const gift = {
     tx_ref: reference,
-    user_id: member?.id ?? null,
+    request,
+    user_id: giver,
     name: `${first} ${last}`.trim(),
     amount,
     currency,
@@ -74,8 +115,15 @@ async function start(asked: Start, context: Context) {
     method,
     email,
     phone,
-  });
-  if (error) throw error;
+  };
+  // The gift is stored before the order is placed: no money may arrive for a gift that nobody knows.
+  for (;;) {
+    const { error } = await context.db.from('gifts').insert(gift);
+    if (!error) break;
+    if (error.code !== TAKEN) throw error;
+    const before = await openedBefore(context, request, giver);
+    if (before) return before;
+  }
   const callback = `${context.setting('SUPABASE_URL')}/functions/v1/give?done=${reference}`;
   const order = { reference, amount, currency, reason, first, last, email, phone, callback };
   const { id, link } = await provider.submit(order).catch(async (why) => {
@@ -84,7 +132,7 @@ async function start(asked: Start, context: Context) {
     await context.db.from('gifts').update({ status: 'failed' }).eq('tx_ref', reference);
     throw new Refused('The payment page could not be opened. Try again in a moment.', 502);
   });
-  const stored = await context.db.from('gifts').update({ tracking_id: id }).eq('tx_ref', reference);
+  const stored = await context.db.from('gifts').update({ tracking_id: id, link }).eq('tx_ref', reference);
   if (stored.error) throw stored.error;
   return { link, tx_ref: reference };
 }
