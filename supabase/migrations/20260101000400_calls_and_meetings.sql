@@ -99,7 +99,9 @@ begin
   select m.* into found from public.meetings m
   where m.host_id = host and m.kind = make_meeting.kind and m.title = make_meeting.title
     and m.scheduled_for is not distinct from planned
-    and m.ended_at is null and m.created_at > now() - interval '2 minutes'
+    and m.ended_at is null
+    -- A plan can wait until the network is back.
+    and m.created_at > now() - case when planned is null then interval '2 minutes' else interval '1 hour' end
   limit 1;
   if found.id is not null then
     return jsonb_build_object('meeting', to_jsonb(found), 'fresh', false);

@@ -288,12 +288,13 @@ test('a request that comes again after a lost answer finds its meeting, and tell
   ];
   for (const [action, body, other] of cases) {
     await host.db.run('delete from push_deliveries');
-    const [first, again, another] = [
-      await ask('Ben', action, body),
-      await ask('Ben', action, body),
-      await ask('Ben', action, other),
-    ];
-    expect(again.meeting, action).toEqual(first.meeting);
+    const first = await ask('Ben', action, body);
+    await host.db.run(
+      `update meetings set created_at = now() - interval '50 minutes' where started_at is null`,
+    );
+    const again = await ask('Ben', action, body);
+    const another = await ask('Ben', action, other);
+    expect(again.meeting.id, action).toBe(first.meeting.id);
     expect(another.meeting.id).not.toBe(first.meeting.id);
     await expect.poll(async () => (await heard()).filter((who) => who === 'Anna')).toHaveLength(2);
   }
