@@ -7,7 +7,7 @@ import {
   mayStart,
   step,
 } from '#/calls/call';
-import { readCall, readPartner, writeTo } from '#/calls/data';
+import { logCall, readCall, readPartner } from '#/calls/data';
 import { askCall } from '#/calls/server';
 import { quietly, shared } from '#/core/async';
 import { backendNow } from '#/core/backend';
@@ -32,7 +32,7 @@ export const useCallState = (): CallState | null => store.use();
 function act(effect: CallEffect) {
   if (effect.do === 'vibrate') startRinging();
   else if (effect.do === 'be still') stopRinging();
-  else if (effect.do === 'log') quietly(() => writeTo(effect.to, effect.body));
+  else if (effect.do === 'log') quietly(() => logCall(effect.to, effect.body));
   else if (effect.do === 'tell') quietly(() => askCall({ action: effect.action, id: effect.id }));
   else {
     const { attempt, of, ms } = effect;

@@ -1,5 +1,6 @@
 import type { CallRow } from '#/calls/call';
 import { backend, backendNow, done, rowOrNull, rows } from '#/core/backend';
+import { addOnce } from '#/core/once';
 import { cardsOf, type Person, person } from '#/core/people';
 
 const COLUMNS = 'id, caller, callee, status, video, created_at, ringing_at';
@@ -27,7 +28,12 @@ export async function readPartner(id: string): Promise<Person> {
   return person({ id, ...(await cardsOf([id])).get(id) });
 }
 
-/** A line in the conversation of two members. */
+/** Words to the other member of a call. */
 export async function writeTo(recipient: string, body: string): Promise<void> {
+  await addOnce('direct_messages', { recipient, kind: 'text', body });
+}
+
+/** The line that a call leaves in its conversation. Two calls may end in the same words. */
+export async function logCall(recipient: string, body: string): Promise<void> {
   done(await backend().from('direct_messages').insert({ recipient, kind: 'text', body }));
 }

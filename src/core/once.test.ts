@@ -12,6 +12,7 @@ vi.mock('#/core/account', async (actual) => ({
 }));
 vi.mock('#/notices/push', () => ({ pushFor: (subject: object) => phone.told.push(subject) }));
 
+import { writeTo } from '#/calls/data';
 import { addEvent as addPersonEvent } from '#/chat/events/data';
 import { createGroup } from '#/chat/group/data';
 import { addEvent, postAnnouncement } from '#/church/data';
@@ -21,6 +22,7 @@ import { sendReport } from '#/church/problems/data';
 import { sendRequest } from '#/church/requests/data';
 import { addDuty } from '#/church/serving/data';
 import { postPrayer } from '#/church/wall/data';
+import { sendKept } from '#/community/comments/media';
 import { addOnce } from '#/core/once';
 import { propose } from '#/shepherds/celebrating/data';
 import { publish } from '#/shepherds/overview/data';
@@ -28,6 +30,7 @@ import { addCare, addPerson, deleteCare, deletePerson } from '#/shepherds/people
 import { newPerson } from '#/shepherds/people/person';
 import { addUnit, deleteUnit } from '#/shepherds/units/data';
 import { draftOf, unitRow } from '#/shepherds/units/unit';
+import { keepUnsent } from '#/social/composer/unsent';
 import { sendCommunity } from '#/social/people/messages';
 import { addReply } from '#/social/posts/comments';
 import { createPost } from '#/social/posts/data';
@@ -109,6 +112,7 @@ const WRITES: [table: string, tells: boolean, write: () => Promise<unknown>][] =
   ['posts', true, () => createPost(phone.user.id, { kind: 'image', ...picture }, 'Sunrise', false)],
   ['post_comments', true, () => addReply(HILL, 'Amen')],
   ['stories', true, () => addStory(phone.user.id, null, 'Good morning', '0', null)],
+  ['direct_messages', false, () => writeTo(ben, 'One moment')],
   ['direct_messages', true, () => replyToStory(ben, 'Amen', null)],
   ['community_messages', true, () => sendCommunity(ben, 'Look')],
   [
@@ -158,6 +162,21 @@ test.each(WRITES)(
     }
   },
 );
+
+test('a recording below a video stands there once, and its file travels once', async () => {
+  const file = { uri: 'data:audio/mp4;base64,AAAA', mime: 'audio/mp4', extension: 'm4a' };
+  const draft = { payload: { kind: 'voice', seconds: 3 } as const, file, word: 'voice comment' };
+  const kept = (await keepUnsent(phone.user.id, '', draft))!;
+  const stored = async () => [
+    await count(`post_comments where kind = 'voice'`),
+    await count(`storage.objects where bucket_id = 'voice-notes'`),
+  ];
+  losing = true;
+  await expect(sendKept(HILL, phone.user.id, kept)).rejects.toBeTruthy();
+  expect(await stored()).toEqual([1, 1]);
+  await sendKept(HILL, phone.user.id, kept);
+  expect(await stored()).toEqual([1, 1]);
+});
 
 test.each([
   ['sc_care', deleteCare],

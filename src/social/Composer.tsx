@@ -12,7 +12,7 @@ import { attachments } from '#/social/composer/attachments';
 import { noticeOf } from '#/social/composer/guarded';
 import { ProgressBar, ReplyBar, UnsentBar } from '#/social/composer/inputBars';
 import { RecordingRow, WritingRow } from '#/social/composer/inputRows';
-import { dropUnsent, keepUnsent, useUnsent } from '#/social/composer/unsent';
+import { askToDelete, keepUnsent, useUnsent } from '#/social/composer/unsent';
 import { useSending } from '#/social/composer/useSending';
 import { useVoiceNote } from '#/social/composer/useVoiceNote';
 import { LiveBar } from '#/social/location/LiveBar';
@@ -156,18 +156,6 @@ export function Composer(props: ComposerProps) {
     },
   ];
 
-  const askDelete = () =>
-    setAsk({
-      title: unsent.length === 1 ? `Delete this ${unsent[0]!.draft.word}?` : `Delete ${unsent.length} files?`,
-      text: unsent.length === 1 ? 'It was not sent.' : 'They were not sent.',
-      yes: 'Delete',
-      danger: true,
-      fn: () => {
-        onNotice('');
-        dropUnsent(unsent);
-      },
-    });
-
   return (
     <View>
       {progress ? <ProgressBar text={progress} /> : null}
@@ -176,7 +164,7 @@ export function Composer(props: ComposerProps) {
           words={unsent.map(({ draft }) => draft.word)}
           busy={busy}
           onSend={() => sendAgain(unsent)}
-          onDelete={askDelete}
+          onDelete={() => setAsk(askToDelete(unsent, () => onNotice('')))}
         />
       ) : null}
       {replyTo ? <ReplyBar to={replyTo} onCancel={onCancelReply} /> : null}

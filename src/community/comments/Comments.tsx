@@ -2,10 +2,12 @@ import { useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, Text, type TextInput, useWindowDimensions, View } from 'react-native';
 import { CommentRow } from '#/community/comments/CommentRow';
 import { findMember } from '#/community/comments/data';
+import { roomOf, sendKept, sendMedia } from '#/community/comments/media';
 import { behind, fragmentOf, mentioned, replyDraft, threadsOf } from '#/community/comments/threads';
 import { useComments } from '#/community/comments/useComments';
 import { Writing } from '#/community/comments/Writing';
 import { useLatest } from '#/core/async';
+import { type Ask, Confirm } from '#/core/Confirm';
 import { isRefused, plainError } from '#/core/errors';
 import { firstName, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
@@ -18,9 +20,12 @@ import { atNight, themed, useTheme } from '#/core/theme';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 import type { Recorded } from '#/platform/recorder';
 import { stickerCode } from '#/social/bodies';
+import { UnsentBar } from '#/social/composer/inputBars';
+import { askToDelete, useUnsent } from '#/social/composer/unsent';
 import { useRecording } from '#/social/composer/useRecording';
+import type { MessagePayload } from '#/social/message';
 import { mentionable } from '#/social/people/find';
-import { addMediaComment, addReply, type PostComment } from '#/social/posts/comments';
+import { addReply, type PostComment } from '#/social/posts/comments';
 import type { FeedPost } from '#/social/posts/data';
 import { StickerTray } from '#/social/StickerTray';
 import { isGif } from '#/social/stickers';
@@ -41,6 +46,10 @@ export interface CommentsProps {
   /** Opens a member's page; without it names and pictures lead nowhere. */
   onProfile?(id: string): void;
 }
+
+type Words = Pick<MessagePayload, 'body' | 'reply_to'>;
+
+const notSent = (word: string): string => `Could not send the ${word}.`;
 
 interface Target {
   root: string;
@@ -66,6 +75,8 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const [people, setPeople] = useState<MemberCard[]>([]);
   const [error, setError] = useState('');
   const [tray, setTray] = useState(false);
+  const [ask, setAsk] = useState<Ask | null>(null);
+  const unsent = useUnsent(me, roomOf(post.id));
   const latest = useLatest();
   const locked = rule === 'none' && post.user_id !== me;
 
@@ -95,13 +106,17 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const expand = (root: string) => setOpen((now) => new Set(now).add(root));
 
   /** One at a time; answers whether it was stored. */
-  const send = async (run: () => Promise<unknown>, failed: string): Promise<boolean> => {
+  const send = async (
+    run: () => Promise<unknown>,
+    failed: string,
+    root?: string | null,
+  ): Promise<boolean> => {
     setSending(true);
     try {
       await run();
       setError('');
-      added.current = !target;
-      setTarget(null);
+      added.current = !root;
+      setTarget((now) => (now?.root === root ? null : now));
       reload();
       return true;
     } catch (error) {
@@ -115,7 +130,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const say = async (text: string): Promise<boolean> => {
     if (!text.trim() || sending) return false;
     const root = target?.root;
-    const sent = await send(() => addReply(post.id, text, root), 'Could not post your comment.');
+    const sent = await send(() => addReply(post.id, text, root), 'Could not post your comment.', root);
     if (sent && root) expand(root);
     return sent;
   };
@@ -123,33 +138,51 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     // The field is emptied only if nothing else was typed meanwhile.
     if (await say(draft)) setDraft((now) => (now === draft ? '' : now));
   };
+  /** A picture's words stay in the field until it has arrived. */
+  const sendFile = async (run: () => Promise<unknown>, failed: string, { body, reply_to }: Words) => {
+    const sent = await send(run, failed, reply_to);
+    if (sent && body) setDraft((now) => (now === body ? '' : now));
+    return sent;
+  };
   const sendPicture = async () => {
     setTray(false);
     setError('');
-    const failed = 'Could not send the picture.';
+    const failed = notSent('picture');
     const picked = await pickPhotos({ kind: 'photo', quality: 0.85 }).catch(() => setError(failed));
     const item = picked?.[0];
     if (!item) return;
-    const sent = await send(async () => {
-      const gif = isGif(item);
-      const uri = gif ? item.uri : (await resizePhoto(item.uri, { width: 1080, quality: 0.8 })).uri;
-      await addMediaComment(post.id, me, { kind: 'image', uri, gif, replyTo: target?.root, body: draft });
-    }, failed);
-    if (sent) setDraft((now) => (now === draft ? '' : now));
+    const words = { body: draft, reply_to: target?.root };
+    await sendFile(
+      async () => {
+        const gif = isGif(item);
+        const uri = gif ? item.uri : (await resizePhoto(item.uri, { width: 1080, quality: 0.8 })).uri;
+        const file = gif
+          ? { uri, mime: 'image/gif', extension: 'gif' }
+          : { uri, mime: 'image/jpeg', extension: 'jpg' };
+        await sendMedia(post.id, me, { payload: { kind: 'image', ...words }, file, word: 'picture' });
+      },
+      failed,
+      words,
+    );
   };
   const sendVoice = ({ uri, mime }: Recorded, ms: number) => {
     const seconds = Math.min(LONGEST, Math.max(1, Math.round(ms / 1000)));
-    send(
-      () => addMediaComment(post.id, me, { kind: 'voice', uri, mime, seconds, replyTo: target?.root }),
-      'Could not send the voice comment.',
-    );
+    const payload = { kind: 'voice', seconds, reply_to: target?.root } as const;
+    const recording = { payload, file: { uri, mime, extension: 'm4a' }, word: 'voice comment' };
+    sendFile(() => sendMedia(post.id, me, recording), notSent('voice comment'), payload);
+  };
+  const sendAgain = async () => {
+    for (const kept of unsent) {
+      const { payload, word } = kept.draft;
+      if (!(await sendFile(() => sendKept(post.id, me, kept), notSent(word), payload))) return;
+    }
   };
   const voice = useRecording({
     say: setError,
     onRecorded: sendVoice,
     refused: 'Allow the microphone for Halvo Orvane in your phone settings.',
     dead: 'The microphone could not start.',
-    lost: 'Could not send the voice comment.',
+    lost: notSent('voice comment'),
   });
 
   const mention = async (tag: string) => {
@@ -249,6 +282,14 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
             {error}
           </Text>
         ) : null}
+        {unsent.length > 0 && (
+          <UnsentBar
+            words={unsent.map((kept) => kept.draft.word)}
+            busy={sending}
+            onSend={sendAgain}
+            onDelete={() => setAsk(askToDelete(unsent, () => setError('')))}
+          />
+        )}
         {target && (
           <View style={styles.target}>
             <Text numberOfLines={1} style={[ui.mute, styles.grow]}>
@@ -313,6 +354,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
           />
         )}
       </View>
+      <Confirm ask={ask} onClose={() => setAsk(null)} />
     </BottomSheet>
   );
 }

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { type CommentRule, commentRule } from '#/community/comments/data';
 import { useLatest } from '#/core/async';
 import { plainError } from '#/core/errors';
+import { dropArrived } from '#/social/composer/unsent';
 import { commentsOf, heartComment, type PostComment, removeComment } from '#/social/posts/comments';
 
 const withOne = (all: PostComment[], one: PostComment) =>
@@ -24,6 +25,8 @@ export function useComments(post: { id: string; user_id: string }, onCount?: (co
       setComments(found);
       setError('');
       count.current?.(found.length);
+      // One that arrived while the app was being closed doesn't wait any more.
+      for (const { id, kind } of found) if (kind !== 'text') dropArrived(id);
     };
     latest(commentsOf(post.id), show, (failure) => setError(plainError(failure)));
   }, [post.id]);

@@ -1,4 +1,5 @@
 import { useEffect, useMemo } from 'react';
+import type { Ask } from '#/core/Confirm';
 import { shortId, uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
@@ -103,6 +104,18 @@ export async function dropUnsent(gone: Unsent[]): Promise<void> {
   }
   await save();
 }
+
+/** Asks before what was never sent is gone for good. */
+export const askToDelete = (unsent: Unsent[], then: () => void): Ask => ({
+  title: unsent.length === 1 ? `Delete this ${unsent[0]!.draft.word}?` : `Delete ${unsent.length} files?`,
+  text: unsent.length === 1 ? 'It was not sent.' : 'They were not sent.',
+  yes: 'Delete',
+  danger: true,
+  fn: () => {
+    then();
+    dropUnsent(unsent);
+  },
+});
 
 /** A message has arrived that was on its way when the app was closed: its file doesn't wait any more. */
 export async function dropArrived(message: string): Promise<void> {

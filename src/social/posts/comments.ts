@@ -1,9 +1,11 @@
 import { backend, done, doneOnce, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
+import { uuid } from '#/core/ids';
 import { addOnce } from '#/core/once';
 import { objectPath, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
+import type { Draft } from '#/social/composer/draft';
 
 export type PostComment = Database['public']['Functions']['post_comments_of']['Returns'][number];
 
@@ -19,30 +21,22 @@ export async function addReply(post_id: string, body: string, root?: string | nu
   return id;
 }
 
-export interface MediaComment {
-  kind: 'image' | 'voice';
-  uri: string;
-  /** Of a recording: not every browser makes the same kind. */
-  mime?: string;
-  seconds?: number;
-  replyTo?: string | null;
-  body?: string;
-  gif?: boolean;
-}
+/** Files that have arrived, by their comment: one that is sent again doesn't take them along once more. */
+const arrived = new Map<string, string>();
 
-export async function addMediaComment(
-  post_id: string,
-  uid: string,
-  { kind, uri, mime, seconds, replyTo, body, gif }: MediaComment,
-): Promise<void> {
+/** A picture or a recording. With the id that it was kept under it stands there once, however often it is sent. */
+export async function addMediaComment(post_id: string, uid: string, { payload, file }: Draft): Promise<void> {
+  const { id = uuid(), kind, seconds = null, reply_to = null, body } = payload;
   const voice = kind === 'voice';
-  const [bucket, ext, type] = voice
-    ? ['voice-notes', 'm4a', mime ?? 'audio/mp4']
-    : ['posts', gif ? 'gif' : 'jpg', gif ? 'image/gif' : 'image/jpeg'];
-  const media_path = await upload(bucket!, objectPath(uid, ext!, 'c-'), uri, type!);
+  const { uri, mime, extension } = file!;
+  const media_path =
+    arrived.get(id) ??
+    (await upload(voice ? 'voice-notes' : 'posts', objectPath(uid, extension, 'c-'), uri, mime));
+  arrived.set(id, media_path);
   const words = clip(body?.trim() ?? '', 500) || (voice ? '🎤 Voice comment' : '📷 Picture');
-  const row = { post_id, kind, media_path, seconds: seconds || null, reply_to: replyTo ?? null, body: words };
-  done(await backend().from('post_comments').insert(row));
+  const row = { id, post_id, kind, media_path, seconds, reply_to, body: words };
+  doneOnce(await backend().from('post_comments').insert(row));
+  arrived.delete(id);
 }
 
 export async function removeComment(id: string): Promise<void> {

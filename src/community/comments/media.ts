@@ -1,0 +1,22 @@
+import type { Draft } from '#/social/composer/draft';
+import { dropUnsent, keepUnsent, readyAgain, showUnsent, type Unsent } from '#/social/composer/unsent';
+import { addMediaComment } from '#/social/posts/comments';
+
+/** Under which the pictures and recordings below a post are kept that did not go out. */
+export const roomOf = (post: string): string => `comments:${post}`;
+
+export async function sendKept(post: string, me: string, kept: Unsent): Promise<void> {
+  await addMediaComment(post, me, await readyAgain(kept));
+  await dropUnsent([kept]);
+}
+
+/** Sends a picture or a recording below a post; what fails is kept, to be sent again. */
+export async function sendMedia(post: string, me: string, draft: Draft): Promise<void> {
+  const kept = (await keepUnsent(me, roomOf(post), draft, true))!;
+  try {
+    await sendKept(post, me, kept);
+  } catch (error) {
+    showUnsent(kept);
+    throw error;
+  }
+}
