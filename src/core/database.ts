@@ -328,10 +328,10 @@ export type Tables = {
   >;
   notes: Table<
     {
-      user_id: string; id: string; data: Json; updated_at: string; copy: string | null;
+      user_id: string; id: string; data: Json; updated_at: string; copy: string | null; removed: boolean;
     },
     'user_id',
-    'copy',
+    'copy' | 'removed',
     [Link<'notes_user_id_fkey', ['user_id'], 'profiles', ['id'], false>]
   >;
   orvane_communities: Table<

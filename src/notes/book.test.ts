@@ -1,36 +1,15 @@
 import { expect, it, vi } from 'vitest';
-import { type Book, EMPTY, type Held, purgeTrash, removeNotes, saveNote, tidyAll } from '#/notes/book';
+import { type Book, EMPTY, purgeTrash, removeNotes, saveNote, tidyAll } from '#/notes/book';
 import { markOf, type Note } from '#/notes/note';
 import { type Backup, sync } from '#/notes/sync';
 import { newNote } from '#/notes/templates';
 import { chance } from '../../tests/chance';
+import { noteTable } from '../../tests/noteTable';
 
 const DAY = 86_400_000;
 
-/** The table of one member: a change holds only over a copy that its phone knew. */
-function table() {
-  const rows = new Map<string, Note>();
-  return {
-    rows,
-    list: (): Held[] => [...rows.values()].map(({ id, updatedAt, copy }) => ({ id, updatedAt, copy })),
-    fetch: (ids: readonly string[]) => ids.flatMap((id) => structuredClone(rows.get(id)) ?? []),
-    keep(changes: Parameters<Backup['keep']>[0]): string[] {
-      return changes
-        .filter(({ id, note, over }) => {
-          const held = rows.get(id);
-          if (held && !over.includes(markOf(held))) return true;
-          const { synced: _, sent: __, ...data } = note ?? ({} as Note);
-          if (note) rows.set(id, structuredClone(data));
-          else rows.delete(id);
-          return false;
-        })
-        .map((change) => change.id);
-    },
-  };
-}
-
 /** A phone whose connection breaks off before or behind any request when `fails` says so. */
-function phone(server: ReturnType<typeof table>, fails: () => boolean) {
+function phone(server: ReturnType<typeof noteTable>, fails: () => boolean) {
   let book: Book = EMPTY;
   const ask = async <Answer>(run: () => Answer): Promise<Answer> => {
     await null;
@@ -83,7 +62,7 @@ it('two phones in any order of turns end up with the same notes, every word and 
     const next = chance(seed);
     const roll = chance(-seed);
     dice.mockImplementation(() => roll(1e6) / 1e6);
-    const server = table();
+    const server = noteTable();
     let poor = true;
     const phones = [0, 1].map(() => phone(server, () => poor && next(8) === 0));
     const written = new Set<string>();
@@ -143,7 +122,7 @@ it('two phones in any order of turns end up with the same notes, every word and 
 });
 
 it('lets a note that does not pass, up or down, hold up no other', async () => {
-  const server = table();
+  const server = noteTable();
   const isHuge = (id: string) => id.startsWith('huge');
   const poor = { on: true };
   const passes = (ids: string[]) => {
@@ -184,7 +163,7 @@ it('lets a note that does not pass, up or down, hold up no other', async () => {
 });
 
 it('takes notes out of the trash after 30 days, here and in the backup', async () => {
-  const server = table();
+  const server = noteTable();
   const own = phone(server, () => false);
   const old = { ...newNote(), id: 'old', trashedAt: 1 };
   const fresh = { ...newNote(), id: 'fresh', trashedAt: 1 + DAY };

@@ -1,6 +1,6 @@
 import { shortId } from '#/core/ids';
 import { FORMAT_VERSION } from '#/notes/blocks';
-import { type Copy, markOf, type Note, titleOf } from '#/notes/note';
+import { type Copy, markOf, type Note, readMark, titleOf } from '#/notes/note';
 import { arrange } from '#/notes/tidy';
 
 /**
@@ -21,6 +21,8 @@ export const EMPTY: Book = { notes: [], gone: [] };
 /** What the backup says it holds of a note, without the note. */
 export interface Held extends Copy {
   id: string;
+  /** This copy was the last: the note was removed for good. */
+  removed?: boolean;
 }
 
 /** For the backup: it takes a change only over one of these copies, or where it holds none. */
@@ -55,13 +57,19 @@ const holdsText = (note: Note, of: Note): boolean =>
 const lockedLike = (note: Note, other: Note): Note =>
   other.locked && !note.locked ? asCopy({ ...note, locked: true }, 0) : note;
 
+/** Where a copy goes that lost its place: behind the id of the note that it was. */
+const originOf = (id: string): string => id.split('-')[0]!;
+const asideId = (id: string, { updatedAt, copy = '' }: Copy): string =>
+  `${originOf(id)}-${updatedAt.toString(36)}${copy}`;
+const asideTitle = (note: Note): string => `${titleOf(note)} (other copy)`;
+
 /** A text that lost its place to another becomes a note of its own, the same one on every phone. */
 const setAside = (note: Note, kept: Note): Note =>
   lockedLike(
     {
       ...note,
-      id: `${note.id.split('-')[0]}-${note.updatedAt.toString(36)}${note.copy ?? ''}`,
-      title: `${titleOf(note)} (other copy)`,
+      id: asideId(note.id, note),
+      title: asideTitle(note),
       // The files stay with the note that keeps its place.
       attachments: [],
       synced: undefined,
@@ -70,29 +78,92 @@ const setAside = (note: Note, kept: Note): Note =>
     kept,
   );
 
+/** The same copy is set aside once, however often it is met. */
+const withAside = (notes: readonly Note[], aside: Note): readonly Note[] =>
+  notes.some((each) => each.id === aside.id) ? notes : [...notes, aside];
+
 /**
  * Stores a note, in its place or in front. `over` is the mark of the copy that it was written from: where another has
  * come in since, what only that one says becomes a note of its own.
  */
 export function saveNote(book: Book, note: Note, now: number, over?: string): { book: Book; saved: Note } {
   const before = book.notes.find((each) => each.id === note.id);
+  const isNews = over !== undefined && over !== (before && markOf(before));
+  const aside =
+    isNews && book.notes.find((each) => markOf(each) === over && originOf(each.id) === originOf(note.id));
+  if (aside) {
+    // That copy has lost its place: whoever writes goes on there, and not in one more copy at every pause.
+    const files = before?.attachments.map((each) => each.uri) ?? [];
+    const attachments = note.attachments.filter((each) => !files.includes(each.uri));
+    return saveNote(book, { ...note, id: aside.id, title: asideTitle(note), attachments }, now, over);
+  }
   const written = asCopy(
     { ...note, synced: before?.synced, sent: before?.sent },
     now,
     before?.updatedAt ?? 0,
   );
   if (!before) return { book: { ...book, notes: [written, ...book.notes] }, saved: written };
-  const isNews = over !== undefined && over !== markOf(before);
   const saved = isNews ? lockedLike(written, before) : written;
   const notes = book.notes.map((each) => (each === before ? saved : each));
-  if (isNews && !holdsText(saved, before)) notes.push(setAside(before, saved));
-  return { book: { ...book, notes }, saved };
+  const isLost = isNews && !holdsText(saved, before);
+  return { book: { ...book, notes: isLost ? withAside(notes, setAside(before, saved)) : notes }, saved };
 }
 
-/** Saves the words of a copy that is about to be written over, for another window of the browser has stored it. */
-export function rescue(book: Book, copy: Note): Book {
-  const note = book.notes.find((each) => each.id === copy.id);
-  return !note || holdsText(note, copy) ? book : { ...book, notes: [...book.notes, setAside(copy, note)] };
+/** A note that has the words of another copy may go over all that the other may. */
+function knowing(note: Note, other: Note): Note {
+  const more = known(other).filter((mark) => !known(note).includes(mark));
+  return more.length > 0 ? { ...note, sent: [...(note.sent ?? []), ...more] } : note;
+}
+
+/**
+ * Meets a note as it lies on the phone, where this window has left `last`. What another window has stored since keeps
+ * its place, and what only this one's copy says becomes a note of its own.
+ */
+export function rescue(book: Book, held: Note, last: Note | undefined): Book {
+  const { id } = held;
+  const isLast = (note: Note) => last !== undefined && markOf(note) === markOf(last);
+  const note = book.notes.find((each) => each.id === id);
+  if (!note) {
+    // Removed here by somebody who hadn't seen these words.
+    if (!isLast(held)) return { ...book, notes: [...book.notes, held] };
+    const over = book.gone.find((each) => each.id === id)?.over ?? [];
+    if (known(held).every((mark) => over.includes(mark))) return book;
+    const gone = { id, over: [...new Set([...over, ...known(held)])] };
+    return { ...book, gone: [...book.gone.filter((each) => each.id !== id), gone] };
+  }
+  const keep = (kept: Note): Book =>
+    kept === note ? book : { ...book, notes: book.notes.map((each) => (each === note ? kept : each)) };
+  if (isLast(held)) return keep(knowing(note, held));
+  if (isLast(note)) return keep(knowing(held, note));
+  if (isChanged(note) && holdsText(note, held)) return keep(knowing(note, held));
+  // The backup has these words, and brings them again.
+  if (!isChanged(note)) return keep(held);
+  return { ...book, notes: withAside(keep(knowing(held, note)).notes, setAside(note, held)) };
+}
+
+/** The notebook with what other windows of the browser have stored since `last`; what is changed here stays. */
+export function refresh(book: Book, last: Book, there: Book): Book {
+  const [before, rows] = [byId(last.notes), byId(there.notes)];
+  const notes = book.notes.flatMap((note) => {
+    if (before.get(note.id) !== note) return [note];
+    const row = rows.get(note.id);
+    if (!row) return [];
+    return [markOf(row) === markOf(note) && row.synced === note.synced ? note : row];
+  });
+  const has = byId(notes);
+  const added = there.notes.filter(({ id }) => !has.has(id) && !before.has(id));
+  return { notes: [...added, ...notes], gone: joinGone(there.gone, last.gone, book.gone) };
+}
+
+/** The removals that are kept, with what changed here since `last`. */
+export function joinGone(there: readonly Gone[], last: readonly Gone[], now: readonly Gone[]): Gone[] {
+  const signs = (list: readonly Gone[]) => new Set(list.map((each) => JSON.stringify(each)));
+  const [kept, before, after] = [signs(there), signs(last), signs(now)];
+  const has = (set: Set<string>, each: Gone) => set.has(JSON.stringify(each));
+  return [
+    ...there.filter((each) => has(after, each) || !has(before, each)),
+    ...now.filter((each) => !has(kept, each) && !has(before, each)),
+  ];
 }
 
 /** Takes in the notes that somebody wrote here before they signed in. */
@@ -110,10 +181,11 @@ export function inherit(book: Book, notes: readonly Note[]): Book {
 export function removeNotes(book: Book, ids: readonly string[]): Book {
   const leaving = book.notes.filter((note) => ids.includes(note.id));
   if (leaving.length === 0) return book;
-  const gone = leaving.map((note) => ({ id: note.id, over: known(note) }));
+  const sent = leaving.filter((note) => known(note).length > 0);
+  const gone = sent.map((note) => ({ id: note.id, over: [...new Set([...known(note), markOf(note)])] }));
   return {
     notes: book.notes.filter((note) => !leaving.includes(note)),
-    gone: [...book.gone, ...gone.filter((each) => each.over.length > 0)],
+    gone: [...book.gone, ...gone],
   };
 }
 
@@ -172,35 +244,52 @@ export function taken(book: Book, changes: readonly Change[]): Book {
 export function unseen(book: Book, held: readonly Held[]): string[] {
   const copies = new Map(book.gone.map((each) => [each.id, each.over]));
   for (const note of book.notes) copies.set(note.id, known(note));
-  return held.filter((each) => !copies.get(each.id)?.includes(markOf(each))).map((each) => each.id);
+  return held
+    .filter((each) => !each.removed && !copies.get(each.id)?.includes(markOf(each)))
+    .map((each) => each.id);
 }
 
-/** Joins a note with a copy of the backup that this phone didn't know; the second is a text without a place. */
-function join(mine: Note, copy: Note): [Note, Note?] {
+/**
+ * Joins a note with a copy of the backup that this phone didn't know; the second is a text without a place. `aside` is
+ * the mark of an earlier copy of this phone that another one has set aside already: mine goes on there.
+ */
+function join(mine: Note, copy: Note, aside?: string): [Note, Note?] {
   // The files stay on the phone that made them.
   const theirs = { ...copy, attachments: mine.attachments, synced: markOf(copy), sent: undefined };
   if (!isChanged(mine)) return [theirs];
   // Both were changed since they last met: the later one stays in its place.
   const ours = { ...mine, synced: markOf(copy), sent: undefined };
-  const [kept, lost] = mine.updatedAt > copy.updatedAt ? [ours, copy] : [theirs, mine];
+  const isLater = aside === undefined && mine.updatedAt > copy.updatedAt;
+  const [kept, lost] = isLater ? [ours, copy] : [theirs, mine];
   const safe = lockedLike(kept, lost);
-  return holdsText(kept, lost) ? [safe] : [safe, setAside(lost, kept)];
+  if (holdsText(kept, lost)) return [safe];
+  const apart = setAside(lost, kept);
+  return [safe, aside ? { ...apart, id: asideId(mine.id, readMark(aside)), synced: aside } : apart];
 }
 
 /**
- * Takes in what the backup holds: `held` is the whole list, `fetched` the notes that `unseen` named. What the list
- * lacks was removed for good on another phone; it stays here unless it lay in the trash.
+ * Takes in what the backup holds: `held` is the whole list, `fetched` the notes that `unseen` named. What was removed
+ * for good on another phone goes here too, unless somebody has changed it since; what the backup has lost stays.
  */
 export function meet(book: Book, held: readonly Held[], fetched: readonly Note[]): Book {
-  const there = byId(held);
+  const there = byId(held.filter((each) => !each.removed));
+  const removed = byId(held.filter((each) => each.removed));
   const markThere = (id: string) => (there.has(id) ? markOf(there.get(id)!) : undefined);
   const copies = byId(fetched);
-  const aside: Note[] = [];
+  const own = byId(book.notes);
+  const left = byId(book.gone);
+  const aside = new Map<string, Note>();
+  const asideOf = (note: Note) =>
+    known(note).find((mark) => {
+      const id = asideId(note.id, readMark(mark));
+      const here = own.get(id);
+      return id !== note.id && !left.has(id) && markThere(id) === mark && (!here || markOf(here) === mark);
+    });
   const notes = book.notes.flatMap((note) => {
     const copy = copies.get(note.id);
     if (copy && !known(note).includes(markOf(copy))) {
-      const [kept, lost] = join(note, copy);
-      if (lost) aside.push(lost);
+      const [kept, lost] = join(note, copy, asideOf(note));
+      if (lost) aside.set(lost.id, lost);
       return [kept];
     }
     const mark = markThere(note.id);
@@ -209,16 +298,22 @@ export function meet(book: Book, held: readonly Held[], fetched: readonly Note[]
       return [isNews ? { ...note, synced: mark, sent: undefined } : note];
     }
     if (known(note).length === 0) return [note];
-    const isTrash = note.trashedAt !== null && !isChanged(note);
-    return isTrash ? [] : [{ ...note, synced: undefined, sent: undefined }];
+    const last = removed.get(note.id);
+    if (last && (!isChanged(note) || markOf(last) === markOf(note))) return [];
+    return [{ ...note, synced: undefined, sent: undefined }];
   });
 
   const gone = book.gone.filter((each) => each.over.includes(markThere(each.id) ?? ''));
   const has = new Set([...book.notes, ...gone].map((each) => each.id));
-  for (const copy of [...fetched, ...aside]) {
-    if (has.has(copy.id)) continue;
+  const add = (copy: Note) => {
+    if (!has.has(copy.id)) notes.push(copy);
     has.add(copy.id);
-    notes.push(aside.includes(copy) ? copy : { ...copy, synced: markOf(copy), sent: undefined });
-  }
-  return { notes, gone };
+  };
+  for (const copy of aside.values()) add(copy);
+  for (const copy of fetched) add({ ...copy, synced: markOf(copy), sent: undefined });
+  const goesOn = (note: Note) => {
+    const copy = aside.get(note.id);
+    return copy?.synced === markOf(note) ? copy : note;
+  };
+  return { notes: aside.size > 0 ? notes.map(goesOn) : notes, gone };
 }

@@ -32,8 +32,12 @@ it('takes a change only over a copy that its phone knew', async () => {
       { id: 'b', over: ['5'] },
     ]),
   ).toEqual(['a']);
-  expect(await backup.keep([{ id: 'a', over: ['2500'] }])).toEqual([]);
-  expect(await backup.list()).toEqual([]);
+  // Removed, and once more after a lost answer: other phones hear of it, and may bring back only what they changed.
+  for (const _ of [1, 2]) expect(await backup.keep([{ id: 'a', over: ['2500'] }])).toEqual([]);
+  expect(await backup.list()).toEqual([{ id: 'a', updatedAt: 2500, removed: true }]);
+  expect(await backup.fetch(['a'])).toEqual([]);
+  expect(await backup.keep([{ id: 'a', note: note('a', 'three', 3000), over: ['1000'] }])).toEqual([]);
+  expect(await backup.list()).toEqual([{ id: 'a', updatedAt: 3000 }]);
 });
 
 it('tells copies apart that two phones wrote at the same moment', async () => {

@@ -87,14 +87,16 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
       changed = false;
       const kept = save(now, over);
       over = markOf(kept);
+      // It may have lost its place to another phone's copy, and goes on in a note of its own.
+      if (kept.id !== now.id) note.set(kept);
       // Another phone may have locked it meanwhile.
-      if (kept.locked !== now.locked) note.set((open) => ({ ...open, locked: kept.locked }));
+      else if (kept.locked !== now.locked) note.set((open) => ({ ...open, locked: kept.locked }));
     },
     touched: () => touched,
     rest() {
       touched = false;
     },
-    isNews: (copy) => !gone && !changed && markOf(copy) !== over,
+    isNews: (copy) => !gone && !changed && copy.id === note.get().id && markOf(copy) !== over,
     meet(copy) {
       if (!draft.isNews(copy)) return false;
       over = markOf(copy);

@@ -7,7 +7,9 @@ import {
   EMPTY,
   type Gone,
   inherit,
+  joinGone,
   purgeTrash,
+  refresh,
   removeNotes,
   rescue,
   saveNote,
@@ -63,40 +65,78 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
   let turn = 0;
   let opening: Promise<void> | null = null;
   let following = false;
-  let storing: Promise<void> | null = null;
+
+  function take(to: Opened, next: Book): void {
+    if (next === to.book) return;
+    to.book = next;
+    if (to === opened) notes.set({ list: next.notes, failed: false });
+  }
+
+  /** Stores a note, or its removal, where another window of the browser may have changed or removed it meanwhile. */
+  async function storeNote(to: Opened, id: string): Promise<void> {
+    const { shelf: place, stored } = to;
+    const last = stored.get(id);
+    const find = () => to.book.notes.find((each) => each.id === id);
+    if (place.isShared) {
+      const held = await place.get(id);
+      const { book } = to;
+      const note = find();
+      if (held) take(to, rescue(book, held, last));
+      else if (note && last && markOf(note) === markOf(last))
+        take(to, { ...book, notes: book.notes.filter((each) => each !== note) });
+      // What is to be known of a removal is stored before it.
+      if (to.book.gone !== book.gone) return;
+    }
+    const note = find();
+    if (note) await place.put(note);
+    else await place.drop(id);
+    if (note) stored.set(id, note);
+    else stored.delete(id);
+  }
 
   async function store(to: Opened): Promise<void> {
     // A note that can't be stored must not keep the others from being stored.
     const failures: unknown[] = [];
-    const each = async (write: Promise<void>, then: () => void) =>
-      write.then(then, (error) => failures.push(error));
+    const attempt = (write: () => Promise<void>) => write().catch((error) => failures.push(error));
     for (let round = EMPTY; round !== to.book; ) {
       round = to.book;
       const { notes: all, gone } = round;
-      if (gone !== to.storedGone) await each(to.shelf.putGone(gone), () => (to.storedGone = gone));
-      const left = new Map(to.stored);
+      if (gone !== to.storedGone) {
+        await attempt(async () => {
+          await to.shelf.changeGone((there) => joinGone(there, to.storedGone, gone));
+          to.storedGone = gone;
+        });
+      }
+      const left = new Set(to.stored.keys());
       for (const note of all) {
         left.delete(note.id);
-        const last = to.stored.get(note.id);
-        if (last === note) continue;
-        const held = last && (await to.shelf.get(note.id).catch(() => null));
-        if (held && markOf(held) !== markOf(last)) {
-          to.book = rescue(to.book, held);
-          if (to === opened) notes.set({ list: to.book.notes, failed: false });
-        }
-        await each(to.shelf.put(note), () => to.stored.set(note.id, note));
+        if (to.stored.get(note.id) !== note) await attempt(() => storeNote(to, note.id));
       }
-      for (const id of left.keys()) await each(to.shelf.drop(id), () => to.stored.delete(id));
+      for (const id of left) await attempt(() => storeNote(to, id));
     }
     if (failures.length > 0) throw failures[0];
   }
 
+  /** Takes in what other windows of the browser have stored and removed. */
+  async function look(to: Opened): Promise<void> {
+    if (!to.shelf.isShared) return;
+    const there = await to.shelf.read();
+    take(to, refresh(to.book, { notes: [...to.stored.values()], gone: to.storedGone }, there));
+    to.storedGone = there.gone;
+    const rows = new Map(there.notes.map((note) => [note.id, note]));
+    const here = new Map(to.book.notes.map((note) => [note.id, note]));
+    for (const id of to.stored.keys()) if (!here.has(id) && !rows.has(id)) to.stored.delete(id);
+    for (const [id, note] of here) if (rows.get(id) === note) to.stored.set(id, note);
+  }
+
   /** Ends when the phone holds the notebook as it is now; rejects when it couldn't. The next change tries again. */
-  function kept(of = opened): Promise<void> {
-    const run = (storing ?? Promise.resolve()).catch(() => {}).then(() => (of ? store(of) : undefined));
-    storing = run;
+  function kept(of = opened, looking = false): Promise<void> {
+    if (!of) return Promise.resolve();
+    const run = of.shelf.alone(async () => {
+      if (looking) await look(of);
+      await store(of);
+    });
     const end = (works: boolean) => {
-      if (storing === run) storing = null;
       if (of === opened) safe.set(works);
     };
     run.then(
@@ -146,6 +186,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
           if (changed !== opened!.book) await publish(changed).catch(() => {});
         },
       };
+      if (whole) await kept(opened, true).catch(() => {});
       await sync(backup, open, whole);
       mineStill();
       state.set('backed-up');
@@ -172,7 +213,10 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
   }
 
   async function load(who: string | null): Promise<Opened> {
-    if (!known.has(who)) {
+    const before = known.get(who);
+    // Another window of the browser may have given a guest's notes to a member by now.
+    if (before) await kept(before, true).catch(() => {});
+    else {
       const place = shelf(who);
       const book = await place.read();
       const stored = new Map(book.notes.map((note) => [note.id, note]));
@@ -225,8 +269,8 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
         following = true;
         members.subscribe(follow);
         onReturn(() => {
-          if (opened) quietly(kept);
           if (owner) later(true, 0);
+          else quietly(() => kept(opened, true));
         });
       }
       if (!opened && !opening) {

@@ -1,7 +1,8 @@
 import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
 import type { Book, Gone } from '#/notes/book';
-import { type Note, readNote } from '#/notes/note';
+import { markOf, type Note, readNote } from '#/notes/note';
+import { alone } from '#/platform/alone';
 import { store } from '#/platform/kv';
 
 /**
@@ -9,13 +10,17 @@ import { store } from '#/platform/kv';
  * own: saving one writes only that one, and a large notebook would be too long for a single row of the phone's store.
  */
 export interface Shelf {
+  /** Runs one after the other, over all windows of a browser. */
+  alone<Value>(run: () => Promise<Value>): Promise<Value>;
+  /** Whether other windows of a browser may write here, too. */
+  isShared: boolean;
   /** Rejects when it can't be read; what is damaged is set apart and never written over. */
   read(): Promise<Book>;
   /** One note as it lies there now. */
   get(id: string): Promise<Note | null>;
   put(note: Note): Promise<void>;
   drop(id: string): Promise<void>;
-  putGone(gone: readonly Gone[]): Promise<void>;
+  changeGone(next: (there: readonly Gone[]) => readonly Gone[]): Promise<void>;
   /** Texts as they were before they were tidied; the first copy of a note stays. */
   putBefore(texts: Record<string, string>): Promise<void>;
 }
@@ -41,27 +46,32 @@ export function shelfOf(owner: string | null): Shelf {
     if (!(await done)) throw new Error('The phone could not store this');
   };
 
+  const readGone = async (): Promise<readonly Gone[]> => {
+    const gone = await readJson(own(KEYS.notesGone), (value) =>
+      Array.isArray(value) ? value.filter(isGone) : [],
+    );
+    if (gone.state === 'unreadable') throw unreadable();
+    return gone.state === 'read' ? gone.value : [];
+  };
+
   return {
+    alone: (run) => alone(rows, run),
+    isShared: store.isShared,
     async read() {
+      const gone = await readGone();
+      const removed = new Map(gone.map((each) => [each.id, each.over]));
       const notes: Note[] = [];
       for (const [key, text] of await store.under(rows)) {
         const note = parse(text);
-        if (note) notes.push(note);
+        // The app was closed while it removed this one.
+        if (note && removed.get(note.id)?.includes(markOf(note))) await store.remove(key);
+        else if (note) notes.push(note);
         else {
           await store.set(`damaged-${key}`, text);
           await store.remove(key);
         }
       }
-      const gone = await readJson(own(KEYS.notesGone), (value) =>
-        Array.isArray(value) ? value.filter(isGone) : [],
-      );
-      if (gone.state === 'unreadable') throw unreadable();
-      const left = gone.state === 'read' ? gone.value : [];
-      const removed = new Set(left.map((each) => each.id));
-      return {
-        notes: notes.filter((note) => !removed.has(note.id)).sort((a, b) => b.createdAt - a.createdAt),
-        gone: left,
-      };
+      return { notes: notes.sort((a, b) => b.createdAt - a.createdAt), gone };
     },
     async get(id) {
       const text = await store.get(rows + id);
@@ -69,7 +79,7 @@ export function shelfOf(owner: string | null): Shelf {
     },
     put: (note) => store.set(rows + note.id, JSON.stringify(note)),
     drop: (id) => store.remove(rows + id),
-    putGone: (gone) => writing(writeJson(own(KEYS.notesGone), gone)),
+    changeGone: async (next) => writing(writeJson(own(KEYS.notesGone), next(await readGone()))),
     async putBefore(texts) {
       const key = own(KEYS.notesBefore);
       const before = await readJson(key, (value) => value as Record<string, string> | null);

@@ -63,8 +63,11 @@ export async function sync(backup: Backup, book: Open, whole: boolean): Promise<
     for (const parcel of parcels(changesOf(book.get()))) {
       await attempt(async () => {
         await book.change((now) => sending(now, parcel));
-        const refused = await backup.keep(parcel);
-        const done = parcel.filter((change) => !refused.includes(change.id));
+        // Another window of the browser may have removed one.
+        const here = new Set(book.get().notes.map((note) => note.id));
+        const leaving = parcel.filter((change) => !change.note || here.has(change.id));
+        const refused = await backup.keep(leaving);
+        const done = leaving.filter((change) => !refused.includes(change.id));
         await book.change((now) => taken(now, done));
         look ||= refused.length > 0;
       });

@@ -1,6 +1,7 @@
 -- The private backup of each member's notebook. Two members can use one phone, whose notes keep their ids:
 -- a note is known by its owner and its id. Two phones can write the same note at the same moment: `copy` tells apart
--- what the time doesn't. Notes of older apps lack it.
+-- what the time doesn't. Notes of older apps lack it. Of a note that was removed for good only the signs of its last
+-- copy stay, so that no other phone brings it back.
 
 create table public.notes (
   user_id    uuid not null default auth.uid() references public.profiles (id) on delete cascade,
@@ -8,6 +9,7 @@ create table public.notes (
   data       jsonb not null check (octet_length(data::text) <= 5000000),
   updated_at timestamptz not null,
   copy       text generated always as (data ->> 'copy') stored check (char_length(copy) <= 20),
+  removed    boolean not null generated always as (data ? 'removed') stored,
   primary key (user_id, id)
 );
 
@@ -29,17 +31,17 @@ begin
       as each (id text, data jsonb, updated_at timestamptz, "over" timestamptz[], copies text[])
   loop
     if change.data is null then
-      delete from public.notes as held
+      update public.notes as held set data = jsonb_build_object('removed', true, 'copy', copy)
       where user_id = (select auth.uid()) and id = change.id and exists (
         select from unnest(change."over", change.copies) as known (at, copy)
         where at = held.updated_at and known.copy is not distinct from held.copy);
       continue when found or not exists (
-        select from public.notes where user_id = (select auth.uid()) and id = change.id);
+        select from public.notes where user_id = (select auth.uid()) and id = change.id and not removed);
     else
       insert into public.notes as held (id, data, updated_at)
       values (change.id, change.data, change.updated_at)
       on conflict (user_id, id) do update set data = excluded.data, updated_at = excluded.updated_at
-      where exists (
+      where held.removed or exists (
         select from unnest(change."over", change.copies) as known (at, copy)
         where at = held.updated_at and known.copy is not distinct from held.copy);
       continue when found;
