@@ -3,7 +3,7 @@ import { quietly } from '#/core/async';
 import { type Backend, supabase } from '#/core/backend';
 import type { Json } from '#/core/database';
 import { isDuplicate } from '#/core/errors';
-import { kv, readJson, writeJson } from '#/core/kv';
+import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
 import { alone } from '#/platform/alone';
 import { store } from '#/platform/kv';
@@ -96,19 +96,22 @@ export function memberDoc<Doc extends object>(
   /** Stores the document, with what another window of the browser has stored since. */
   const put = () => {
     const at = place!;
-    const value = doc.get();
+    let value = doc.get();
+    // Once another member has signed in, the document on screen is theirs.
+    const isHere = () => open && at === place;
     quietly(() =>
       alone(at, async () => {
-        let whole = value;
-        if (store.isShared && (await kv.getText(at)) !== stored) {
-          const theirs = await readJson(at, check);
-          if (theirs.state === 'read') {
-            whole = merge(value, theirs.value);
-            if (at === place) doc.set((now) => (now === value ? whole : merge(now, theirs.value)));
-          }
+        if (isHere()) value = doc.get();
+        if (store.isShared && !(isHere() && (await store.get(at)) === stored)) {
+          const there = await readJson(at, (text) => check(text) ?? empty);
+          if (there.state === 'unreadable') return;
+          const theirs = there.state === 'read' ? there.value : empty;
+          value = merge(value, theirs);
+          if (isHere()) doc.set((now) => merge(now, theirs));
         }
-        stored = JSON.stringify(whole);
-        await store.set(at, stored);
+        const text = JSON.stringify(isHere() ? doc.get() : value);
+        await store.set(at, text);
+        if (isHere()) stored = text;
       }),
     );
   };
@@ -151,7 +154,8 @@ export function memberDoc<Doc extends object>(
       if (mine !== turn) return;
     }
     if (open) return;
-    const stored = await readJson(next, (value) => check(value) ?? empty);
+    // Behind what is still being stored: somebody else may have signed in only for a moment.
+    const stored = await alone(next, () => readJson(next, (value) => check(value) ?? empty));
     if (mine !== turn || stored.state === 'unreadable') return;
     const changes = early;
     early = [];
