@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type App, startApp } from './app.ts';
+import { type App, shoot, startApp } from './app.ts';
 
 /** An offline phone asks again every 30 seconds; a tap on the line about the backup asks at once. */
 const LONG = { timeout: 15_000 };
@@ -145,4 +145,33 @@ test('a verse of the Bible goes into a note, which is arranged and put back, and
   await page.reload();
   await act(page, 'Notebook');
   await page.getByLabel('Open note John 1:1').waitFor();
+});
+
+test('what two windows write in one note is there afterwards', async () => {
+  const page = await app.phone('friend', { screen: 'notes' });
+  await act(page, 'New note');
+  await act(page, 'Blank note');
+  await page.getByRole('textbox', { name: 'Title' }).fill('Sunday');
+  await text(page).click();
+  await page.keyboard.type('Grace');
+  await act(page, 'Back to all notes');
+  await act(page, 'Open note Sunday');
+  const other = await page.context().newPage();
+  await other.goto(app.host.url);
+  await act(other, 'Notebook');
+  await act(other, 'Open note Sunday');
+  const windows = [page, other];
+  for (const window of windows) {
+    await act(window, 'Edit note');
+    await text(window).getByText('Grace').click();
+    await window.keyboard.press('End');
+  }
+  await page.keyboard.type(' first');
+  await other.keyboard.type(' second');
+  for (const window of windows) await act(window, 'Back to all notes');
+  for (const window of windows) {
+    await returnTo(window);
+    for (const word of ['first', 'second']) await window.getByText(`Grace ${word}`).waitFor(LONG);
+  }
+  await shoot(other, 'notes-copy');
 });

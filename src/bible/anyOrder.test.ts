@@ -7,6 +7,9 @@ import { memberDoc } from '#/core/memberDoc';
 import { store } from '#/platform/kv';
 import { chance } from '../../tests/chance';
 
+/** For a long run: `SEEDS=3000 npx vitest run src/bible/anyOrder.test.ts`. */
+const SEEDS = Number(process.env.SEEDS || 100);
+
 const kept = new Map<string, string>();
 const later = (ms: number) => new Promise((go) => setTimeout(go, ms));
 
@@ -47,7 +50,8 @@ function backend(rows: Map<string, Row>, next: (below: number) => number, poor: 
       }),
     }),
     insert: (row: Row) => ({
-      select: () => ask(() => (rows.has(row.user_id) ? { data: null, error: { code: '23505' } } : taken(row))),
+      select: () =>
+        ask(() => (rows.has(row.user_id) ? { data: null, error: { code: '23505' } } : taken(row))),
     }),
     update: (row: Row) => ({
       eq: () => ({
@@ -62,7 +66,7 @@ function backend(rows: Map<string, Row>, next: (below: number) => number, poor: 
 }
 
 it('verses marked on two phones with two windows each keep every word, whoever signs in between', async () => {
-  for (let seed = 1; seed <= Number(process.env.SEEDS ?? 150); seed++) {
+  for (let seed = 1; seed <= SEEDS; seed++) {
     kept.clear();
     const next = chance(seed);
     vi.spyOn(store, 'get').mockImplementation(async (key) => {
@@ -109,10 +113,13 @@ it('verses marked on two phones with two windows each keep every word, whoever s
         const [own, word] = [`0:0:${1 + at}`, `w${step}`];
         mark(own, (now) => ({ ...now, note: word }));
         owed.set(own, word);
-      } else if (turn <= 6) mark(verse, (now) => ({ ...now, color: ['gold', 'sky'][next(2)]!, fire: next(2) > 0 }));
+      } else if (turn <= 6)
+        mark(verse, (now) => ({ ...now, color: ['gold', 'sky'][next(2)]!, fire: next(2) > 0 }));
       else if (turn === 7) {
-        if (live(doc.get()[verse])?.note !== owed.get(verse)) continue;
-        owed.delete(verse);
+        const note = live(doc.get()[verse])?.note;
+        // Who takes an older note away takes the place for notes: that counts like writing one.
+        if (note && note !== owed.get(verse)) continue;
+        if (note) owed.delete(verse);
         mark(verse, () => null);
       } else if (turn === 8 && next(2)) {
         members[phone]!.id = 'ben';

@@ -22,7 +22,12 @@ export const backupOf = (client: Backend): Backup => ({
     const held: Held[] = [];
     for (let last = ''; ; last = held.at(-1)!.id) {
       const page = rows(
-        await client.from('notes').select('id, updated_at, copy, removed').gt('id', last).order('id').limit(PAGE),
+        await client
+          .from('notes')
+          .select('id, updated_at, copy, removed')
+          .gt('id', last)
+          .order('id')
+          .limit(PAGE),
       );
       held.push(
         ...page.map(({ id, updated_at, copy, removed }) => ({

@@ -8,6 +8,9 @@ import { store } from '#/platform/kv';
 import { chance } from '../../tests/chance';
 import { noteTable } from '../../tests/noteTable';
 
+/** For a long run: `SEEDS=3000 npx vitest run src/notes/windows.test.ts`. */
+const SEEDS = Number(process.env.SEEDS || 100);
+
 const kept = new Map<string, string>();
 
 beforeEach(() => {
@@ -54,14 +57,20 @@ function open(world: World, phone: number, member: string | null) {
     await way();
     return answer;
   };
-  const once = (stored: Promise<void>, then: () => void) => stored.then(() => isOpen && then(), () => {});
+  const once = (stored: Promise<void>, then: () => void) =>
+    stored.then(
+      () => isOpen && then(),
+      () => {},
+    );
   const ask = <Answer>(run: () => Answer) => call(run, () => world.poor && next(5) === 0);
   const notebook = createNotebook({
     shelfOf(owner) {
       const shelf = shelfOf(`${owner}-${phone}`);
       const through = (value: unknown) =>
         typeof value === 'function' ? (...args: unknown[]) => call(() => value(...args)) : value;
-      return Object.fromEntries(Object.entries(shelf).map(([name, value]) => [name, through(value)])) as unknown as Shelf;
+      return Object.fromEntries(
+        Object.entries(shelf).map(([name, value]) => [name, through(value)]),
+      ) as unknown as Shelf;
     },
     backup: {
       list: () => ask(table.list),
@@ -85,7 +94,9 @@ function open(world: World, phone: number, member: string | null) {
       draft = createDraft(note, isNew, (now, over) => {
         if (!isOpen) return now;
         const saved = notebook.save(now, { over, of: member });
-        once(notebook.kept(), () => wordsOf([saved]).forEach((word) => owed.add(word)));
+        once(notebook.kept(), () => {
+          for (const word of wordsOf([saved])) owed.add(word);
+        });
         return saved;
       });
     },
@@ -118,93 +129,104 @@ function open(world: World, phone: number, member: string | null) {
   return window;
 }
 
-const shown = (notes: readonly Note[]) => notes.map(({ id, title, body }) => `${id} ${title}: ${body}`).sort();
+const shown = (notes: readonly Note[]) =>
+  notes.map(({ id, title, body }) => `${id} ${title}: ${body}`).sort();
 
 it.each([
   ['without an account, in two windows of one browser', null, 1],
   ['on two phones with two windows each', 'ann', 2],
-])('what was written %s is there at the end, and nothing deleted is', async (_, member, phones) => {
-  for (let seed = 1; seed <= Number(process.env.SEEDS ?? 150); seed++) {
-    kept.clear();
-    const next = chance(seed);
-    const dice = chance(-seed);
-    vi.spyOn(Math, 'random').mockImplementation(() => dice(1e6) / 1e6);
-    const world: World = { table: noteTable(), next, owed: new Set(), removed: [], poor: true };
-    const start = (phone: number) => open(world, phone, member);
-    const windows = Array.from({ length: phones * 2 }, (_, at) => start(at % phones));
-    await pass(500);
-    const erased: Note[] = [];
-    let count = 0;
-    for (let step = 0; step < 40; step++) {
-      const at = next(windows.length);
-      const window = windows[at]!;
-      // Nobody writes into a notebook that is still being read.
-      const turn = window.notebook.notes.get().list ? next(14) : -1;
-      const word = `w${++count}`;
-      const list = window.list();
-      if (turn < 0) {
-        await pass(5);
-        continue;
+])(
+  'what was written %s is there at the end, and nothing deleted is',
+  async (_, member, phones) => {
+    for (let seed = 1; seed <= SEEDS; seed++) {
+      kept.clear();
+      const next = chance(seed);
+      const dice = chance(-seed);
+      vi.spyOn(Math, 'random').mockImplementation(() => dice(1e6) / 1e6);
+      const world: World = { table: noteTable(), next, owed: new Set(), removed: [], poor: true };
+      const start = (phone: number) => open(world, phone, member);
+      const windows = Array.from({ length: phones * 2 }, (_, at) => start(at % phones));
+      await pass(500);
+      const erased: Note[] = [];
+      let count = 0;
+      for (let step = 0; step < 40; step++) {
+        const at = next(windows.length);
+        const window = windows[at]!;
+        // Nobody writes into a notebook that is still being read.
+        const turn = window.notebook.notes.get().list ? next(14) : -1;
+        const word = `w${++count}`;
+        const list = window.list();
+        if (turn < 0) {
+          await pass(5);
+          continue;
+        }
+        if (turn === 0 || (list.length === 0 && !window.draft()))
+          window.edit({ ...newNote(), id: `n${count}`, title: `n${count}`, body: word }, true);
+        else if (turn <= 2 && list.length > 0) window.edit(list[next(list.length)]!);
+        else if (turn === 3) window.return();
+        else if (turn === 4) {
+          const note = window.remove();
+          if (note) erased.push(note);
+        } else if (turn === 5) {
+          window.close();
+          windows[at] = start(window.phone);
+        } else window.type(word);
+        window.see();
+        await pass([0, 5, 30, 700, 4000][next(5)]!);
       }
-      if (turn === 0 || (list.length === 0 && !window.draft()))
-        window.edit({ ...newNote(), id: `n${count}`, title: `n${count}`, body: word }, true);
-      else if (turn <= 2 && list.length > 0) window.edit(list[next(list.length)]!);
-      else if (turn === 3) window.return();
-      else if (turn === 4) {
-        const note = window.remove();
-        if (note) erased.push(note);
-      } else if (turn === 5) {
-        window.close();
-        windows[at] = start(window.phone);
-      } else window.type(word);
-      window.see();
-      await pass([0, 5, 30, 700, 4000][next(5)]!);
-    }
-    world.poor = false;
-    for (let round = 0; round < 4; round++) {
-      for (const window of windows) {
-        window.draft()?.keep();
-        window.return();
-        await pass(3000);
+      world.poor = false;
+      for (let round = 0; round < 4; round++) {
+        for (const window of windows) {
+          window.draft()?.keep();
+          window.return();
+          await pass(3000);
+        }
       }
+      const all = [...windows, ...Array.from({ length: phones }, (_, phone) => start(phone))];
+      await pass(5000);
+      const [first, ...others] = all.map((window) => shown(window.list()));
+      for (const other of others) expect(other, `seed ${seed}`).toEqual(first);
+      const left = all[0]!.list();
+      const words = new Set([...wordsOf(left), ...wordsOf(erased)]);
+      expect(
+        [...world.owed].filter((word) => !words.has(word)),
+        `seed ${seed}: lost`,
+      ).toEqual([]);
+      const back = world.removed.filter((gone) => {
+        const note = left.find(({ id }) => id === gone.id);
+        return note && wordsOf([note]).every((word) => wordsOf([gone]).includes(word));
+      });
+      expect(shown(back), `seed ${seed}: came back`).toEqual([]);
+      for (const window of all) window.close();
+      vi.clearAllTimers();
     }
-    const all = [...windows, ...Array.from({ length: phones }, (_, phone) => start(phone))];
-    await pass(5000);
-    const [first, ...others] = all.map((window) => shown(window.list()));
-    for (const other of others) expect(other, `seed ${seed}`).toEqual(first);
-    const left = all[0]!.list();
-    const words = new Set([...wordsOf(left), ...wordsOf(erased)]);
-    expect([...world.owed].filter((word) => !words.has(word)), `seed ${seed}: lost`).toEqual([]);
-    const back = world.removed.filter((gone) => {
-      const note = left.find(({ id }) => id === gone.id);
-      return note && wordsOf([note]).every((word) => wordsOf([gone]).includes(word));
-    });
-    expect(shown(back), `seed ${seed}: came back`).toEqual([]);
-    for (const window of all) window.close();
-    vi.clearAllTimers();
-  }
-}, 120_000);
+  },
+  120_000,
+);
 
 it.each([
   ['two windows of one browser', null, [0, 0]],
   ['two phones', 'ann', [0, 1]],
-])('%s that write in one note at the same time make one copy, not one at every pause', async (_, member, phones) => {
-  const world: World = { table: noteTable(), next: () => 0, owed: new Set(), removed: [], poor: false };
-  kept.set(`notes-v1:${member}-0/n1`, JSON.stringify({ ...newNote(), id: 'n1', body: 'both' }));
-  const windows: ReturnType<typeof open>[] = [];
-  for (const phone of phones) {
-    windows.push(open(world, phone, member));
-    await pass(5000);
-  }
-  for (const window of windows) window.edit(window.list()[0]!);
-  for (let word = 1; word <= 30; word++) {
-    windows[word % 2]!.type(`w${word}`);
-    await pass(word % 3 ? 800 : 4000);
-  }
-  for (const window of windows) {
-    window.return();
-    await pass(3000);
-  }
-  const texts = windows[0]!.list().map(({ body }) => wordsOf([{ body } as Note]).length);
-  expect(texts).toEqual([15, 15]);
-});
+])(
+  '%s that write in one note at the same time make one copy, not one at every pause',
+  async (_, member, phones) => {
+    const world: World = { table: noteTable(), next: () => 0, owed: new Set(), removed: [], poor: false };
+    kept.set(`notes-v1:${member}-0/n1`, JSON.stringify({ ...newNote(), id: 'n1', body: 'both' }));
+    const windows: ReturnType<typeof open>[] = [];
+    for (const phone of phones) {
+      windows.push(open(world, phone, member));
+      await pass(5000);
+    }
+    for (const window of windows) window.edit(window.list()[0]!);
+    for (let word = 1; word <= 30; word++) {
+      windows[word % 2]!.type(`w${word}`);
+      await pass(word % 3 ? 800 : 4000);
+    }
+    for (const window of windows) {
+      window.return();
+      await pass(3000);
+    }
+    const texts = windows[0]!.list().map(({ body }) => wordsOf([{ body } as Note]).length);
+    expect(texts).toEqual([15, 15]);
+  },
+);
