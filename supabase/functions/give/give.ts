@@ -16,7 +16,8 @@ const Asked = v.variant('action', [
   v.object({ action: v.literal('status') }),
   v.object({
     action: v.literal('start'),
-    request: v.pipe(v.string(), v.uuid()),
+    // Without it, as from a page that was opened before an update, each request is a gift of its own.
+    request: v.optional(v.pipe(v.string(), v.uuid())),
     method: v.picklist(['mobile', 'card']),
     amount: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(999_999_999_999)),
     currency: v.picklist(CURRENCIES),
@@ -120,7 +121,7 @@ async function start(asked: Start, context: Context): Promise<Started> {
   for (;;) {
     const { error } = await context.db.from('gifts').insert(gift);
     if (!error) break;
-    if (error.code !== TAKEN) throw error;
+    if (!request || error.code !== TAKEN) throw error;
     const before = await openedBefore(context, request, giver);
     if (before) return before;
   }
