@@ -2,13 +2,24 @@ import * as v from 'valibot';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Key } from '#/core/keys';
 
-const phone = vi.hoisted(() => ({ texts: new Map<string, string>(), broken: false }));
+const phone = vi.hoisted(() => ({
+  texts: new Map<string, string>(),
+  broken: false,
+  /** Holds the next answer about a value without an owner. */
+  slow: null as Promise<void> | null,
+}));
 vi.mock('#/platform/kv', () => ({
   store: {
     isShared: true,
     get: async (name: string) => {
       if (phone.broken) throw new Error('disk');
-      return phone.texts.get(name) ?? null;
+      const text = phone.texts.get(name) ?? null;
+      const { slow } = phone;
+      if (slow && name === 'texts-v1') {
+        phone.slow = null;
+        await slow;
+      }
+      return text;
     },
     set: async (name: string, text: string) => void phone.texts.set(name, text),
     remove: async (name: string) => void phone.texts.delete(name),
@@ -86,4 +97,21 @@ test('two windows of a browser keep what each of them adds', async () => {
   await kept.changeKept(key, (texts) => [...texts, 'once more']);
   expect(await read()).toEqual(['from the first', 'from the second', 'once more']);
   expect(phone.texts.get('texts-v1:ruth')).toBe('["from the first","from the second","once more"]');
+});
+
+test('a value from before goes to a member once, and not over what another window has made of it', async () => {
+  phone.texts.set('texts-v1', '["from before"]');
+  account.me = 'ruth';
+  let goOn = () => {};
+  phone.slow = new Promise((resolve) => {
+    goOn = resolve;
+  });
+  const late = read();
+  await vi.waitFor(() => expect(phone.slow).toBeNull());
+  vi.resetModules();
+  const other = await import('#/core/kept');
+  await other.changeKept(key, (texts) => [...texts, 'new']);
+  goOn();
+  expect(await late).toEqual(['from before', 'new']);
+  expect(phone.texts.get('texts-v1:ruth')).toBe('["from before","new"]');
 });

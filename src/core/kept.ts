@@ -35,11 +35,15 @@ const placeOf = ({ name, owner }: Key<unknown>): string | null => {
 
 /** What stands there without an owner, from before or from a guest, goes to the first member who signs in. */
 async function adopt(name: string, place: string): Promise<void> {
-  if (place === name || (await phoneStore.get(place)) !== null) return;
-  const text = await phoneStore.get(name);
-  if (!text) return;
-  await phoneStore.set(place, text);
-  await phoneStore.remove(name);
+  const isTheirs = async () => place === name || (await phoneStore.get(place)) !== null;
+  if ((await isTheirs()) || !(await phoneStore.get(name))) return;
+  await alone(place, async () => {
+    // Another window of the browser may have been quicker, and have changed it since.
+    const text = (await isTheirs()) ? null : await phoneStore.get(name);
+    if (!text) return;
+    await phoneStore.set(place, text);
+    await phoneStore.remove(name);
+  });
 }
 
 async function readPlace<Value>(key: Key<Value>, place: string): Promise<Read<Value>> {
