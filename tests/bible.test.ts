@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { idOf } from '../tools/seed/people.ts';
 import { type App, finger, shoot, startApp } from './app.ts';
 
 const HINT = 'Tap any word to see its meaning, root and grammar.';
@@ -74,6 +75,32 @@ test('a member marks verses and words, takes a change back, and finds it all aga
   await list.getByText('All 2').waitFor();
   await list.getByText('He was never alone.').click();
   await list.waitFor({ state: 'detached' });
+});
+
+test('a note and a colour that two phones put on one verse are both there, though one had no network', async () => {
+  const [noting, colouring] = [await app.phone('friend'), await app.phone('friend')];
+  await openBible(noting);
+  await openBible(colouring);
+  await noting.context().setOffline(true);
+  await tap(noting, 2);
+  await act(noting, 'Note');
+  await noting.getByRole('textbox', { name: 'Note' }).fill('With God.');
+  await act(noting, 'Save');
+  await noting.getByRole('button', { name: /^Verse 2\..*Has a note$/ }).waitFor();
+  await tap(colouring, 2);
+  await act(colouring, 'Highlight Ocean');
+  const stored = async () => {
+    const { rows } = await app.host.db.as(null, (tx) =>
+      tx.query<{ mark: object }>(`select data -> '42:0:2' as mark from bible_marks where user_id = $1`, [
+        idOf('joan'),
+      ]),
+    );
+    return rows[0]?.mark;
+  };
+  await expect.poll(stored).toMatchObject({ color: 'sky' });
+  await noting.context().setOffline(false);
+  await noting.reload();
+  await expect.poll(stored).toMatchObject({ color: 'sky', note: 'With God.' });
 });
 
 test('a reader goes through chapters, versions and the original words, and comes back to the same place', async () => {
