@@ -31,13 +31,13 @@ beforeAll(async () => {
   await write('broken', 'broken');
   await write(
     'lines',
-    `const encoder = new TextEncoder();
+    `const { existsSync } = await import('node:fs');
+     const encoder = new TextEncoder();
      return new Response(new ReadableStream({
        async start(controller) {
-         for (const t of ['one', 'two']) {
-           controller.enqueue(encoder.encode(JSON.stringify({ t }) + '\\n'));
-           await new Promise((resolve) => setTimeout(resolve, 300));
-         }
+         controller.enqueue(encoder.encode('one'));
+         while (!existsSync(Deno.env.get("FUNCTIONS_FOLDER") + "/heard")) await new Promise((resolve) => setTimeout(resolve, 20));
+         controller.enqueue(encoder.encode('two'));
          controller.close();
        },
      }), { headers: { 'content-type': 'application/x-ndjson' } });`,
@@ -52,7 +52,7 @@ beforeAll(async () => {
        cancel: () => note('ended'),
      }));`,
   );
-  host = await testHost({ FUNCTIONS_FOLDER: folder, FUNCTION_SECONDS: '1', OWN: 'setting' });
+  host = await testHost({ FUNCTIONS_FOLDER: folder, FUNCTION_SECONDS: '3', OWN: 'setting' });
 }, 60_000);
 afterAll(async () => {
   await host?.close();
@@ -72,15 +72,11 @@ test('a call from the client, and again after a file has changed', async () => {
 test('an answer is passed on while it is written', async () => {
   const response = await fetch(`${host.url}/functions/v1/lines`, { method: 'POST' });
   const reader = response.body!.getReader();
-  const begin = performance.now();
-  const pieces: [string, boolean][] = [];
-  for (let part = await reader.read(); !part.done; part = await reader.read()) {
-    pieces.push([new TextDecoder().decode(part.value), performance.now() - begin > 200]);
-  }
-  expect(pieces).toEqual([
-    ['{"t":"one"}\n', false],
-    ['{"t":"two"}\n', true],
-  ]);
+  const next = async () => new TextDecoder().decode((await reader.read()).value);
+  expect(await next()).toBe('one');
+  await writeFile(join(folder, 'heard'), '');
+  expect(await next()).toBe('two');
+  expect((await reader.read()).done).toBe(true);
 });
 
 test('a function learns that nobody reads its answer any more', async () => {

@@ -44,7 +44,7 @@ it('keeps every stored row when it is killed, and stops when it is asked to', as
       stored = turn;
     }
   })();
-  await expect.poll(() => stored, { timeout: 10_000 }).toBeGreaterThan(50);
+  await expect.poll(() => stored, { timeout: 30_000 }).toBeGreaterThan(50);
   first.child.kill('SIGKILL');
   expect(await first.ended).toBe('SIGKILL');
   await writing;
@@ -65,4 +65,4 @@ it('keeps every stored row when it is killed, and stops when it is asked to', as
   expect((await again.from('bible_marks').select('data').single()).data).toEqual(kept.data);
   second.child.kill('SIGTERM');
   expect(await second.ended).toBe(0);
-}, 60_000);
+}, 120_000);

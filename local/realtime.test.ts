@@ -1,5 +1,5 @@
 import type { RealtimeChannel } from '@supabase/supabase-js';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { readFilter } from './realtime/filters.ts';
 import { type TestHost, testHost } from './testHost.ts';
 import { type TestMember, testMember, tokenOf } from './testMember.ts';
@@ -85,7 +85,7 @@ test('a change that is taken back is never told', async () => {
   });
   await expect(taken).rejects.toThrow('taken back');
   await write(anna, ben, 'kept');
-  await vi.waitFor(() => expect(heard).toEqual(['INSERT direct_messages kept']));
+  await expect.poll(() => heard).toEqual(['INSERT direct_messages kept']);
   const { rows } = await host.db.as(null, (tx) => tx.query('select from realtime.messages'));
   expect(rows).toHaveLength(0);
   await ben.client.removeAllChannels();
@@ -105,11 +105,11 @@ test('the church chat is told to all, guests too; what was deleted is told witho
       [anna.id],
     ),
   );
-  await vi.waitFor(() => expect(heard).toHaveLength(3));
+  await expect.poll(() => heard).toHaveLength(3);
   expect(heard[0]).toBe('INSERT messages Good morning');
   expect(heard[1]).toMatch(/^UPDATE messages id,/);
   expect(heard[2]).toBe('INSERT messages many');
-  expect(forger.heard).toEqual(heard);
+  await expect.poll(() => forger.heard).toEqual(heard);
   await ben.client.removeAllChannels();
 });
 
@@ -117,7 +117,7 @@ test('nobody else hears who was in a group that is deleted', async () => {
   const [hers, his] = [await listen(anna, `member-${anna.id}`), await listen(ben, `member-${ben.id}`)];
   const { data: group } = await anna.client.rpc('create_group2', { gname: 'Two', people: [] });
   await anna.client.from('chat_groups').delete().eq('id', group);
-  await vi.waitFor(() => expect(hers.heard.at(-1)).toBe('DELETE chat_group_members id'));
+  await expect.poll(() => hers.heard.at(-1)).toBe('DELETE chat_group_members id');
   expect(his.heard).toEqual([]);
 });
 
@@ -126,23 +126,27 @@ test('a token that runs out, or is forged, ends private events until the next on
   const say = (body: string) =>
     anna.client.from('chat_group_messages').insert({ group_id: group, kind: 'text', body });
   const client = host.client();
-  await client.realtime.setAuth(await tokenOf(host, ben.id, '2s'));
+  await client.realtime.setAuth(await tokenOf(host, ben.id));
   const bodies: unknown[] = [];
   const channel = client.channel('short');
   const wish = { event: 'INSERT', schema: 'public', table: 'chat_group_messages' } as const;
   await joined(channel.on('postgres_changes', wish, (event) => bodies.push(event.new.body)));
   await say('in time');
-  await vi.waitFor(() => expect(bodies).toEqual(['in time']));
+  await expect.poll(() => bodies).toEqual(['in time']);
+  await client.realtime.setAuth(await tokenOf(host, ben.id, '1s'));
   await pause(2000);
   await say('too late');
   await client.realtime.setAuth('forged');
   await say('forged');
   await pause(100);
   await client.realtime.setAuth(await tokenOf(host, ben.id));
-  await pause(100);
-  await say('again');
-  await vi.waitFor(() => expect(bodies.at(-1)).toBe('again'));
-  expect(bodies).toEqual(['in time', 'again']);
+  // The channel takes the token up a moment later.
+  const again = async () => {
+    await say('again');
+    return bodies.at(-1);
+  };
+  await expect.poll(again, { interval: 200 }).toBe('again');
+  expect(bodies.filter((body) => body !== 'again')).toEqual(['in time']);
 
   const stranger = host.client();
   await stranger.realtime.setAuth('forged');

@@ -1,4 +1,6 @@
 import { mkdirSync } from 'node:fs';
+import { setTimeout as pause } from 'node:timers/promises';
+import { isDeepStrictEqual } from 'node:util';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { type TestHost, testHost } from '../local/testHost.ts';
 import { findBrowser } from '../tools/browser.ts';
@@ -17,6 +19,8 @@ export interface View {
   screen?: string;
   /** The browser may keep the app for a start without a network. */
   keeps?: boolean;
+  /** It is there for the next tests, too, unless one of them breaks off. */
+  stays?: boolean;
   /** Leave the intro and the welcome to the test. */
   firstStart?: boolean;
   /** What the phone has kept from before. */
@@ -88,8 +92,8 @@ export async function startApp({ settings, microphone, bibles }: Options = {}): 
   };
 }
 
-/** Those that are open. An app that stands still goes on drawing, and slows all that follow. */
-export const phones = new Set<BrowserContext>();
+/** Those that are open, and whether they stay. An app that stands still goes on drawing, and slows all that follow. */
+export const phones = new Map<BrowserContext, boolean>();
 
 async function openPhone(
   browser: Browser,
@@ -104,6 +108,7 @@ async function openPhone(
     screen = 'home',
     firstStart = false,
     keeps = false,
+    stays = false,
     prepare,
   } = view;
   const context: BrowserContext = await browser.newContext({
@@ -116,13 +121,13 @@ async function openPhone(
     permissions: ['clipboard-read', 'clipboard-write', 'geolocation', 'microphone', 'camera'],
     geolocation: { latitude: 0.3321, longitude: 32.5705 },
   });
-  phones.add(context);
+  phones.set(context, stays);
   context.on('close', () => phones.delete(context));
   context.setDefaultTimeout(30_000);
   // The runner names inner functions through a helper that a page doesn't have.
   await context.addInitScript('globalThis.__name = (it) => it');
   if (!view.bibles)
-    await context.route(/\/functions\/v1\/bible|\/public\/bibles\//, (route) => route.abort());
+    await context.route(/\/functions\/v1\/bible|\/bibles\/(il|xref2)\//, (route) => route.abort());
   await prepare?.(context);
   const page = await context.newPage();
   const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light', ...view.kept };
@@ -167,21 +172,57 @@ async function session(host: TestHost, who: Who): Promise<string> {
   return JSON.stringify(data.session);
 }
 
+/** What the phone keeps under names that begin so: what the member left there, or the app has planned. */
+export const keptOn = (page: Page, name: string): Promise<unknown[]> =>
+  page.evaluate(
+    (wanted) =>
+      new Promise<unknown[]>((resolve) => {
+        const request = indexedDB.open('halvo-texts');
+        request.onsuccess = () => {
+          const found = request.result
+            .transaction('rows')
+            .objectStore('rows')
+            .getAll(IDBKeyRange.bound(wanted, `${wanted}\uffff`));
+          found.onsuccess = () => {
+            request.result.close();
+            resolve(found.result.map((text) => JSON.parse(text)));
+          };
+        };
+      }),
+    name,
+  );
+
 /** The home screen stands, with what the day brings. */
 export const atHome = (page: Page): Promise<void> => page.getByText('Read today’s devotional').waitFor();
 
 export type Spot = [x: number, y: number];
 
-/** One finger on the screen, as a phone's browser reports it: from the first spot over the others, then held a while. */
-export async function finger(page: Page, [first, ...spots]: [Spot, ...Spot[]], held = 0): Promise<void> {
+/** One finger on the screen, as a phone's browser reports it: from the first spot over the others, and `held` there. */
+export async function finger(
+  page: Page,
+  [first, ...spots]: [Spot, ...Spot[]],
+  held?: () => Promise<unknown>,
+): Promise<void> {
   const touch = await page.context().newCDPSession(page);
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: Spot) =>
     touch.send('Input.dispatchTouchEvent', { type, touchPoints: at ? [{ x: at[0], y: at[1] }] : [] });
   await send('touchStart', first);
   for (const spot of spots) await send('touchMove', spot);
-  await page.waitForTimeout(held);
+  await held?.();
   await send('touchEnd');
   await touch.detach();
+}
+
+/** What is read once it no longer changes: a list that fills or scrolls, a page that moves in. */
+export async function atRest<Value>(read: () => Promise<Value>): Promise<Value> {
+  let last = await read();
+  for (let same = 0; same < 4; ) {
+    await pause(100);
+    const now = await read();
+    same = isDeepStrictEqual(now, last) ? same + 1 : 0;
+    last = now;
+  }
+  return last;
 }
 
 /** A picture of what a test sees, for a person to look at. */

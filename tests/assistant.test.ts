@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type App, startApp } from './app.ts';
+import { type App, atRest, keptOn, startApp } from './app.ts';
 
 const CLIPS = fileURLToPath(new URL('../supabase/storage/bibles/veyla/', import.meta.url));
 
@@ -34,7 +34,6 @@ beforeAll(async () => {
   voice = createServer((_request, response) => response.end(recording));
   await new Promise<void>((resolve) => voice.listen(0, '127.0.0.1', resolve));
   app = await startApp({
-    bibles: true,
     microphone,
     settings: {
       DAILY_QUESTIONS: '4',
@@ -58,8 +57,11 @@ async function ask(page: Page, question: string) {
 
 test('a member asks, stops, asks again, opens a verse, saves the answer and comes back', async () => {
   const page = await app.phone('member', { screen: 'ask' });
+  // An answer that is slow enough to be stopped.
+  await page.route('**/functions/v1/assistant', () => {});
   await ask(page, 'Explain John 3:16');
   await button(page, 'Stop').click();
+  await page.unroute('**/functions/v1/assistant');
   await button(page, 'Stop').waitFor({ state: 'detached' });
 
   await ask(page, 'I am so worried about tomorrow');
@@ -70,8 +72,7 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
 
   const verse = page.getByRole('link', { name: 'Isaiah 41:10' }).first();
   await verse.scrollIntoViewIfNeeded();
-  await page.waitForTimeout(500);
-  const stood = await verse.boundingBox();
+  const stood = await atRest(() => verse.boundingBox());
   const field = page.getByRole('textbox', { name: 'Your question' });
   await field.fill('And what if');
   await verse.click();
@@ -82,7 +83,8 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
   expect(await field.inputValue()).toBe('And what if');
   await ask(page, 'Who was Jonah?');
   await button(page, 'Home').click();
-  await page.waitForTimeout(3000);
+  const kept = async () => JSON.stringify(await keptOn(page, 'rozu-history-v1'));
+  await expect.poll(kept).toContain('A prophet takes the ship');
   await page.keyboard.press('Escape');
   await page.getByText('A prophet takes the ship').waitFor();
 
@@ -114,7 +116,7 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
   await button(page, 'Save answer').last().click();
   await page.getByText('From Veyla').first().waitFor();
   await page.context().close();
-}, 60_000);
+});
 
 test('a call is heard, answered and cut into, and its words stay in the conversation', async () => {
   const page = await app.phone('leader', { screen: 'ask' });
@@ -136,7 +138,7 @@ test('a call is heard, answered and cut into, and its words stay in the conversa
   }
   await page.getByText('You have used up today’s questions.', { exact: false }).waitFor();
   await page.context().close();
-}, 60_000);
+});
 
 test('a live call that drops is dialled again and goes on where it was', async () => {
   const page = await app.phone('member', { screen: 'ask' });
@@ -167,4 +169,4 @@ test('a live call that drops is dialled again and goes on where it was', async (
   await button(page, 'End the call').click();
   await page.getByText('She stayed.').waitFor();
   await page.context().close();
-}, 60_000);
+});

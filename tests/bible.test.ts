@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, finger, shoot, startApp } from './app.ts';
+import { type App, atRest, finger, type Spot, shoot, startApp } from './app.ts';
 
 const HINT = 'Tap any word to see its meaning, root and grammar.';
 
@@ -61,8 +61,10 @@ test('a member marks verses and words, takes a change back, and finds it all aga
   await tap(page, 2);
   await act(page, 'On fire');
 
-  await verse(page, 4).click({ position: { x: 62, y: 20 }, delay: 700 });
+  await verse(page, 4).hover({ position: { x: 62, y: 20 } });
+  await page.mouse.down();
   await page.getByText('“him”', { exact: true }).waitFor();
+  await page.mouse.up();
   await act(page, 'Highlight Rose');
   await page.getByText('Words highlighted').waitFor();
   await shoot(page, 'bible-marks');
@@ -109,7 +111,11 @@ test('a reader goes through chapters, versions and the original words, and comes
   // What reaches over the edge would let the browser move the whole screen aside.
   const main = page.getByRole('main');
   expect(await main.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
-  await act(page, 'Next chapter');
+  // It moves down for as long as verses above it are still being drawn.
+  const next = page.getByRole('button', { name: 'Next chapter' });
+  await next.scrollIntoViewIfNeeded();
+  await atRest(() => next.boundingBox());
+  await next.click();
   await page.getByRole('button', { name: /^John chapter 2\./ }).waitFor();
   expect(await verse(page, 1).innerText()).toContain('third day');
 
@@ -215,12 +221,11 @@ test('a reader who has read on stays there, whatever opens and closes over the t
       return Number(first?.getAttribute('aria-label')?.match(/\d+/)?.[0]);
     });
   await expect.poll(top, { timeout: 15_000 }).toBeGreaterThan(96);
-  await page.waitForTimeout(1500);
+  await atRest(top);
   await page.mouse.move(195, 480);
   for (let i = 0; i < 8; i++) await page.mouse.wheel(0, 400);
-  await page.waitForTimeout(500);
-  const place = await top();
-  expect(place).toBeGreaterThan(110);
+  await expect.poll(top).toBeGreaterThan(110);
+  const place = await atRest(top);
 
   await act(page, 'Text size');
   await page.getByText('LETTERING').waitFor();
@@ -233,7 +238,6 @@ test('a reader who has read on stays there, whatever opens and closes over the t
   await page.waitForTimeout(3000);
   await shoot(page, 'bible-place-hebrew');
   await page.getByRole('tab', { name: /^English/ }).click();
-  await page.waitForTimeout(3000);
   await expect.poll(async () => Math.abs((await top()) - place), { timeout: 10_000 }).toBeLessThan(4);
 });
 
@@ -242,16 +246,20 @@ test('the finger that held a word presses nothing when it lets go', async () => 
   await openBible(page);
   await page.mouse.move(195, 480);
   await page.mouse.wheel(0, 700);
-  await page.waitForTimeout(500);
+  await atRest(() => verse(page, 7).boundingBox());
   // Where the bar will have its first colour, a verse still stands.
   await tap(page, 7);
   const colour = (await page.getByRole('button', { name: 'Highlight Sunshine' }).boundingBox())!;
   await act(page, 'Clear selection');
+  const spot: Spot = [colour.x + colour.width / 2, colour.y + colour.height / 2];
   // The bar takes a moment to leave, and would take the finger.
-  await page.getByRole('button', { name: 'Highlight Sunshine' }).waitFor({ state: 'detached' });
-  await page.waitForTimeout(500);
-  await finger(page, [[colour.x + colour.width / 2, colour.y + colour.height / 2]], 900);
-  await page.getByRole('button', { name: 'Whole verse' }).waitFor();
+  const hit = () =>
+    page.evaluate(
+      ([x, y]) => document.elementFromPoint(x, y)?.closest('[aria-label^="Verse "]') !== null,
+      spot,
+    );
+  await expect.poll(hit).toBe(true);
+  await finger(page, [spot], () => page.getByRole('button', { name: 'Whole verse' }).waitFor());
   await page.waitForTimeout(300);
   expect(await page.getByText('Words highlighted').count()).toBe(0);
   await act(page, 'Cancel');

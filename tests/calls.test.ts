@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, startApp, type View, type Who } from './app.ts';
 import { wires } from './wires.ts';
@@ -14,6 +14,13 @@ let joan: Page;
 
 beforeAll(async () => {
   app = await startApp();
+});
+beforeEach(async () => {
+  // Those of the tests before, which nobody has ended, would lie over all that follows.
+  await app.host.db.as(null, (tx) =>
+    tx.query(`update calls set status = 'missed', ended_at = now() where status in ('ringing', 'answered')`),
+  );
+  if (ruth && !ruth.isClosed()) return;
   [ruth, joan] = await Promise.all([talk('member', 'Joan Kemigisha'), talk('friend', 'Ruth Nakitto')]);
 });
 afterAll(async () => {
@@ -28,7 +35,7 @@ async function open(who: Who, view: View): Promise<Page> {
 }
 
 async function talk(who: Who, partner: string): Promise<Page> {
-  const page = await open(who, { screen: 'chat' });
+  const page = await open(who, { screen: 'chat', stays: true });
   await page.getByRole('tab', { name: /^Inbox/ }).click();
   await page.getByText(partner).first().click();
   await page.getByLabel('Message', { exact: true }).waitFor();
@@ -179,10 +186,6 @@ test('a tapped notice rings on a phone that has not heard of the call, and whose
 });
 
 test('five meet: views, hands, reactions, chat; the host mutes, removes and ends', async () => {
-  // Calls of the tests before, which nobody has ended, would lie over the meeting.
-  await app.host.db.as(null, (tx) =>
-    tx.query(`update calls set status = 'missed', ended_at = now() where status in ('ringing', 'answered')`),
-  );
   const host = await open('administrator', { screen: 'meet' });
   await host.getByLabel('Meeting name').fill('Friday prayer');
   await button(host, 'Start meeting').click();
@@ -190,8 +193,6 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
 
   const members = [ruth, joan, await open('leader', { screen: 'meet' })];
   const enter = async (page: Page) => {
-    // A second try finds them in the meeting of the first.
-    if (await button(page, 'Leave meeting').count()) await page.reload();
     await button(page, 'Meet').click();
     await page.getByText('Friday prayer').first().waitFor();
     // Pictures of two are enough for one machine to draw five times.

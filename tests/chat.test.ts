@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
-import type { Page, Route } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Locator, Page, Route } from 'playwright-core';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, finger, type Spot, startApp } from './app.ts';
+import { type App, finger, keptOn, type Spot, startApp } from './app.ts';
 import { keepNotices, layAside, tapNotice } from './notices.ts';
 
 const LONG = { timeout: 30_000 };
@@ -17,14 +17,20 @@ const CATCH_UP = /\/direct_messages\?select=id%2C/;
 
 beforeAll(async () => {
   app = await startApp();
-  [ruth, joan] = await Promise.all([open('member', 'Joan Kemigisha'), open('friend', 'Ruth Nakitto')]);
 });
 afterAll(() => app?.close());
+beforeEach(async () => {
+  if (ruth && !ruth.isClosed()) return;
+  [ruth, joan] = await Promise.all([
+    open('member', 'Joan Kemigisha', true),
+    open('friend', 'Ruth Nakitto', true),
+  ]);
+});
 
 const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}[.,]`) });
 
-async function open(who: 'member' | 'friend', partner: string): Promise<Page> {
-  const page = await app.phone(who, { screen: 'chat' });
+async function open(who: 'member' | 'friend', partner: string, stays = false): Promise<Page> {
+  const page = await app.phone(who, { screen: 'chat', stays });
   await page.getByRole('tab', { name: /^Inbox/ }).click();
   await row(page, partner).click();
   await page.getByLabel('Message', { exact: true }).waitFor();
@@ -36,14 +42,25 @@ async function write(page: Page, text: string): Promise<void> {
   await page.getByLabel('Send message', { exact: true }).click();
 }
 
+/** Types on until the other phone says so: one that has just come in heard nothing of the first letters. */
+async function typeUntil(page: Page, said: Locator): Promise<void> {
+  const type = async () => {
+    await page.getByLabel('Message', { exact: true }).pressSequentially('a');
+    return said.isVisible();
+  };
+  await expect.poll(type, LONG).toBe(true);
+}
+
 const bubble = (page: Page, text: string | RegExp) => page.getByRole('group').filter({ hasText: text });
 
 /** The list stands upside down: its first message is the last one said. */
 const newest = (page: Page) => page.getByRole('group').first();
 
 async function hold(page: Page, text: string): Promise<void> {
-  const box = (await page.getByText(text).last().boundingBox())!;
-  await page.mouse.move(box.x + 12, box.y + 8);
+  await page
+    .getByText(text)
+    .last()
+    .hover({ position: { x: 12, y: 8 } });
   await page.mouse.down();
   await page.getByLabel('Done', { exact: true }).waitFor();
   await page.mouse.up();
@@ -72,8 +89,7 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   await joan.route(CATCH_UP, (route) => route.abort());
   await joan.getByText('online', { exact: true }).waitFor();
 
-  await ruth.getByLabel('Message', { exact: true }).pressSequentially('Are you');
-  await joan.getByText('typing', { exact: true }).waitFor();
+  await typeUntil(ruth, joan.getByText('typing', { exact: true }));
   await write(ruth, 'Are you awake?');
   await joan.getByText('Are you awake?').waitFor();
   await bubble(ruth, 'Are you awake?').getByLabel('Read').waitFor();
@@ -171,17 +187,16 @@ test('a picture on its way and half a sentence are still there after the app was
   await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
   await ruth.getByText('Sending picture…').waitFor();
   await ruth.getByLabel('Message', { exact: true }).fill('Do you see');
-  await ruth.waitForTimeout(700);
+  await expect.poll(() => keptOn(ruth, 'unsent-words-v1')).toContain('Do you see');
   await ruth.reload();
   await ruth.unroute(/storage\/v1\/object\/chat-media/);
   await ruth.getByRole('button', { name: /^Chat/ }).click();
   await ruth.getByRole('tab', { name: /^Inbox/ }).click();
   await row(ruth, 'Joan Kemigisha').click();
-  const before = await joan.getByLabel('Open picture').count();
   await ruth.getByText('Picture not sent').waitFor();
   await expect.poll(() => ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('Do you see');
   await ruth.getByText('Send again').click();
-  await expect.poll(() => joan.getByLabel('Open picture').count(), LONG).toBe(before + 1);
+  await newest(joan).getByLabel('Open picture').waitFor(LONG);
 });
 
 test('a picture that arrived while the app was being closed is there once, and not offered again', async () => {
@@ -336,8 +351,9 @@ test('a blocked member can neither write nor see who is there', async () => {
 const church = (page: Page) => page.getByRole('tab', { name: /Live Chat/ }).click();
 const inbox = async (page: Page) => {
   const back = page.getByLabel(/^Back to (messages|Inbox)/);
-  if (await back.count()) await back.click();
-  else await page.getByRole('tab', { name: /^Inbox/ }).click();
+  const tab = page.getByRole('tab', { name: /^Inbox/ });
+  await back.or(tab).first().waitFor();
+  await ((await back.count()) ? back : tab).click();
 };
 const more = async (page: Page, text: string) => {
   await page.getByLabel('More', { exact: true }).click();
@@ -356,8 +372,7 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
   const all = [ruth, joan, leader!, guest!];
 
   // The name of who types comes from their card.
-  await joan.getByLabel('Message', { exact: true }).pressSequentially('Who has');
-  await ruth.getByText('Joan is typing…').waitFor();
+  await typeUntil(joan, ruth.getByText('Joan is typing…'));
   await write(joan, 'Who has the key of the hall?');
   for (const page of all) await page.getByText('Who has the key of the hall?').first().waitFor();
 
@@ -414,6 +429,7 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
 });
 
 test('a group is made, renamed, closed to all but its admins, left, and joined again', async () => {
+  await inbox(ruth);
   await ruth.getByLabel('Inbox menu: profile, new group, events').click();
   await ruth.getByRole('menuitem', { name: 'New group' }).click();
   await ruth.getByLabel('Search names').fill('joan k');
@@ -467,7 +483,7 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
 });
 
 test('the way back leads to the open conversation, and what was read no longer counts', async () => {
-  if (await ruth.getByLabel('Message', { exact: true }).count()) await inbox(ruth);
+  await inbox(ruth);
   await ruth.getByLabel('Start a new private chat').click();
   await ruth.getByLabel('Search the church family').fill('daniel');
   await ruth
@@ -494,11 +510,13 @@ test('the way back leads to the open conversation, and what was read no longer c
   await ruth.getByLabel('Message', { exact: true }).waitFor();
 
   await ruth.getByLabel('Back to messages').click();
-  for (const unread = ruth.getByRole('button', { name: /, \d+ unread\./ }); await unread.count(); ) {
+  await row(ruth, 'Daniel Lubwama').waitFor();
+  const unread = ruth.getByRole('button', { name: /, \d+ unread\./ });
+  for (let left = await unread.count(); left > 0; left--) {
     await unread.first().click();
-    await ruth.waitForTimeout(700);
+    await newest(ruth).waitFor();
     await ruth.getByLabel(/^Back to (messages|Inbox)/).click();
-    await ruth.waitForTimeout(700);
+    await expect.poll(() => unread.count()).toBeLessThan(left);
   }
   const tab = (name: string) => ruth.getByRole('navigation').getByRole('button', { name, exact: true });
   await tab('Chat').waitFor();

@@ -1,10 +1,10 @@
 import read from 'jsqr';
 import type { Locator, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { addDays, dayKey } from '../src/core/format.ts';
 import { idOf } from '../tools/seed/people.ts';
 import { SIGN_INS } from '../tools/seed.ts';
-import { type App, startApp } from './app.ts';
+import { type App, keptOn, startApp } from './app.ts';
 
 let app: App;
 let leader: Page;
@@ -12,9 +12,12 @@ let member: Page;
 
 beforeAll(async () => {
   app = await startApp();
+});
+beforeEach(async () => {
+  if (leader && !leader.isClosed()) return;
   [leader, member] = await Promise.all([
-    app.phone('leader', { screen: 'more' }),
-    app.phone('member', { screen: 'more' }),
+    app.phone('leader', { screen: 'more', stays: true }),
+    app.phone('member', { screen: 'more', stays: true }),
   ]);
   await member.context().grantPermissions(['notifications']);
 });
@@ -57,23 +60,8 @@ async function scan(page: Page, label: string): Promise<string | undefined> {
 }
 
 /** How many reminders the phone keeps under a name. */
-const plannedFor = (page: Page, name: string) =>
-  page.evaluate(
-    (wanted) =>
-      new Promise<number>((resolve) => {
-        const request = indexedDB.open('halvo-texts');
-        request.onsuccess = () => {
-          const rows = request.result.transaction('rows').objectStore('rows');
-          const keys = rows.getAllKeys();
-          keys.onsuccess = () => {
-            const key = keys.result.find((one) => String(one).startsWith(wanted));
-            const value = rows.get(key ?? '');
-            value.onsuccess = () => resolve(Object.keys(JSON.parse(value.result ?? '{}')).length);
-          };
-        };
-      }),
-    name,
-  );
+const plannedFor = async (page: Page, name: string) =>
+  Object.keys((await keptOn(page, name))[0] ?? {}).length;
 
 test('what members do in the life of the church reaches its leaders', async () => {
   await open(leader, 'Events');

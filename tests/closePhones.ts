@@ -1,11 +1,8 @@
-/** Closes the phones that a test has opened; those from before it are there for the whole file. */
-import { afterEach, beforeEach } from 'vitest';
+/** Closes the phones of a test when it is over, and all of them when it broke off: it goes on tapping, and left them anywhere. */
+import { afterEach } from 'vitest';
 import { phones } from './app.ts';
 
-let before = new Set(phones);
-beforeEach(() => {
-  before = new Set(phones);
-});
-afterEach(async () => {
-  await Promise.all([...phones].filter((phone) => !before.has(phone)).map((phone) => phone.close()));
+afterEach(async ({ task }) => {
+  const over = [...phones].filter(([, stays]) => !stays || task.result?.state === 'fail');
+  await Promise.all(over.map(([phone]) => phone.close()));
 });

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { findEncoder } from '../local/media/encoder.ts';
 import { store } from '../local/media/store.ts';
 import { workOnce } from '../local/media/worker.ts';
@@ -15,8 +15,8 @@ let joan: Page;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const clip = (page: Page, words: string) => page.getByRole('feed').getByText(words).first();
 
-async function open(who: Who): Promise<Page> {
-  const page = await app.phone(who, { screen: 'more', prepare: net.lead });
+async function open(who: Who, stays = false): Promise<Page> {
+  const page = await app.phone(who, { screen: 'more', stays, prepare: net.lead });
   await page.getByText('Didaru Zodevod (videos)').click();
   await page.getByRole('feed').waitFor();
   return page;
@@ -24,7 +24,10 @@ async function open(who: Who): Promise<Page> {
 
 beforeAll(async () => {
   app = await startApp();
-  [ruth, joan] = await Promise.all([open('member'), open('friend')]);
+});
+beforeEach(async () => {
+  if (ruth && !ruth.isClosed()) return;
+  [ruth, joan] = await Promise.all([open('member', true), open('friend', true)]);
 });
 afterAll(async () => {
   await app?.close();
@@ -74,7 +77,7 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await button(joan, 'Send sticker AMEN!').click();
   await sheet.getByRole('img', { name: 'Sticker: AMEN!' }).waitFor();
   await button(joan, 'Record a voice comment').click();
-  await joan.waitForTimeout(1200);
+  await joan.getByText('0:01', { exact: true }).waitFor();
   await button(joan, 'Send voice comment').click();
   await joan.getByRole('dialog', { name: '3 comments' }).waitFor();
   await joan.keyboard.press('Escape');
@@ -110,7 +113,7 @@ test('a clip with the sound of another one is posted, answered, kept and found',
     follows: true,
     comments: ['text', 'text', 'voice'],
   });
-}, 90_000);
+});
 
 test('what a member does on the page of another shows in the feed behind it', async () => {
   await one('delete from follows where follower = $1', idOf('patience'));
@@ -172,7 +175,7 @@ test('two watch a live: pictures, hearts, words, and its end', async () => {
   await button(ruth, 'End live').click();
   await ruth.getByRole('dialog', { name: 'End your live?' }).getByText('End live').click();
   for (const page of watchers) await page.getByText('The live has ended. Thank you for watching!').waitFor();
-}, 90_000);
+});
 
 test.each(['00000000-0000-4000-8000-00000000dead', 'half-an-id'])(
   'the link to %s says that it is nobody',

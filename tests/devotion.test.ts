@@ -3,7 +3,7 @@ import { type App, startApp } from './app.ts';
 
 let app: App;
 beforeAll(async () => {
-  app = await startApp({ bibles: true });
+  app = await startApp();
 });
 afterAll(() => app?.close());
 

@@ -43,7 +43,7 @@ test('a member gives, the provider alone says whether the money came, and the re
   // The pages that the payer saw must not take the presses of the back button.
   await page.goBack();
   await receipt.waitFor({ state: 'hidden' });
-}, 60_000);
+});
 
 test('a gift is received although the app was closed while it was paid, and the provider said nothing', async () => {
   const page = await app.phone('friend', { screen: 'give' });
@@ -59,4 +59,4 @@ test('a gift is received although the app was closed while it was paid, and the 
   });
   await page.getByRole('navigation').getByRole('button', { name: 'Give' }).click();
   await page.getByRole('button', { name: /Offering.*Received/ }).waitFor();
-}, 60_000);
+});

@@ -37,7 +37,7 @@ test('the banner plays on by touches and leads on, and every card opens its plac
   await home.click();
   await page.getByRole('button', { name: 'Events' }).first().click();
   await page.getByText('Friday Youth').filter({ visible: true }).first().waitFor();
-}, 60_000);
+});
 
 test('a film that did not load plays at a touch when the network is back', async () => {
   const films = /\/assets\/banner\/.*mp4/;
@@ -58,10 +58,13 @@ test('a keyboard reaches every card of a row', async () => {
   await page.getByRole('button', { name: 'View all Sermons' }).focus();
   const reached: (string | null)[] = [];
   for (let card = 0; card < 5; card++) {
+    // Those further on come as the row moves.
+    if (card > 0)
+      await page.waitForFunction(() =>
+        document.activeElement!.parentElement!.nextElementSibling?.querySelector('[aria-label]'),
+      );
     await page.keyboard.press('Tab');
     reached.push(await page.evaluate(() => document.activeElement!.getAttribute('aria-label')));
-    // Those further on come as the row moves.
-    await page.waitForTimeout(500);
   }
   expect(reached).toEqual(Array(5).fill(expect.stringMatching(/^Play /)));
 });

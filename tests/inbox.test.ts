@@ -78,4 +78,4 @@ test('members write to each other around a clip, and see what happened around th
   await button(ruth, 'Send').click();
   await ruth.getByText('This member doesn’t take messages from you here.').waitFor();
   expect(await ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('And again');
-}, 60_000);
+});

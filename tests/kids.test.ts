@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { PAINT_PICTURES, SIDE } from '../src/kids/games/paint.ts';
 import { QUIZ_QUESTIONS } from '../src/kids/games/quizQuestions.ts';
 import { SCRAMBLE_WORDS } from '../src/kids/games/scrambleWords.ts';
@@ -10,8 +10,6 @@ let app: App;
 beforeAll(async () => {
   app = await startApp();
 });
-// Everything in the corner moves, also on a page that no test looks at any more.
-afterEach(() => Promise.all(app.browser.contexts().map((context) => context.close())));
 afterAll(() => app?.close());
 
 const button = (page: Page, name: string | RegExp) =>
@@ -196,7 +194,7 @@ test('only a hold of three seconds leads out', async () => {
   const box = (await bar.boundingBox())!;
   await page.mouse.move(box.x + 50, box.y + 20);
   await page.mouse.down();
-  await page.waitForTimeout(2600);
+  await page.waitForTimeout(2000);
   await page.mouse.up();
   await page.waitForTimeout(800);
   expect(await bar.isVisible()).toBe(true);

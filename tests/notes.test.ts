@@ -7,7 +7,7 @@ const LONG = { timeout: 15_000 };
 
 let app: App;
 beforeAll(async () => {
-  app = await startApp({ bibles: true });
+  app = await startApp();
 });
 afterAll(() => app?.close());
 

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, atHome, finger, type Spot, shoot, startApp } from './app.ts';
+import { type App, atHome, finger, type Spot, startApp } from './app.ts';
 
 let app: App;
 beforeAll(async () => {
-  app = await startApp({ bibles: true });
+  app = await startApp();
   // News for phones only: in a browser the offer would cover all that follows.
   await app.host.db.run(
     "insert into app_packages (version_code, path, size_mb, required) values (9000, 'app/new.apk', 80, true)",
@@ -42,7 +42,8 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
     );
     return rows[0]?.avatar_path ?? '';
   };
-  await expect.poll(picture, { timeout: 15_000 }).toMatch(/\.jpg$/);
+  await expect.poll(picture).toMatch(/\.jpg$/);
+  await page.context().close();
 
   const other = await firstStart();
   const enter = async (password: string) => {
@@ -138,34 +139,31 @@ test('the theme is remembered, the back key leads through the screens, a shared 
 
 test('a message from a friend arrives as a notice that opens the conversation', async () => {
   const page = await app.phone('member');
-  const other = await app.phone('member');
+  const other = await app.phone('member', { screen: 'chat' });
+  await other.getByRole('tab', { name: /^Inbox/ }).click();
   await atHome(page);
   const friend = app.host.client();
   await friend.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
-  const banner = page.getByRole('button', { name: 'Joan Kemigisha. Are you coming to choir tonight?' });
-  // The phone listens a while after its first picture: what came before that is counted, but not announced.
-  await expect
-    .poll(
-      async () => {
-        const { error } = await friend
-          .from('direct_messages')
-          .insert({ recipient: idOf('ruth'), kind: 'text', body: 'Are you coming to choir tonight?' });
-        expect(error).toBeNull();
-        await page.waitForTimeout(1500);
-        return banner.isVisible();
-      },
-      { timeout: 30_000 },
-    )
-    .toBe(true);
-  await shoot(page, 'banner');
-  const unread = async () => {
-    const tab = other.getByRole('navigation').getByRole('button', { name: /^Chat, / });
-    return Number.parseInt((await tab.getAttribute('aria-label'))!.slice(6), 10);
+  const words = 'Are you coming to choir tonight?';
+  const banner = page.getByRole('button', { name: `Joan Kemigisha. ${words}` });
+  const unread = other.getByRole('button', { name: /^Joan Kemigisha, \d+ unread\. Are you coming/ });
+  // The phone listens a while after its first picture: what came before that is counted, but not announced. And a
+  // banner leaves by itself.
+  const tapped = async () => {
+    const { error } = await friend
+      .from('direct_messages')
+      .insert({ recipient: idOf('ruth'), kind: 'text', body: words });
+    expect(error).toBeNull();
+    await unread.waitFor();
+    return banner.click({ timeout: 3000 }).then(
+      () => true,
+      () => false,
+    );
   };
-  const before = await unread();
-  await banner.click();
-  await page.getByText('Are you coming to choir tonight?').first().waitFor();
-  await expect.poll(unread, { message: 'what was read on one phone', timeout: 20_000 }).toBeLessThan(before);
+  await expect.poll(tapped, { timeout: 60_000 }).toBe(true);
+  await page.getByText(words).first().waitFor();
+  // What was read on one phone is read on the other.
+  await other.getByRole('button', { name: `Joan Kemigisha. ${words}` }).waitFor();
   expect(
     await page.getByRole('navigation').getByRole('button', { name: 'Chat' }).getAttribute('aria-selected'),
   ).toBe('true');

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, startApp } from './app.ts';
 
@@ -10,8 +10,6 @@ beforeAll(async () => {
   app = await startApp();
 });
 afterAll(() => app?.close());
-// Rings and stories move for as long as a phone shows them.
-afterEach(() => Promise.all(app.browser.contexts().map((context) => context.close())).then(() => {}));
 
 /** Ruth is the member, and Joan her friend. */
 async function open(who: 'member' | 'friend'): Promise<Page> {

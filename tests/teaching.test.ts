@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type App, startApp } from './app.ts';
+import { type App, keptOn, startApp } from './app.ts';
 import { keepNotices, tapNotice } from './notices.ts';
 
 let app: App;
@@ -59,18 +59,25 @@ test('a teaching is found, watched over the whole screen, and goes on at the sam
   const picture = (await page.locator('iframe').boundingBox())!;
   await page.mouse.click(picture.x + picture.width / 2, picture.y + picture.height / 2);
   await button(page, 'Pause').click();
+  await button(page, 'Play').waitFor();
+  const end = (await film(page)).at;
+  expect(end).toBeGreaterThan(at - 1);
   await button(page, 'Back to Teaching').click();
   expect(await page.getByLabel('Search messages').inputValue()).toBe('more SEAT');
 
-  // Places are stored every five seconds.
-  await page.waitForTimeout(5200);
+  // Places are stored every five seconds, and only when they have moved by three.
+  const stored = async () =>
+    Object.values((await keptOn(page, 'resume-v1'))[0] as Record<string, { t: number }>).map(({ t }) =>
+      Math.abs(t - end),
+    );
+  await expect.poll(async () => Math.min(...(await stored()))).toBeLessThan(3);
   await page.reload();
   await button(page, 'Teaching').click();
   await button(page, 'Play One more seat').click();
   const note = await page.getByText(/^Continuing from/).textContent();
   const [, minutes, seconds] = /(\d+):(\d+)/.exec(note!)!;
-  expect(Math.abs(Number(minutes) * 60 + Number(seconds) - at)).toBeLessThan(3);
-  expect((await film(page)).at).toBeGreaterThan(at - 3);
+  expect(Math.abs(Number(minutes) * 60 + Number(seconds) - end)).toBeLessThan(3);
+  expect((await film(page)).at).toBeGreaterThan(end - 3);
   await page.context().close();
 });
 
@@ -143,7 +150,7 @@ test('the built-in book is read aloud, follows a tap, and opens where it was lef
     .toBeGreaterThan(30);
   // Closed while the voice reads on behind the cover, the book opens at the paragraph it had come to.
   await page.keyboard.press('Escape');
-  await page.waitForTimeout(5000);
+  await expect.poll(() => keptOn(page, 'book_')).toMatchObject([{ ch: 1, block: 4 }]);
   await page.keyboard.press('Escape');
   await button(page, 'Read Born at Night').click();
   await button(page, 'Continue reading').click();
@@ -157,7 +164,8 @@ test('the built-in book is read aloud, follows a tap, and opens where it was lef
   await line.evaluate((it) => it.scrollIntoView({ block: 'center' }));
   const { y } = (await line.boundingBox())!;
   // The place is stored when the page has come to rest.
-  await page.waitForTimeout(700);
+  const place = async () => (await keptOn(page, 'book_'))[0] as { ch: number; y: number };
+  await expect.poll(async () => (await place()).ch === 2 && (await place()).y).toBeGreaterThan(0);
   await page.evaluate(() => navigator.serviceWorker.ready);
   await page.context().setOffline(true);
   await page.reload();

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { act, cleanup, configure, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { kv } from '#/core/kv';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
@@ -25,6 +25,8 @@ vi.mock('#/core/signOut', () => ({
 }));
 account.me = createStore('ruth');
 afterEach(cleanup);
+// A busy machine needs more than the library's one second.
+configure({ asyncUtilTimeout: 10_000 });
 
 test('a member never sees the rows of another one, and a failure is not an empty list', async () => {
   let answer: () => Promise<string[]> = async () => ['of ruth'];

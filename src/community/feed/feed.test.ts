@@ -57,8 +57,8 @@ test.each([
     toggleLike(read, refused);
   }
   expect(markedNow(read).liked ?? false).toBe(ends.length % 2 === 1);
-  await vi.waitFor(() => expect(setLike.mock.calls.filter(([id]) => id === ends)).toHaveLength(ends.length));
-  await vi.waitFor(() => expect(markedNow(read).likes).toBe(liked ? 5 : 4));
+  await expect.poll(() => setLike.mock.calls.filter(([id]) => id === ends)).toHaveLength(ends.length);
+  await expect.poll(() => markedNow(read).likes).toBe(liked ? 5 : 4);
   expect(stored.at(-1) ?? false).toBe(liked);
   expect(refused.mock.calls).toEqual([...ends].filter((end) => end === 'r').map(() => [OFFLINE]));
 });

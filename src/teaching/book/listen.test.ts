@@ -89,7 +89,7 @@ test('goes on with the next part, and is silent after the last', async () => {
   phone.tell({ playing: false, ended: true });
   phone.tell({ position: 20.1 });
   expect(shown).toEqual([2]);
-  await vi.waitFor(() => expect(phone.source).toContain('ch-2'));
+  await expect.poll(() => phone.source).toContain('ch-2');
   phone.did = [];
   phone.tell({ loaded: true });
   expect(phone.did).toEqual(['rate 1.25', 'play']);
