@@ -1,7 +1,8 @@
-import { createContext, type ReactNode, useCallback, useContext, useEffect, useRef } from 'react';
+import { createContext, type ReactNode, useCallback, useContext, useEffect, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
+import { createSight, SightContext } from '#/platform/scrolling';
 
 type Show = (part: View | null) => void;
 const ShowContext = createContext<Show>(() => {});
@@ -15,6 +16,7 @@ export function Page({ children, top }: { children?: ReactNode; top?: ReactNode 
   const { rail } = useWide();
   const scroll = useRef<ScrollView>(null);
   const offset = useRef(0);
+  const [sight] = useState(() => createSight(() => scroll.current as unknown as View | null));
   const show = useCallback<Show>((part) => {
     const page = scroll.current as unknown as View | null;
     page?.measureInWindow((_x, start, _width, room) =>
@@ -33,13 +35,17 @@ export function Page({ children, top }: { children?: ReactNode; top?: ReactNode 
       ref={scroll}
       onScroll={({ nativeEvent }) => {
         offset.current = nativeEvent.contentOffset.y;
+        sight.moved();
       }}
+      onContentSizeChange={sight.moved}
       scrollEventThrottle={50}
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[ui.page, rail && ui.pageWide]}
     >
-      <ShowContext value={show}>{children}</ShowContext>
+      <SightContext value={sight}>
+        <ShowContext value={show}>{children}</ShowContext>
+      </SightContext>
     </ScrollView>
   );
   if (!top) return content;

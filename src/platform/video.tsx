@@ -5,6 +5,7 @@ import { type PlayState, STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
 import { useHushed } from '#/platform/hush';
 import { observable } from '#/platform/observable';
+import { useInSight } from '#/platform/scrolling';
 import type { VideoProps } from '#/platform/video.types';
 
 export type { VideoHandle, VideoProps } from '#/platform/video.types';
@@ -25,7 +26,10 @@ function quietly(run: () => void): void {
 
 function Playing({ native, ...props }: VideoProps & { native: typeof import('expo-video') }) {
   const { source, muted = false, loop = false, rate = 1, position = 0 } = props;
-  const playing = !useHushed() && (props.playing ?? false);
+  const box = useRef<View>(null);
+  // A silent film that has been scrolled away costs as much as one that is watched.
+  const wanted = useInSight(box) || !muted;
+  const playing = !useHushed() && wanted && (props.playing ?? false);
   const latest = useRef(props);
   latest.current = props;
   const [shown, setShown] = useState(false);
@@ -87,7 +91,7 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
   }));
 
   return (
-    <View style={[styles.box, props.style]}>
+    <View ref={box} collapsable={false} style={[styles.box, props.style]}>
       <native.VideoView
         player={player}
         style={StyleSheet.absoluteFill}
