@@ -53,6 +53,26 @@ test('a film that did not load plays at a touch when the network is back', async
   await expect.poll(() => clip.evaluate((video: HTMLVideoElement) => video.currentTime > 0)).toBe(true);
 });
 
+test('the ornaments of Home rest while they are scrolled away, and go on when they are back', async () => {
+  const page = await app.phone('member');
+  const card = page.getByLabel('Open Zare Divoru');
+  await card.scrollIntoViewIfNeeded();
+  const moving = () =>
+    card.evaluate(
+      (each) =>
+        each.getAnimations({ subtree: true }).filter(({ playState }) => playState === 'running').length,
+    );
+  await expect.poll(moving).toBeGreaterThan(20);
+  await page
+    .getByRole('button', { name: /^View all/ })
+    .last()
+    .scrollIntoViewIfNeeded();
+  await expect.poll(moving).toBe(0);
+  await card.scrollIntoViewIfNeeded();
+  await expect.poll(moving).toBeGreaterThan(20);
+  await page.context().close();
+});
+
 test('a keyboard reaches every card of a row', async () => {
   const page = await app.phone('member');
   await page.getByRole('button', { name: 'View all Sermons' }).focus();

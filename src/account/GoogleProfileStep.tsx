@@ -1,4 +1,4 @@
-import { Animated, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { suggestedTexts } from '#/account/finish';
 import { Note } from '#/account/Note';
 import { useOwnPicture } from '#/account/picture';
@@ -6,8 +6,10 @@ import { Avatar } from '#/core/Avatar';
 import type { AccountRecord } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, Field, Press, useUi } from '#/core/kit';
-import { ease, useLoop } from '#/core/motion';
+import { ease } from '#/core/motion';
 import { themed, useTheme } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+import type { Ramp } from '#/platform/moving.types';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
 import { UsernameField } from '#/social/UsernameField';
 
@@ -109,25 +111,40 @@ export function GoogleProfileStep({ account, onDone }: Props) {
   );
 }
 
+const PULSE = [
+  { to: 1, ms: 900, ease: ease.quadOut },
+  { to: 0, ms: 0, wait: 500 },
+];
+const FADE: Ramp = [
+  [0, 0.7],
+  [1, 0],
+];
+const SPREAD: Ramp = [
+  [0, 1],
+  [1, 2.1],
+];
+const SWELL: Ramp = [
+  [0, 1],
+  [0.25, 1.15],
+  [0.5, 1],
+  [1, 1],
+];
+
 /** The sign at the picture's edge, which draws the eye while there is no picture. */
 function Badge({ inviting }: { inviting: boolean }) {
   const styles = useStyles();
-  const steps = [
-    { to: 1, ms: 900, ease: ease.quadOut },
-    { to: 0, ms: 0, wait: 500 },
-  ];
-  const pulse = useLoop(steps, inviting);
-  const wave = {
-    opacity: pulse.interpolate({ inputRange: [0, 1], outputRange: [0.7, 0] }),
-    transform: [{ scale: pulse.interpolate({ inputRange: [0, 1], outputRange: [1, 2.1] }) }],
-  };
-  const scale = pulse.interpolate({ inputRange: [0, 0.25, 0.5, 1], outputRange: [1, 1.15, 1, 1] });
+  if (!inviting)
+    return (
+      <View style={[styles.badge, styles.sign]}>
+        <Icon name="pencil" size={15} color="#1B0320" />
+      </View>
+    );
   return (
     <View style={styles.badge}>
-      {inviting && <Animated.View style={[styles.wave, wave]} />}
-      <Animated.View style={[styles.sign, { transform: [{ scale }] }]}>
-        <Icon name={inviting ? 'add' : 'pencil'} size={inviting ? 22 : 15} color="#1B0320" />
-      </Animated.View>
+      <Moving steps={PULSE} repeat opacity={FADE} scale={SPREAD} style={styles.wave} />
+      <Moving steps={PULSE} repeat scale={SWELL} style={styles.sign}>
+        <Icon name="add" size={22} color="#1B0320" />
+      </Moving>
     </View>
   );
 }

@@ -7,6 +7,11 @@ export const NATIVE = Platform.OS !== 'web';
 
 const back = Easing.back(1.6);
 
+function spring(part: number): number {
+  const time = 0.6 * part;
+  return 1 - Math.exp(-12.5 * time) * (Math.cos(13.51 * time) + (12.5 / 13.51) * Math.sin(13.51 * time));
+}
+
 /** The app's curves by name. */
 export const ease = {
   linear: Easing.linear,
@@ -22,6 +27,8 @@ export const ease = {
   backIn: Easing.in(back),
   backOut: Easing.out(back),
   backInOut: Easing.inOut(back),
+  /** Goes a little too far and swings back: a spring of friction 8 and tension 70, at rest after 600 ms. */
+  spring,
 };
 
 interface Step {

@@ -5,6 +5,7 @@ import { type MovingProps, type Ramp, shareAt } from '#/platform/moving.types';
 /** A view that moves by itself, without the script thread: it keeps its pace while that starts the app. */
 export function Moving({
   steps,
+  run,
   repeat = false,
   on = true,
   after = 0,
@@ -38,7 +39,7 @@ export function Moving({
       clearTimeout(timer ?? undefined);
       track.stop();
     };
-  }, [on]);
+  }, [on, run]);
 
   const by = (ramp: Ramp, unit = '') =>
     value.interpolate({

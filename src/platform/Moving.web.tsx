@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
+import { onInWindow } from '#/platform/inWindow';
 import { type MovingProps, type Ramp, type Step, shareAt } from '#/platform/moving.types';
 
 const FRAME = 1000 / 60;
@@ -69,9 +70,15 @@ function momentsOf(steps: readonly Step[], look: Look, end: number): number[] {
   return [...moments].filter((time) => time <= end).sort((a, b) => a - b);
 }
 
+function drop(track: Animation | null): void {
+  track?.finished.catch(() => {});
+  track?.cancel();
+}
+
 /** A view that moves by itself: the browser plays ready-made frames and needs no script for it. */
 export function Moving({
   steps,
+  run = 0,
   repeat = false,
   on = true,
   after = 0,
@@ -86,50 +93,54 @@ export function Moving({
 }: MovingProps) {
   const host = useRef<View>(null);
   const track = useRef<Animation | null>(null);
+  const way = useRef({ run, steps });
   const look = { opacity, x, y, turn, scale, scaleX, scaleY };
 
   // Before the first picture is painted, or the view would flash up in its place.
   useLayoutEffect(() => {
-    const duration = steps.reduce((sum, step) => sum + lasts(step), 0);
+    const before = track.current;
+    const again = way.current.run !== run;
+    if (again) {
+      const { progress, duration } = before?.effect?.getComputedTiming() ?? {};
+      const stands = valueAt(way.current.steps, (progress ?? 0) * Number(duration ?? 0));
+      way.current = { run, steps: [{ to: stands, ms: 0 }, ...steps] };
+    }
+    const all = way.current.steps;
+    const duration = all.reduce((sum, step) => sum + lasts(step), 0);
     // A jump back at the end of a round belongs to the next one, or the browser would draw the way back.
     const end = repeat ? duration - JUMP : duration;
-    const frames = momentsOf(steps, look, end).map((time) => ({
-      ...frame(look, valueAt(steps, time)),
+    const frames = momentsOf(all, look, end).map((time) => ({
+      ...frame(look, valueAt(all, time)),
       offset: Math.min(1, time / end),
     }));
-    if (track.current) {
-      (track.current.effect as KeyframeEffect).setKeyframes(frames);
+    if (before && !again) {
+      (before.effect as KeyframeEffect).setKeyframes(frames);
       return;
     }
     const box = host.current as unknown as HTMLElement;
     track.current =
       box.animate?.(frames, {
         duration,
-        delay: after,
+        delay: again ? 0 : after,
         fill: 'both',
         iterations: repeat ? Number.POSITIVE_INFINITY : 1,
       }) ?? null;
-  }, [JSON.stringify(look)]);
-  // On a hidden screen an endless one would make the browser work out every frame of the page.
-  const [hidden, setHidden] = useState(false);
+    drop(before);
+  }, [JSON.stringify(look), run]);
+  // Out of sight an endless one would make the browser work out every frame of the page.
+  const [inWindow, setInWindow] = useState(true);
   useEffect(() => {
-    if (!repeat || typeof ResizeObserver === 'undefined') return;
-    const box = host.current as unknown as HTMLElement;
-    const watch = new ResizeObserver(() => setHidden(!box.getClientRects().length));
-    watch.observe(box);
-    return () => watch.disconnect();
+    if (!repeat) return;
+    // What stands still around it: a moving view may leave the window by itself, and has to come back.
+    let around = (host.current as unknown as HTMLElement).parentElement;
+    while (around?.getAnimations?.().length) around = around.parentElement;
+    return around ? onInWindow(around, setInWindow) : undefined;
   }, []);
   useEffect(() => {
-    if (!on || hidden) track.current?.pause();
+    if (!on || !inWindow) track.current?.pause();
     else if (track.current?.playState === 'paused') track.current.play();
-  }, [on, hidden]);
+  }, [on, inWindow, run]);
   // An endless one would keep its view in memory after it has left the page.
-  useEffect(
-    () => () => {
-      track.current?.finished.catch(() => {});
-      track.current?.cancel();
-    },
-    [],
-  );
+  useEffect(() => () => drop(track.current), []);
   return <View ref={host} {...rest} />;
 }

@@ -12,8 +12,10 @@ export interface Step {
 export type Ramp = readonly (readonly [value: number, gives: number])[];
 
 export interface MovingProps extends ViewProps {
-  /** The way of the value, which begins at 0. Read once. */
+  /** The way of the value, which begins at 0. Read once for each `run`. */
   steps: readonly Step[];
+  /** Another number begins the steps anew, from where the value stands. */
+  run?: number;
   /** Without end, each round from where the one before ended. */
   repeat?: boolean;
   /** Stands still where it is while false. */

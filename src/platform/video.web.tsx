@@ -1,7 +1,8 @@
-import { type RefObject, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { STILL } from '#/platform/audio.types';
 import { useHushed } from '#/platform/hush';
+import { onInWindow } from '#/platform/inWindow';
 import { observable } from '#/platform/observable';
 import { addressOf } from '#/platform/source';
 import type { VideoProps } from '#/platform/video.types';
@@ -26,23 +27,13 @@ function start(video: HTMLVideoElement, muted: boolean): () => void {
   return () => stop.abort();
 }
 
-/** Whether any part of a film stands in the window. */
-function useInSight(element: RefObject<Element | null>): boolean {
-  const [inSight, setInSight] = useState(true);
-  useEffect(() => {
-    if (!element.current || typeof IntersectionObserver === 'undefined') return;
-    const watch = new IntersectionObserver((all) => setInSight(all.at(-1)!.isIntersecting));
-    watch.observe(element.current);
-    return () => watch.disconnect();
-  }, []);
-  return inSight;
-}
-
 export function VideoView(props: VideoProps) {
   const { source, muted = false, loop = false, rate = 1, position = 0 } = props;
   const element = useRef<HTMLVideoElement>(null);
+  const [inSight, setInSight] = useState(true);
+  useEffect(() => (element.current ? onInWindow(element.current, setInSight) : undefined), []);
   // A silent film that has been scrolled away costs as much as one that is watched.
-  const wanted = useInSight(element) || !muted;
+  const wanted = inSight || !muted;
   const playing = !useHushed() && wanted && (props.playing ?? false);
   const latest = useRef(props);
   latest.current = props;

@@ -7,10 +7,11 @@ import { Medal } from '#/bible/streak/Medal';
 import type { ChapterCredit } from '#/bible/streak/rules';
 import { useFaces } from '#/core/fonts';
 import { Press } from '#/core/kit';
-import { NATIVE, useLoop } from '#/core/motion';
+import { NATIVE } from '#/core/motion';
 import { FadeLayer } from '#/core/sheets';
 import { GOLD, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
+import { Moving } from '#/platform/Moving';
 
 interface Props {
   event: ChapterCredit | null;
@@ -99,19 +100,29 @@ function TodayDone({ streak }: { streak: number }) {
 }
 
 const RAYS = Array.from({ length: 12 }, (_, i) => `${30 * i}deg`);
+const ROUND = [
+  { to: 1, ms: 9000 },
+  { to: 0, ms: 0 },
+];
 
 function Rays() {
   const styles = useStyles();
-  const turn = useLoop([{ to: 1, ms: 9000 }]);
-  const rotate = turn.interpolate({ inputRange: [0, 1], outputRange: ['0deg', '360deg'] });
   return (
-    <Animated.View style={[styles.rays, { transform: [{ rotate }] }]}>
+    <Moving
+      steps={ROUND}
+      repeat
+      turn={[
+        [0, 0],
+        [1, 360],
+      ]}
+      style={styles.rays}
+    >
       {RAYS.map((angle) => (
         <View key={angle} style={[styles.turned, { transform: [{ rotate: angle }] }]}>
           <View style={styles.ray} />
         </View>
       ))}
-    </Animated.View>
+    </Moving>
   );
 }
 

@@ -1,6 +1,8 @@
-import { Animated, StyleSheet, View } from 'react-native';
-import { ease, useLoop } from '#/core/motion';
+import { StyleSheet, View } from 'react-native';
+import { ease } from '#/core/motion';
 import { GOLD } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+import type { Ramp } from '#/platform/moving.types';
 
 /** Moves while there is sound. */
 export const SoundBars = ({ on, playing }: { on: boolean; playing: boolean }) => (
@@ -11,27 +13,23 @@ export const SoundBars = ({ on, playing }: { on: boolean; playing: boolean }) =>
   </View>
 );
 
+const SCALE: Ramp = [
+  [0, 0],
+  [1, 1],
+];
+
 function Bar({ at, on, moves }: { at: number; on: boolean; moves: boolean }) {
-  const low = 0.25 + 0.2 * (at % 2);
-  const height = useLoop(
-    [
-      { to: 1, ms: 260 + 70 * at, ease: ease.quadInOut },
-      { to: low, ms: 300 + 50 * at, ease: ease.quadInOut },
-    ],
-    moves,
-    0.18,
-  );
-  return (
-    <Animated.View
-      style={[
-        styles.bar,
-        { backgroundColor: on ? GOLD : 'rgba(255,255,255,0.45)', transform: [{ scaleY: height }] },
-      ]}
-    />
-  );
+  const look = [styles.bar, { backgroundColor: on ? GOLD : 'rgba(255,255,255,0.45)' }];
+  if (!moves) return <View style={[look, styles.still]} />;
+  const steps = [
+    { to: 1, ms: 260 + 70 * at, ease: ease.quadInOut },
+    { to: 0.25 + 0.2 * (at % 2), ms: 300 + 50 * at, ease: ease.quadInOut },
+  ];
+  return <Moving steps={steps} repeat scaleY={SCALE} style={look} />;
 }
 
 const styles = StyleSheet.create({
   bars: { flexDirection: 'row', gap: 2.5 },
   bar: { width: 3, height: 16, borderRadius: 1.5 },
+  still: { transform: [{ scaleY: 0.18 }] },
 });

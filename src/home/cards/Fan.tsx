@@ -1,41 +1,37 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
-import { Animated, PanResponder, StyleSheet, View } from 'react-native';
-import { NATIVE } from '#/core/motion';
+import { useEffect, useMemo, useState } from 'react';
+import { PanResponder, StyleSheet, View } from 'react-native';
+import { ease } from '#/core/motion';
 import { GOLD } from '#/core/theme';
 import { slotOf } from '#/home/cards/faces';
+import { Moving } from '#/platform/Moving';
+import type { Ramp } from '#/platform/moving.types';
 import { VideoView } from '#/platform/video';
 import clip1 from '../../../assets/socials1.mp4';
 import clip2 from '../../../assets/socials2.mp4';
 import clip3 from '../../../assets/socials3.mp4';
 
 const CLIPS = [clip1, clip2, clip3];
-const SLOTS = [0, 1, 2];
+const overSlots = (left: number, middle: number, right: number): Ramp => [
+  [0, left],
+  [1, middle],
+  [2, right],
+];
+const LEFT = overSlots(-15, 0, 15);
+const TURN = overSlots(-12, 0, 12);
+const SCALE = overSlots(0.9, 1.12, 0.9);
 
 /** Three small clips that take turns in front. */
 export function Fan({ active }: { active: boolean }) {
-  const [front, setFront] = useState(0);
-  const places = useRef(SLOTS.map((slot) => new Animated.Value(slot))).current;
-  const turn = (by: number) => setFront((before) => (before + by + 3) % 3);
+  /** Turns so far, those back taken off: the number of the clip in front, but for whole rounds. */
+  const [run, setRun] = useState(0);
+  const front = ((run % 3) + 3) % 3;
+  const turn = (by: number) => setRun((before) => before + by);
 
-  useEffect(() => {
-    const moves = Animated.parallel(
-      places.map((place, clip) =>
-        Animated.spring(place, {
-          toValue: slotOf(clip, front),
-          friction: 8,
-          tension: 70,
-          useNativeDriver: NATIVE,
-        }),
-      ),
-    );
-    moves.start();
-    return () => moves.stop();
-  }, [front]);
   useEffect(() => {
     if (!active) return;
     const next = setTimeout(() => turn(1), 3500);
     return () => clearTimeout(next);
-  }, [active, front]);
+  }, [active, run]);
 
   const drag = useMemo(
     () =>
@@ -50,28 +46,20 @@ export function Fan({ active }: { active: boolean }) {
   );
   return (
     <View {...drag.panHandlers} style={styles.fan}>
-      {CLIPS.map((clip, at) => {
-        const follow = (outputRange: number[] | string[]) =>
-          places[at]!.interpolate({ inputRange: SLOTS, outputRange: outputRange as number[] });
-        return (
-          <Animated.View
-            key={clip}
-            style={[
-              styles.frame,
-              {
-                zIndex: slotOf(at, front) === 1 ? 2 : 1,
-                transform: [
-                  { translateX: follow([-15, 0, 15]) },
-                  { rotate: follow(['-12deg', '0deg', '12deg']) },
-                  { scale: follow([0.9, 1.12, 0.9]) },
-                ],
-              },
-            ]}
-          >
-            <Clip src={clip} active={active} />
-          </Animated.View>
-        );
-      })}
+      {CLIPS.map((clip, at) => (
+        <Moving
+          key={clip}
+          // At first each clip stands in the slot of its own number, and all shuffle into place.
+          steps={[...(run ? [] : [{ to: at, ms: 0 }]), { to: slotOf(at, front), ms: 600, ease: ease.spring }]}
+          run={run}
+          x={LEFT}
+          turn={TURN}
+          scale={SCALE}
+          style={[styles.frame, { zIndex: slotOf(at, front) === 1 ? 2 : 1 }]}
+        >
+          <Clip src={clip} active={active} />
+        </Moving>
+      ))}
     </View>
   );
 }

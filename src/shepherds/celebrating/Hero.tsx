@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Animated, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
-import { ease, useLoop } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { GOLD, themed } from '#/core/theme';
+import { Moving } from '#/platform/Moving';
+import type { Ramp } from '#/platform/moving.types';
 import { CountUp } from '#/shepherds/celebrating/CountUp';
 import type { PublicFigures } from '#/shepherds/celebrating/celebrated';
 
@@ -43,7 +44,15 @@ export function Hero({ figures, title }: { figures: PublicFigures; title: string
   );
 }
 
-const RISE = [{ to: 1, ms: 6000, ease: ease.linear }];
+const RISE = [
+  { to: 1, ms: 6000 },
+  { to: 0, ms: 0 },
+];
+const GLIMMER: Ramp = [
+  [0, 0],
+  [0.5, 0.55],
+  [1, 0],
+];
 const SPARKS = [12, 30, 52, 70, 88].map((left, at) => ({
   left: `${left}%` as const,
   size: 5 + 2 * (at % 3),
@@ -53,24 +62,21 @@ const SPARKS = [12, 30, 52, 70, 88].map((left, at) => ({
 /** Sparks that rise behind the figures. */
 function Glow() {
   const styles = useStyles();
-  const way = useLoop(RISE, useIsActive());
-  const opacity = way.interpolate({ inputRange: [0, 0.5, 1], outputRange: [0, 0.55, 0] });
+  const active = useIsActive();
   return (
     <View aria-hidden pointerEvents="none" style={styles.glow}>
       {SPARKS.map(({ left, size, rise }) => (
-        <Animated.View
+        <Moving
           key={left}
-          style={[
-            styles.spark,
-            {
-              left,
-              width: size,
-              height: size,
-              borderRadius: size / 2,
-              opacity,
-              transform: [{ translateY: Animated.multiply(way, -rise) }],
-            },
+          steps={RISE}
+          repeat
+          on={active}
+          opacity={GLIMMER}
+          y={[
+            [0, 0],
+            [1, -rise],
           ]}
+          style={[styles.spark, { left, width: size, height: size, borderRadius: size / 2 }]}
         />
       ))}
     </View>
