@@ -4,10 +4,11 @@ import { isDeepStrictEqual } from 'node:util';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { type TestHost, testHost } from '../local/testHost.ts';
 import { findBrowser } from '../tools/browser.ts';
-import { pages } from '../tools/pages.ts';
+import { pagesOf } from '../tools/pages.ts';
 import { idOf, type Who as Member } from '../tools/seed/people.ts';
 import { SIGN_INS, type SignIn, seed } from '../tools/seed.ts';
 import { hostSettings } from '../tools/settings.ts';
+import { WEB } from '../tools/web.ts';
 
 export type Who = 'guest' | SignIn['who'];
 
@@ -58,16 +59,18 @@ interface Options {
   bibles?: boolean;
   /** A WAV file that the microphones hear once, in place of beeps. */
   microphone?: string;
+  /** The folder of another build of the app. */
+  build?: string;
 }
 
 /** Whatever is recorded, this is what was said. */
 const SPOKEN = { SPOKEN_WORDS: 'all things work together for good to them that love God' };
 
 /** The built app against a backend of its own with the demonstration church in it. */
-export async function startApp({ settings, microphone, bibles }: Options = {}): Promise<App> {
+export async function startApp({ settings, microphone, bibles, build = WEB }: Options = {}): Promise<App> {
   const executablePath = await findBrowser();
   if (!executablePath) throw new Error('No browser found: name one in the setting CHROMIUM.');
-  const host = await testHost({ ...SPOKEN, ...hostSettings(), ...settings }, { pages });
+  const host = await testHost({ ...SPOKEN, ...hostSettings(), ...settings }, { pages: pagesOf(build) });
   await seed(host);
   const browser = await chromium.launch({
     executablePath,

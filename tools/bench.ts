@@ -1,8 +1,17 @@
-/** `npm run bench`: how fast things are against the plainest way or their limit. `npm run bench -- bible` runs a part. */
+/**
+ * `npm run bench`: how fast things are against the plainest way or their limit. `npm run bench -- bible` runs a part.
+ * `npm run bench -- idle --before <folder>` measures an earlier build, too: the `dist/web` of another tree.
+ */
 import { spawnSync } from 'node:child_process';
+import { resolve } from 'node:path';
+import { parseArgs } from 'node:util';
 import { layOut } from './data/layOut.ts';
 import { buildWeb } from './web.ts';
 
+const { values, positionals: wanted } = parseArgs({
+  allowPositionals: true,
+  options: { before: { type: 'string' } },
+});
 const program = (...args: string[]) => spawnSync('npx', ['tsx', ...args], { stdio: 'inherit' }).status === 0;
 
 const parts: Record<string, () => Promise<boolean[]>> = {
@@ -23,6 +32,10 @@ const parts: Record<string, () => Promise<boolean[]>> = {
   async home() {
     buildWeb();
     return (await import('./bench/home.ts')).homeBenches();
+  },
+  async idle() {
+    buildWeb();
+    return (await import('./bench/idle.ts')).idleBenches(values.before && resolve(values.before));
   },
   async kids() {
     buildWeb();
@@ -60,7 +73,6 @@ const parts: Record<string, () => Promise<boolean[]>> = {
 };
 
 layOut();
-const wanted = process.argv.slice(2);
 let held = true;
 for (const [name, run] of Object.entries(parts)) {
   if (!wanted.length || wanted.includes(name)) held = !(await run()).includes(false) && held;

@@ -45,42 +45,46 @@ export const appSettings = (host: Host, origin: string) => ({
   KIDS_PLAYLIST: 'cartoons',
 });
 
-/** Serves the browser build, and its first page for every address that is no file. */
-export const pages: Answer = async (request, url, host) => {
-  const name = normalize(decodeURIComponent(url.pathname));
-  const path = join(WEB, name);
-  const inside = path.startsWith(WEB + sep) && !name.includes(`${sep}.`);
-  const file = inside && extname(name) ? await readFile(path).catch(() => null) : null;
-  if (!file) {
-    if (extname(name) && extname(name) !== '.html') return new Response('Not found', { status: 404 });
-    const page = await readFile(join(WEB, 'index.html'), 'utf8');
-    const origin = `http://${request.headers.get('host') ?? url.host}`;
-    const settings = JSON.stringify(appSettings(host, origin)).replace(/</g, '\\u003c');
-    return new Response(page.replace('<head>', `<head><script>window.appSettings=${settings}</script>`), {
-      headers: { 'content-type': TYPES['.html']!, 'cache-control': 'no-cache' },
+/** Serves a browser build, and its first page for every address that is no file. */
+export const pagesOf =
+  (build: string): Answer =>
+  async (request, url, host) => {
+    const name = normalize(decodeURIComponent(url.pathname));
+    const path = join(build, name);
+    const inside = path.startsWith(build + sep) && !name.includes(`${sep}.`);
+    const file = inside && extname(name) ? await readFile(path).catch(() => null) : null;
+    if (!file) {
+      if (extname(name) && extname(name) !== '.html') return new Response('Not found', { status: 404 });
+      const page = await readFile(join(build, 'index.html'), 'utf8');
+      const origin = `http://${request.headers.get('host') ?? url.host}`;
+      const settings = JSON.stringify(appSettings(host, origin)).replace(/</g, '\\u003c');
+      return new Response(page.replace('<head>', `<head><script>window.appSettings=${settings}</script>`), {
+        headers: { 'content-type': TYPES['.html']!, 'cache-control': 'no-cache' },
+      });
+    }
+    const ending = extname(name);
+    // Built files carry a hash of their content in their names.
+    const built = /[.-][0-9a-f]{32}\./.test(name);
+    const headers: Record<string, string> = {
+      'content-type': TYPES[ending] ?? 'application/octet-stream',
+      'cache-control': built ? 'public, max-age=31536000, immutable' : 'no-cache',
+    };
+    // A player asks for the part that it is moved to.
+    const media = /^(audio|video)/.test(headers['content-type']!)
+      ? await sendFile(path, request, {
+          type: headers['content-type']!,
+          cache: headers['cache-control']!,
+        })
+      : null;
+    if (media) return media;
+    if (!PACKED.test(ending) || !/\bgzip\b/.test(request.headers.get('accept-encoding') ?? '')) {
+      return new Response(new Uint8Array(file), { headers });
+    }
+    const small = packed.get(path) ?? pack(file);
+    if (built) packed.set(path, small);
+    return new Response(new Uint8Array(await small), {
+      headers: { ...headers, 'content-encoding': 'gzip' },
     });
-  }
-  const ending = extname(name);
-  // Built files carry a hash of their content in their names.
-  const built = /[.-][0-9a-f]{32}\./.test(name);
-  const headers: Record<string, string> = {
-    'content-type': TYPES[ending] ?? 'application/octet-stream',
-    'cache-control': built ? 'public, max-age=31536000, immutable' : 'no-cache',
   };
-  // A player asks for the part that it is moved to.
-  const media = /^(audio|video)/.test(headers['content-type']!)
-    ? await sendFile(path, request, {
-        type: headers['content-type']!,
-        cache: headers['cache-control']!,
-      })
-    : null;
-  if (media) return media;
-  if (!PACKED.test(ending) || !/\bgzip\b/.test(request.headers.get('accept-encoding') ?? '')) {
-    return new Response(new Uint8Array(file), { headers });
-  }
-  const small = packed.get(path) ?? pack(file);
-  if (built) packed.set(path, small);
-  return new Response(new Uint8Array(await small), {
-    headers: { ...headers, 'content-encoding': 'gzip' },
-  });
-};
+
+export const pages = pagesOf(WEB);
