@@ -253,6 +253,9 @@ test('a member is found by parts of the name as one types them, the best finds f
     '🌿': ['🌿 Leaf'],
     '%': [],
     _: [],
+    '-': [],
+    "'": [],
+    '’ -': [],
   };
   for (const [text, people] of Object.entries(cases)) expect(await found(text), text).toEqual(people);
   expect((await found('')).slice(0, 3)).toEqual(['Ann', 'Ben Okello', 'Joan Akello']);

@@ -204,6 +204,10 @@ declare
     where part ~ '[^[:punct:]]'
     order by char_length(part) desc);
 begin
+  -- Signs that names are searched without leave nothing: that is nobody's name.
+  if typed = ' ' and btrim(q) <> '' then
+    return;
+  end if;
   return query
     with first as (
       select * from public.profiles p
