@@ -128,8 +128,8 @@ export const member = {
     v.array(v.object({ id: v.string(), role: v.picklist(['user', 'model']), text: v.string() })),
     [],
   ),
-  /** Words in the field of a conversation that were not sent yet; one for each. */
-  unsentWords: ofMember('unsent-words-v1', v.string(), ''),
+  /** Words in the field of a conversation that were not sent yet, by the run in which they were typed. */
+  unsentWords: ofMember('unsent-words-v1', v.record(v.string(), v.string()), {}),
   /** Words about verses that were typed, but not saved yet. */
   verseWords: ofMember('verse-words-v1', v.nullable(v.object({ place: v.string(), text: v.string() })), null),
   /** On which days the devotion was read. */

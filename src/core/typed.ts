@@ -4,6 +4,7 @@ import { quietly } from '#/core/async';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
 import { createStore } from '#/core/store';
+import { hasEnded, RUN } from '#/platform/runs';
 
 /** Text is stored after this pause in typing: a slow phone can't store every letter. */
 const PAUSE = 400;
@@ -11,12 +12,38 @@ const PAUSE = 400;
 const typed = createStore<Record<string, string>>({});
 const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 
+/** Another window may have words of its own in the same field: they stay as they are. */
 function keep(name: string, text: string): void {
   clearTimeout(waiting.get(name));
-  const store = () => quietly(() => changeKept(keyFor(member.unsentWords, name), () => text));
+  const store = () =>
+    quietly(() =>
+      changeKept(keyFor(member.unsentWords, name), ({ [RUN]: _, ...others }) =>
+        text ? { ...others, [RUN]: text } : others,
+      ),
+    );
   // An emptied field is stored at once: what was sent must not come back after the app is closed.
   if (text) waiting.set(name, setTimeout(store, PAUSE));
   else store();
+}
+
+/** The words that were left here, the latest of a run that has ended. They now belong to this one. */
+async function takeOver(name: string, isFree: () => boolean): Promise<string> {
+  const key = keyFor(member.unsentWords, name);
+  const words = async () => {
+    const read = await readKept(key);
+    return read.state === 'read' ? read.value : {};
+  };
+  const runs = Object.keys(await words());
+  const ended = await Promise.all(runs.map(hasEnded));
+  const left = runs.filter((_, at) => ended[at]);
+  if (left.length > 0)
+    await changeKept(key, (all) => {
+      const from = left.findLast((run) => run in all);
+      if (!from || RUN in all || !isFree()) return all;
+      const { [from]: text = '', ...others } = all;
+      return { ...others, [RUN]: text };
+    });
+  return (await words())[RUN] ?? '';
 }
 
 /**
@@ -29,9 +56,10 @@ export function useTyped(name: string, kept = false): [text: string, type: Dispa
   const place = `${me ?? 'guest'} ${name}`;
   useEffect(() => {
     if (!kept || !me || typed.get()[place] !== undefined) return;
-    readKept(keyFor(member.unsentWords, name)).then((read) => {
-      if (read.state === 'read' && read.value)
-        typed.set((all) => (all[place] === undefined ? { ...all, [place]: read.value } : all));
+    const isFree = () => typed.get()[place] === undefined;
+    quietly(async () => {
+      const text = await takeOver(name, isFree);
+      if (text && isFree()) typed.set((all) => ({ ...all, [place]: text }));
     });
   }, [place, kept]);
   const type = useCallback<Dispatch<SetStateAction<string>>>(

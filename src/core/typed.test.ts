@@ -1,0 +1,88 @@
+// @vitest-environment happy-dom
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+const shared = vi.hoisted(() => ({ texts: new Map<string, string>() }));
+vi.mock('#/platform/kv', () => ({
+  store: {
+    isShared: true,
+    get: async (name: string) => shared.texts.get(name) ?? null,
+    set: async (name: string, text: string) => void shared.texts.set(name, text),
+    remove: async (name: string) => void shared.texts.delete(name),
+  },
+}));
+vi.mock('#/core/account', () => ({
+  accountKnown: () => true,
+  accountNow: () => ({ user: { id: 'ruth' } }),
+  onAccount: () => {},
+  useAccount: () => [{ user: { id: 'ruth' } }, true],
+}));
+
+/** The browser's locks; those that windows hold until they close, the newest last. */
+const held: string[] = [];
+const locks = {
+  async request(name: string, ...rest: unknown[]) {
+    const run = rest.at(-1) as (lock: object | null) => unknown;
+    const taken = held.includes(name);
+    if (rest.length === 1 && name.startsWith('run ')) held.push(name);
+    return run(taken ? null : {});
+  },
+};
+Object.defineProperty(navigator, 'locks', { value: locks });
+
+/** A window of the browser in which the conversation is open. */
+async function openWindow() {
+  vi.resetModules();
+  const { useTyped } = await import('#/core/typed');
+  const lock = held.at(-1)!;
+  const hook = renderHook(() => useTyped('joan', true));
+  const settle = () => act(() => vi.advanceTimersByTimeAsync(500));
+  await settle();
+  return {
+    text: () => hook.result.current[0],
+    async type(text: string) {
+      act(() => hook.result.current[1](text));
+      await settle();
+    },
+    close() {
+      hook.unmount();
+      held.splice(held.indexOf(lock), 1);
+    },
+  };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  shared.texts.clear();
+  held.length = 0;
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+test('each window keeps its own words, and what was sent never comes back', async () => {
+  const one = await openWindow();
+  await one.type('Half a sen');
+  const two = await openWindow();
+  expect(two.text()).toBe('');
+  await two.type('See you');
+  await two.type('');
+  expect(one.text()).toBe('Half a sen');
+  one.close();
+  two.close();
+
+  const again = await openWindow();
+  expect(again.text()).toBe('Half a sen');
+  await again.type('');
+  again.close();
+  expect((await openWindow()).text()).toBe('');
+});
+
+test('the words of two closed windows wait for one window each', async () => {
+  const before = [await openWindow(), await openWindow()];
+  await before[0]!.type('first');
+  await before[1]!.type('second');
+  for (const each of before) each.close();
+  expect([(await openWindow()).text(), (await openWindow()).text()]).toEqual(['second', 'first']);
+});
