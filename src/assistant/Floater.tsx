@@ -75,7 +75,6 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
   }, []);
   return (
     <View
-      pointerEvents="box-none"
       onLayout={({ nativeEvent: { layout } }) => setArea({ w: layout.width, h: layout.height })}
       style={styles.area}
     >
@@ -98,7 +97,7 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
 }
 
 const styles = StyleSheet.create({
-  area: { ...(StyleSheet.absoluteFill as object), zIndex: 50 },
+  area: { ...(StyleSheet.absoluteFill as object), zIndex: 50, pointerEvents: 'box-none' },
   button: {
     position: 'absolute',
     top: 0,

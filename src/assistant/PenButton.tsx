@@ -3,6 +3,7 @@ import { Floater } from '#/assistant/Floater';
 import { Icon } from '#/core/Icon';
 import { phone } from '#/core/keys';
 import { useTheme } from '#/core/theme';
+import { textShadow } from '#/platform/textShadow';
 
 /** The pen over every screen: a tap opens the notebook. */
 export function PenButton({ onPress }: { onPress(): void }) {
@@ -23,8 +24,6 @@ export function PenButton({ onPress }: { onPress(): void }) {
 const styles = StyleSheet.create({
   pen: {
     transform: [{ rotate: '-12deg' }],
-    textShadowColor: 'rgba(40,10,50,0.35)',
-    textShadowOffset: { width: 0, height: 3 },
-    textShadowRadius: 5,
+    ...textShadow(3, 5, 'rgba(40,10,50,0.35)'),
   },
 });

@@ -48,7 +48,7 @@ export function Hub({ open, onExit, sayHello, scrolled }: Props) {
   };
   return (
     <LinearGradient colors={['#FFD0DE', '#FFE4C4', '#FFF3D9']} style={styles.fill}>
-      <View aria-hidden pointerEvents="none" style={styles.sky}>
+      <View aria-hidden style={styles.sky}>
         {SKY.map((spec, i) => (
           <Sprite key={i} spec={spec} w={width} h={SKY_HEIGHT} />
         ))}
@@ -179,7 +179,7 @@ function Tile({ art, title, sub, colors, width, onPress }: TileProps) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  sky: { position: 'absolute', top: 0, left: 0, right: 0, height: SKY_HEIGHT },
+  sky: { position: 'absolute', top: 0, left: 0, right: 0, height: SKY_HEIGHT, pointerEvents: 'none' },
   scrolled: { alignItems: 'center', gap: 18, paddingBottom: 28 },
   section: { gap: 18, paddingHorizontal: 16 },
   header: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -183,15 +183,11 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
 
 /** The entering screen fades in, slides to its place and grows, without laying anything out again. */
 function useEntering(shown: ScreenKey | null, side: 1 | -1) {
-  const step = useRef(new Animated.Value(1)).current;
   const first = useRef(true);
-  const from = useRef(side);
-  const last = useRef(shown);
-  if (last.current !== shown) {
-    last.current = shown;
-    from.current = side;
-    if (!first.current) step.setValue(0);
-  }
+  const { step, from } = useMemo(
+    () => ({ step: new Animated.Value(first.current ? 1 : 0), from: side }),
+    [shown],
+  );
   useEffect(() => {
     if (first.current) {
       first.current = false;
@@ -209,7 +205,7 @@ function useEntering(shown: ScreenKey | null, side: 1 | -1) {
   return {
     opacity: step.interpolate({ inputRange: [0, 0.6, 1], outputRange: [0, 0.85, 1] }),
     transform: [
-      { translateX: step.interpolate({ inputRange: [0, 1], outputRange: [36 * from.current, 0] }) },
+      { translateX: step.interpolate({ inputRange: [0, 1], outputRange: [36 * from, 0] }) },
       { scale: step.interpolate({ inputRange: [0, 1], outputRange: [0.97, 1] }) },
     ],
   };

@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text } from 'react-native';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
+import { textShadow } from '#/platform/textShadow';
 import { type StickerRecord, stickerOf } from '#/social/bodies';
 import { MOTIONS } from '#/social/stickers';
 
@@ -64,9 +65,7 @@ const styles = StyleSheet.create({
   column: { alignItems: 'center' },
   emoji: {
     textAlign: 'center',
-    textShadowColor: 'rgba(0,0,0,0.25)',
-    textShadowOffset: { width: 0, height: 3 },
-    textShadowRadius: 6,
+    ...textShadow(3, 6, 'rgba(0,0,0,0.25)'),
   },
   label: {
     maxWidth: '100%',

@@ -39,11 +39,10 @@ export function Network({ width, height }: { width: number; height: number }) {
   return (
     <Moving
       aria-hidden
-      pointerEvents="none"
       steps={ROUND}
       repeat
       y={thereAndBack(0, -8)}
-      style={StyleSheet.absoluteFill}
+      style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}
     >
       {LINES.map(([from, to]) => {
         const [x1, y1] = at(from);

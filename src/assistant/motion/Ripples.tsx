@@ -11,7 +11,7 @@ const ROUND = [
 /** Two rings that widen and fade behind a button. */
 export function Ripples({ color = GOLD, radius = 28 }: { color?: string; radius?: number }) {
   return (
-    <View aria-hidden pointerEvents="none" style={styles.place}>
+    <View aria-hidden style={styles.place}>
       {[0, 0.5].map((ahead) => {
         const follow = (from: number, to: number): Ramp => {
           const half = from + (to - from) * ahead;
@@ -51,5 +51,10 @@ export function Ripples({ color = GOLD, radius = 28 }: { color?: string; radius?
 }
 
 const styles = StyleSheet.create({
-  place: { ...(StyleSheet.absoluteFill as object), alignItems: 'center', justifyContent: 'center' },
+  place: {
+    ...(StyleSheet.absoluteFill as object),
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
 });

@@ -55,7 +55,6 @@ export function ScanRing({ size, children }: { size: number; children: ReactNode
           <Moving
             key={icon}
             aria-hidden
-            pointerEvents="none"
             steps={ORBIT}
             repeat
             turn={[
@@ -87,7 +86,7 @@ const styles = StyleSheet.create({
   layer: { position: 'absolute' },
   corner: { position: 'absolute', width: 22, height: 22, borderColor: GOLD },
   ring: { borderWidth: 1, borderStyle: 'dashed', borderColor: 'rgba(249,178,51,0.22)' },
-  orbit: { alignItems: 'center' },
+  orbit: { alignItems: 'center', pointerEvents: 'none' },
   badge: {
     width: 30,
     height: 30,

@@ -172,11 +172,11 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
             following={follow.iFollow}
             onEdit={() => setOpen('edit')}
           />
-          {(failed || notice) && (
+          {failed || notice ? (
             <Text aria-live="polite" style={failed ? ui.error : styles.notice}>
               {failed || notice}
             </Text>
-          )}
+          ) : null}
           <View style={styles.buttons}>
             {own ? (
               <>

@@ -43,10 +43,10 @@ export function QRScanner({ onClose, onFound }: { onClose(): void; onFound(route
                 <Button title="Allow camera" look="gold" onPress={() => void ask()} />
               </View>
             )}
-            <View pointerEvents="none" style={styles.middle}>
+            <View style={styles.middle}>
               <View style={styles.frame} />
             </View>
-            <View pointerEvents="none" style={styles.hint}>
+            <View style={styles.hint}>
               <Text aria-live="polite" style={styles.hintText}>
                 {wrong ? 'That isn’t a Halvo Orvane code' : 'Point at a profile QR code'}
               </Text>
@@ -68,9 +68,14 @@ const styles = StyleSheet.create({
   page: { backgroundColor: '#000000' },
   ask: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 60 },
   text: { color: '#FFFFFF', fontSize: size.body, lineHeight: 22, textAlign: 'center' },
-  middle: { ...(StyleSheet.absoluteFill as object), alignItems: 'center', justifyContent: 'center' },
+  middle: {
+    ...(StyleSheet.absoluteFill as object),
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
   frame: { width: 240, height: 240, borderRadius: 28, borderWidth: 3, borderColor: GOLD },
-  hint: { position: 'absolute', bottom: 120, left: 0, right: 0, alignItems: 'center' },
+  hint: { position: 'absolute', bottom: 120, left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
   hintText: {
     overflow: 'hidden',
     paddingVertical: 9,

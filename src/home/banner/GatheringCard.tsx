@@ -39,7 +39,7 @@ export function GatheringCard({ info, run }: { info: GatheringInfo; run: number 
     </Animated.View>
   );
   return (
-    <View pointerEvents="none" style={styles.card}>
+    <View style={styles.card}>
       <LinearGradient
         colors={['rgba(27,3,32,0.92)', 'rgba(27,3,32,0.6)', 'rgba(27,3,32,0)']}
         start={[0, 0]}
@@ -117,6 +117,7 @@ const useStyles = themed(({ colors }) => ({
     gap: 5,
     paddingLeft: 14,
     paddingRight: 18,
+    pointerEvents: 'none',
   },
   shade: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   badge: {

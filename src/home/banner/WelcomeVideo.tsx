@@ -35,7 +35,7 @@ export function WelcomeVideo({ goTo, gathering, fill }: Props) {
           )}
           {clip.key === 'gathering' && gathering && <GatheringCard info={gathering} run={banner.run} />}
           {banner.paused && !state.playing && (
-            <View pointerEvents="none" style={styles.held}>
+            <View style={styles.held}>
               <Icon name="pause" size={26} color="#FFFFFF" />
             </View>
           )}
@@ -125,6 +125,7 @@ const useStyles = themed(({ colors }) => ({
     justifyContent: 'center',
     borderRadius: 26,
     backgroundColor: 'rgba(18,2,26,0.55)',
+    pointerEvents: 'none',
   },
   sound: {
     position: 'absolute',

@@ -66,7 +66,7 @@ export function Fan({ active }: { active: boolean }) {
 
 /** A silent clip that goes round while its tab is in front. */
 const Clip = ({ src, active }: { src: number; active: boolean }) => (
-  <View pointerEvents="none" style={StyleSheet.absoluteFill}>
+  <View style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}>
     <VideoView source={src} playing={active} muted loop fit="cover" style={StyleSheet.absoluteFill} />
   </View>
 );

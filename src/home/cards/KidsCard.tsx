@@ -9,6 +9,7 @@ import { wave } from '#/home/cards/faces';
 import { FitText } from '#/platform/FitText';
 import { Moving } from '#/platform/Moving';
 import type { MovingProps, Ramp } from '#/platform/moving.types';
+import { textShadow } from '#/platform/textShadow';
 import cloud from '../../../assets/kids/cloud.webp';
 import elephant from '../../../assets/kids/elephant.webp';
 import giraffe from '../../../assets/kids/giraffe.webp';
@@ -121,7 +122,7 @@ interface SceneProps {
 
 function Scene({ on, width }: SceneProps) {
   return (
-    <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill}>
+    <View aria-hidden style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}>
       <LinearGradient
         colors={['#FF9CC2', '#FFB08F', '#FFCF78']}
         start={[0, 0]}
@@ -248,9 +249,7 @@ const styles = StyleSheet.create({
   place: { position: 'absolute' },
   twinkle: {
     color: '#FFFFFF',
-    textShadowColor: '#F7941D',
-    textShadowOffset: { width: 0, height: 0 },
-    textShadowRadius: 4,
+    ...textShadow(0, 4, '#F7941D'),
   },
   walker: { position: 'absolute', left: 0, bottom: 2, width: 18, height: 18, opacity: 0.9 },
   logo: { width: 52, height: 52 },

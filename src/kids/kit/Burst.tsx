@@ -14,7 +14,7 @@ interface Props {
 /** Confetti that flies out once; a new key plays it again. */
 export function Burst({ w, h }: Props) {
   return (
-    <View aria-hidden pointerEvents="none" style={StyleSheet.absoluteFill}>
+    <View aria-hidden style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}>
       {CONFETTI.map((emoji, i) => {
         const angle = (i / CONFETTI.length) * 2 * Math.PI + 0.3;
         const reach = (0.3 + (i % 4) * 0.08) * Math.min(w, h);

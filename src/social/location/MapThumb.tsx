@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Picture } from '#/core/Picture';
 import { useTheme } from '#/core/theme';
+import { textShadow } from '#/platform/textShadow';
 import { TILE, tilesFor, tileUrl } from '#/social/location/tiles';
 
 const ZOOM = 16;
@@ -62,9 +63,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#22B862',
   },
   pin: {
-    textShadowColor: 'rgba(0,0,0,0.35)',
-    textShadowOffset: { width: 0, height: 2 },
-    textShadowRadius: 4,
+    ...textShadow(2, 4, 'rgba(0,0,0,0.35)'),
   },
   credit: { position: 'absolute', right: 4, bottom: 2, color: '#8A8A8A', fontSize: 8, lineHeight: 11 },
 });
