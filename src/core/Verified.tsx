@@ -61,6 +61,8 @@ interface VerifiedNameProps {
   size?: number;
   gap?: number;
   onPress?(): void;
+  /** What screen readers say of a name that can be pressed. */
+  label?: string;
   numberOfLines?: number;
   /** In a row that opens something, a tap on the seal opens that too. */
   inRow?: boolean;
@@ -74,32 +76,28 @@ export function VerifiedName({
   size = 16,
   gap = 5,
   onPress,
-  numberOfLines,
+  label,
+  numberOfLines = verified ? 1 : undefined,
   inRow = false,
 }: VerifiedNameProps) {
-  if (!verified)
-    return (
-      <Text style={style} onPress={onPress} numberOfLines={numberOfLines}>
-        {name}
-      </Text>
-    );
-  const row: ViewStyle = { flexDirection: 'row', alignItems: 'center', gap, maxWidth: '100%' };
-  const content = (
-    <>
-      <Text style={[style, { flexShrink: 1 }]} numberOfLines={numberOfLines ?? 1}>
-        {name}
-      </Text>
-      {inRow ? <Seal size={size} /> : <Verified size={size} name={name} />}
-    </>
+  const words = (
+    <Text
+      {...(onPress && { role: 'button', onPress, 'aria-label': label })}
+      numberOfLines={numberOfLines}
+      style={[style, verified && { flexShrink: 1 }]}
+    >
+      {name}
+    </Text>
   );
-  const label = `${name}, verified`;
-  return onPress ? (
-    <Press aria-label={label} onPress={onPress} style={row}>
-      {content}
-    </Press>
-  ) : (
-    <View aria-label={label} style={row}>
-      {content}
+  if (!verified) return words;
+  // The name and the seal are buttons beside one another: a button can't hold a button.
+  return (
+    <View
+      aria-label={onPress ? undefined : `${name}, verified`}
+      style={{ flexDirection: 'row', alignItems: 'center', gap, maxWidth: '100%' }}
+    >
+      {words}
+      {inRow ? <Seal size={size} /> : <Verified size={size} name={name} />}
     </View>
   );
 }

@@ -122,6 +122,15 @@ export function Press({ style, held, ...rest }: PressProps) {
   );
 }
 
+interface AroundProps extends Pick<PressProps, 'style' | 'held' | 'children'> {
+  onPress(): void;
+}
+
+/** Takes the finger for one of the buttons that it holds: a button itself can't hold others. */
+export const Around = ({ style, held, ...rest }: AroundProps) => (
+  <Pressable accessible={false} tabIndex={-1} {...rest} style={({ pressed }) => [style, pressed && held]} />
+);
+
 export function H({ children }: { children: ReactNode }) {
   const ui = useUi();
   return (

@@ -35,7 +35,7 @@ import { Avatar, initials, tintOf } from '#/core/Avatar';
 import { LayerHost } from '#/core/Layer';
 import { cardsOf, matches, person } from '#/core/people';
 import { publicUrl, uploadAvatar } from '#/core/uploads';
-import { showVerified, VerifiedHost } from '#/core/Verified';
+import { showVerified, VerifiedHost, VerifiedName } from '#/core/Verified';
 import { explanation } from '#/core/VerifiedSheet';
 
 beforeEach(() => {
@@ -106,6 +106,23 @@ test('the sheet about the seal needs its host and reads the role of a verified m
   await act(async () => showVerified());
   expect(screen.getByText('Verified account')).toBeTruthy();
   expect(server.asked).toHaveLength(1);
+});
+
+test('a name and its seal are two buttons, neither inside the other', async () => {
+  const onPress = vi.fn();
+  const { container } = render(
+    <>
+      <VerifiedName verified name="Ruth" onPress={onPress} />
+      <VerifiedHost />
+      <LayerHost />
+    </>,
+  );
+  expect(container.querySelector('button button')).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: 'Ruth' }));
+  expect(onPress).toHaveBeenCalledOnce();
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: /^Verified/ })));
+  expect(screen.getByText('Ruth is verified')).toBeTruthy();
+  expect(onPress).toHaveBeenCalledOnce();
 });
 
 test('cards come in groups of 100, each id once, and a group that fails is only missing', async () => {

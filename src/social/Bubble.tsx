@@ -212,11 +212,11 @@ const sheet = StyleSheet.create({
   inset: { paddingHorizontal: 8 },
   pinnedEdge: { borderWidth: 1.5, borderColor: GOLD },
   held: { transform: [{ scale: 0.985 }] },
-  nameLine: { flexDirection: 'row', alignItems: 'center', gap: 7, marginBottom: 1 },
+  // Beside a long name, the time would be cut: it goes below.
+  nameLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 7, marginBottom: 1 },
   whose: { flexShrink: 1, minWidth: 0 },
   online: { flexShrink: 0, fontSize: 11.5, lineHeight: 16, fontWeight: '600' },
-  // Gives way before the name does.
-  seen: { flexShrink: 10_000, fontSize: 11.5, lineHeight: 16, fontWeight: '600' },
+  seen: { flexShrink: 1, fontSize: 11.5, lineHeight: 16, fontWeight: '600' },
   tag: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   forwarded: { fontSize: 12, lineHeight: 17, fontStyle: 'italic' },
   pinned: { fontSize: 10.5, lineHeight: 16, fontWeight: '800', letterSpacing: 0.6 },

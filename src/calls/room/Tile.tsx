@@ -47,6 +47,8 @@ export function Tile({ person, hand, big, pinned, front, onPress, onLongPress, s
   const tag = TAGS[role];
   return (
     <Press
+      // No button of its own: it holds the seal's.
+      role="group"
       aria-label={person.mic ? name : `${name}, muted`}
       onPress={onPress}
       onLongPress={onLongPress}

@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { ClipActions } from '#/community/clip/actions';
 import { OVER_VIDEO } from '#/community/clip/look';
 import { VerseSpotlight } from '#/community/clip/VerseSpotlight';
 import { type FeedItem, folded } from '#/community/feed/post';
 import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { Press } from '#/core/kit';
+import { Around, Press } from '#/core/kit';
 import { ago } from '#/core/months';
 import { ScriptureText } from '#/core/ScriptureText';
 import { GOLD } from '#/core/theme';
@@ -64,32 +64,31 @@ export function Info({
 }) {
   const [open, setOpen] = useState(false);
   const { name, caption } = post;
+  const toProfile = () => on.onProfile(post);
   return (
     <View
       onLayout={onHeight && (({ nativeEvent }) => onHeight(nativeEvent.layout.height))}
       style={styles.info}
     >
       {near && <VerseSpotlight caption={caption} />}
-      <Press
-        aria-label={`${name}, ${ago(post.created_at)}`}
-        onPress={() => on.onProfile(post)}
-        style={styles.row}
-      >
+      <Around onPress={toProfile} style={styles.row}>
         <VerifiedName
           name={name}
+          label={`${name}, ${ago(post.created_at)}`}
+          onPress={toProfile}
           verified={post.is_verified}
           size={15}
           numberOfLines={1}
           style={styles.name}
         />
         <Text style={styles.small}>· {ago(post.created_at)}</Text>
-      </Press>
+      </Around>
       {caption ? (
-        <Pressable accessible={false} tabIndex={-1} onPress={() => setOpen(!open)}>
+        <Around onPress={() => setOpen(!open)}>
           <ScriptureText style={styles.caption} linkStyle={styles.link} numberOfLines={open ? 14 : undefined}>
             {open ? caption : folded(caption)}
           </ScriptureText>
-        </Pressable>
+        </Around>
       ) : null}
       <Press aria-label="Open this sound" onPress={() => on.onSound(post)} style={styles.line}>
         <Marquee text={soundLine(post)} on={active} />

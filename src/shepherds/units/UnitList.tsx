@@ -3,8 +3,9 @@ import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
+import { dotted } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { Card, Press, useUi } from '#/core/kit';
+import { Around, Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -69,7 +70,7 @@ export function UnitList() {
             row
             label="Kind"
             items={[
-              { key: 'all', label: `All · ${units.length}` },
+              { key: 'all', label: `All\u00a0· ${units.length}` },
               ...KIND_ORDER.map((key) => ({ key, label: KINDS[key].short, icon: KINDS[key].icon })),
             ]}
             value={kind ?? 'all'}
@@ -133,8 +134,13 @@ const Row = memo(
     const ui = useUi();
     const { colors } = useTheme();
     const { latest } = unit;
+    const open = () => onOpen(unit);
     return (
-      <Card onPress={() => onOpen(unit)} style={[styles.card, !unit.active && styles.inactive]}>
+      <Around
+        onPress={open}
+        style={[ui.card, styles.card, !unit.active && styles.inactive]}
+        held={ui.pressed}
+      >
         <View style={[styles.line, styles.top]}>
           <Text style={styles.code}>{unit.code}</Text>
           {!unit.active && <Text style={[styles.code, { color: colors.danger }]}>INACTIVE</Text>}
@@ -146,13 +152,13 @@ const Row = memo(
             {latest && <StatusPill status={latest.status} />}
           </View>
         </View>
-        <Text numberOfLines={1} style={ui.strong}>
+        <Text role="button" onPress={open} numberOfLines={1} style={ui.strong}>
           {unit.name}
         </Text>
         <View style={styles.line}>
           <View style={[styles.words, styles.about]}>
             <Text numberOfLines={1} style={ui.mute}>
-              {[unit.area, unit.meets].filter(Boolean).join(' · ') || ' '}
+              {dotted(unit.area, unit.meets) || ' '}
             </Text>
             <View style={styles.line}>
               {shepherd ? (
@@ -172,7 +178,7 @@ const Row = memo(
             </Press>
           )}
         </View>
-      </Card>
+      </Around>
     );
   },
   (before, after) => before.unit === after.unit && before.shepherd === after.shepherd,

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
-import { IconButton, Press } from '#/core/kit';
+import { Around, IconButton } from '#/core/kit';
 import type { Person } from '#/core/people';
 import { themed } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
@@ -32,30 +32,31 @@ export function PersonHead({ partner, seen, typing, quiet, back, onBack, onProfi
   return (
     <View style={styles.head}>
       <IconButton icon="chevron-back" label={back} onPress={onBack} bare />
-      <Press
-        aria-label={`View ${name}'s profile`}
-        onPress={onProfile}
-        style={styles.person}
-        held={styles.held}
-      >
+      <Around onPress={onProfile} style={styles.person} held={styles.held}>
         <View>
           <Avatar path={avatar_path} name={name} size={38} />
           {online ? <View style={styles.dot} /> : null}
         </View>
         <View style={styles.names}>
-          <VerifiedName name={name} verified={is_verified} numberOfLines={1} style={styles.name} />
+          <VerifiedName
+            name={name}
+            verified={is_verified}
+            numberOfLines={1}
+            label={`View ${name}'s profile`}
+            onPress={onProfile}
+            style={styles.name}
+          />
           {typing ? (
             <View aria-live="polite" style={styles.typing}>
               <Text style={[styles.line, styles.here]}>typing</Text>
               <Dots color={HERE} size={4} />
             </View>
           ) : (
-            <Text numberOfLines={1} style={[styles.line, online && styles.here]}>
-              {line || quiet}
-            </Text>
+            // As many lines as it takes: what stands last is the time.
+            <Text style={[styles.line, online && styles.here]}>{line || quiet}</Text>
           )}
         </View>
-      </Press>
+      </Around>
       {children}
     </View>
   );
