@@ -144,10 +144,10 @@ test('a student looks up a Greek and a Hebrew word, and reads a linked verse', a
     await page.keyboard.press('Escape');
     await study.waitFor({ state: 'detached' });
   };
-  await look('Greek interlinear', 'G3056', /Noun · Nominative · Singular · Masculine/);
+  await look('Greek interlinear', 'G3056', /Noun\s· Nominative\s· Singular\s· Masculine/);
   await openChapter(page, 'Psalms', 117);
   await act(page, 'Read the whole chapter');
-  await look('Hebrew interlinear', 'H1984', /Verb · Piel · Imperative/);
+  await look('Hebrew interlinear', 'H1984', /Verb\s· Piel\s· Imperative/);
 
   await page.getByRole('tab', { name: /^English/ }).click();
   await verse(page, 1).getByRole('link', { name: 'Rom 15:11' }).click();

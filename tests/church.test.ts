@@ -124,7 +124,7 @@ test('what members do in the life of the church reaches its leaders', async () =
   await leader.getByText('The lamp is upside down').waitFor();
   await button(leader, 'Open the screenshot').click();
   await button(leader, 'Close the screenshot').click();
-  await leader.getByText(/^Worship Team · Sunday/).waitFor();
+  await leader.getByText(/^Worship Team\s· Sunday/).waitFor();
 
   // A gathering that was called off must not ring, whatever page the member is on.
   expect(await plannedFor(member, 'event-reminders-v1')).toBe(1);

@@ -244,7 +244,7 @@ test('of what two leaders write at the same time nothing is lost', async () => {
   await two.getByText(/^Lives in room 4\.\s+Sings alto\.$/).waitFor();
   await two
     .getByRole('dialog')
-    .getByText(/^Student · /)
+    .getByText(/^Student\s· /)
     .waitFor();
 });
 
@@ -256,7 +256,7 @@ test('finance verifies what was collected at a service', async () => {
     .click();
   await press(finance, 'Verify collections');
   await finance.getByText('Verify collections').waitFor({ state: 'detached' });
-  await finance.getByText(/^Collections verified by finance · Moses/).waitFor();
+  await finance.getByText(/^Collections verified by finance\s· Moses/).waitFor();
 });
 
 /** Reads a CSV file as a spreadsheet does. */

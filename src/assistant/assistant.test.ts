@@ -17,7 +17,7 @@ test.each([
   ['', ['gap 8']],
   ['::: box gold Pray\nAmen\n:::', ['text **Pray**', 'text Amen', 'gap 4']],
   ['::: box gold\n::: cols', [null, 'gap 4']],
-  ['| a | b |\n|---|---|\n| 1 |  |', ['text a  ·  b', 'gap 4', 'text 1']],
+  ['| a | b |\n|---|---|\n| 1 |  |', ['text a\u00a0\u00a0·  b', 'gap 4', 'text 1']],
   [
     '3. a\n7) b\n  1. c\n9. d\n\n4. e',
     ['number 0 a 1', 'number 0 b 2', 'number 1 c 1', 'number 0 d 3', 'gap 8', 'number 0 e 1'],

@@ -1,3 +1,5 @@
+import { dotted } from '#/core/format';
+
 type Table = Record<string, string>;
 
 /** "m Masculine, f Feminine" as a table. */
@@ -51,27 +53,25 @@ const greekTables = {
 const named = (letters: string, ...tables: Table[]): (string | undefined)[] =>
   tables.map((names, i) => names[letters.charAt(i)]);
 
-const joined = (parts: (string | undefined)[]): string => parts.filter(Boolean).join(' · ');
-
 /** One part of a Hebrew word: letters joined to it, such as "and" or "the", are parts of their own. */
 export function hebPart(part: string): string {
   const { gender, number, state, stem, form, noun, particle, other } = hebrew;
   switch (part.charAt(0)) {
     case 'V': {
       const who = person[part.charAt(3)];
-      return joined([
+      return dotted(
         'Verb',
         ...named(part.slice(1), stem, form),
         who,
         ...named(part.slice(who ? 4 : 3), gender, number),
-      ]);
+      );
     }
     case 'N':
-      return joined([noun[part.charAt(1)] ?? 'Noun', ...named(part.slice(2), gender, number, state)]);
+      return dotted(noun[part.charAt(1)] ?? 'Noun', ...named(part.slice(2), gender, number, state));
     case 'A':
-      return joined(['Adjective', ...named(part.slice(2), gender, number, state)]);
+      return dotted('Adjective', ...named(part.slice(2), gender, number, state));
     case 'S':
-      return joined(['Suffix', ...named(part.slice(2), person, gender, number)]);
+      return dotted('Suffix', ...named(part.slice(2), person, gender, number));
     case 'T':
       return particle[part.charAt(1)] ?? 'Particle';
     case 'R':
@@ -89,15 +89,15 @@ export function greek(code: string): string {
     const [form = '', who = ''] = rest;
     const ending = person[who.charAt(0)] ? named(who, person, greekTables.number) : named(who, ...declined);
     // A leading 2 only tells older forms of the same tense apart.
-    return joined(['Verb', ...named(form.replace(/^2/, ''), tense, voice, mood), ...ending]);
+    return dotted('Verb', ...named(form.replace(/^2/, ''), tense, voice, mood), ...ending);
   }
   // "Two" or "twelve", which never change.
   if (rest[0] === 'NUI') return 'Numeral';
   const word = indeclinable[first];
-  if (word) return joined([word, ...rest.map((piece) => extra[piece])]);
+  if (word) return dotted(word, ...rest.map((piece) => extra[piece]));
   const form = rest.join('');
   const who = person[form.charAt(0)];
-  return joined([speech[first.charAt(0)] ?? first, who, ...named(form.slice(who ? 1 : 0), ...declined)]);
+  return dotted(speech[first.charAt(0)] ?? first, who, ...named(form.slice(who ? 1 : 0), ...declined));
 }
 
 /** A grammar code of the word data in words. */
@@ -105,5 +105,5 @@ export function grammar(code: string, isHebrew: boolean): string {
   if (!code) return '';
   if (!isHebrew) return greek(code);
   const parts = code.slice(1).split('/').map(hebPart).filter(Boolean);
-  return (code.startsWith('A') ? 'Aramaic · ' : '') + parts.join('  +  ');
+  return (code.startsWith('A') ? 'Aramaic\u00a0· ' : '') + parts.join('  +  ');
 }

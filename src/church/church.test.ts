@@ -22,10 +22,10 @@ const row: EventRow = {
 } as EventRow;
 
 test.each([
-  [{}, 'Sunday 22 November · 5:00 PM', '5:00 PM – 7:00 PM EAT'],
-  [{ end_time: null }, 'Sunday 22 November · 5:00 PM', '5:00 PM EAT'],
+  [{}, 'Sunday 22 November\u00a0· 5:00 PM', '5:00 PM – 7:00 PM EAT'],
+  [{ end_time: null }, 'Sunday 22 November\u00a0· 5:00 PM', '5:00 PM EAT'],
   [{ start_time: null, end_time: null }, 'Sunday 22 November', undefined],
-  [{ time_label: 'After sunset' }, 'Sunday 22 November · 5:00 PM', 'After sunset'],
+  [{ time_label: 'After sunset' }, 'Sunday 22 November\u00a0· 5:00 PM', 'After sunset'],
   [{ date: null, time_label: 'Every Friday' }, 'Every Friday', 'Every Friday'],
 ])('a gathering with %o is on %s', (change, when, time) => {
   expect(fromRow({ ...row, ...change })).toMatchObject({ when, time, where: 'The hall' });

@@ -96,3 +96,7 @@ export function short(count: number | null | undefined): string {
   }
   return String(n);
 }
+
+/** What stands in one line, parted by dots; what is empty is left out. No line begins with a dot when the text wraps. */
+export const dotted = (...parts: (string | false | null | undefined)[]): string =>
+  parts.filter(Boolean).join('\u00a0· ');

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import type { ChurchEvent } from '#/church/events/types';
+import { dotted } from '#/core/format';
 import { eventStatus } from '#/core/gatherings';
 import { Icon } from '#/core/Icon';
 import { Card, useUi } from '#/core/kit';
@@ -24,7 +25,7 @@ export function GatheringRow({ event, now, onPress }: { event: ChurchEvent; now:
           </Text>
         </View>
         <Text style={ui.strong}>{event.title}</Text>
-        <Text style={ui.mute}>{[event.when, event.where].filter(Boolean).join(' · ')}</Text>
+        <Text style={ui.mute}>{dotted(event.when, event.where)}</Text>
       </View>
       <Icon name="chevron-forward" size={18} color={colors.mute} />
     </Card>

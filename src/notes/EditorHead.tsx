@@ -1,6 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
-import { plural } from '#/core/format';
+import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useKeyboardHeight, useWide } from '#/core/layout';
@@ -102,7 +102,7 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
           </Text>
         )}
         {note.tagline ? <Text style={styles.tagline}>{note.tagline}</Text> : null}
-        <Text style={[styles.facts, { color: quiet }]}>{facts.join(' · ')}</Text>
+        <Text style={[styles.facts, { color: quiet }]}>{dotted(...facts)}</Text>
         {note.folder === 'prayer' && !editing && (
           <Press
             role="switch"

@@ -84,18 +84,14 @@ export const NoteCard = memo(({ note, grid, selecting, selected, onPress, onLong
         <View style={styles.place}>
           <View style={[styles.dot, { backgroundColor: colorOf(note.color).dot }]} />
           <Text style={[styles.small, styles.shrinks]}>
-            {folderOf(note.folder).title} · {when(note.updatedAt)}
+            {folderOf(note.folder).title}&nbsp;· {when(note.updatedAt)}
+            {total > 0 && `\u00a0· ☑ ${done}/${total}`}
           </Text>
         </View>
-        {total > 0 && (
-          <Text style={styles.small}>
-            · ☑ {done}/{total}
-          </Text>
-        )}
         {note.attachments.some((each) => each.type === 'audio') && (
           <Icon name="mic" size={13} color={colors.mute} />
         )}
-        {note.answered ? <Text style={[styles.small, styles.answered]}>· Answered</Text> : null}
+        {note.answered ? <Text style={[styles.small, styles.answered]}>Answered</Text> : null}
       </View>
       {tags.length > 0 && (
         <Text numberOfLines={1} style={styles.tags}>

@@ -31,7 +31,7 @@ export function readLines(body: string | null | undefined): Line[] {
         .split('|')
         .map((cell) => cell.trim())
         .filter(Boolean);
-      return { kind: 'text', text: cells.join('  ·  ') };
+      return { kind: 'text', text: cells.join('\u00a0\u00a0·  ') };
     }
     const line = raw.replace(/^::(?:center|right)\s/, '');
     if (!isItem(line)) counts.length = 0;

@@ -44,7 +44,7 @@ function ReadButton() {
     return (
       <Press disabled aria-label="Chapter read today" style={[styles.read, styles.done]}>
         <Icon name="checkmark-circle" size={20} color={ON_GOLD} />
-        <Text style={[styles.readText, { color: ON_GOLD }]}>Read today · counted in your streak</Text>
+        <Text style={[styles.readText, { color: ON_GOLD }]}>Read today&nbsp;· counted in your streak</Text>
       </Press>
     );
   }
@@ -114,7 +114,7 @@ function Attribution() {
   const styles = useStyles();
   const old = useReaderState(({ book }) => book < FIRST_NEW);
   const source = old ? 'Hebrew: Leningrad Codex' : 'Greek: Textus Receptus (the text behind the KJV)';
-  return <Text style={styles.small}>{`${source} · word data by ${WORD_DATA} (CC BY 4.0)`}</Text>;
+  return <Text style={styles.small}>{`${source}\u00a0· word data by ${WORD_DATA} (CC BY 4.0)`}</Text>;
 }
 
 function VerseOfDay() {
@@ -133,7 +133,7 @@ function VerseOfDay() {
         <Text style={[styles.kicker, { color: accentOf(dark) }]}>VERSE OF THE DAY</Text>
       </View>
       <Text style={styles.dayText}>{`“${text}”`}</Text>
-      <Text style={styles.dayRef}>{`${verseName(book, chapter, verse)} · ${version}`}</Text>
+      <Text style={styles.dayRef}>{`${verseName(book, chapter, verse)}\u00a0· ${version}`}</Text>
     </Press>
   );
 }

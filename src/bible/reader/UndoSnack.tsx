@@ -17,7 +17,7 @@ export function UndoSnack() {
       <View role="status" aria-live="polite" style={styles.snack}>
         <Icon name={snack.done ? 'arrow-undo' : 'checkmark-circle'} size={18} color={GOLD} />
         <Text numberOfLines={2} style={styles.text}>
-          {snack.done ? snack.msg : `${snack.msg} · kept forever`}
+          {snack.done ? snack.msg : `${snack.msg}\u00a0· kept forever`}
         </Text>
         {!snack.done && canUndo && (
           <Press aria-label="Undo" onPress={doUndo} hitSlop={8} style={styles.undo}>

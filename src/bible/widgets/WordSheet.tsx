@@ -86,7 +86,7 @@ function Study({ word: { w, hebrew, ref }, acc }: { word: StudiedWord; acc: stri
         <Info
           acc={acc}
           label="Dictionary form"
-          value={[form, entry?.[1]].filter(Boolean).join('  ·  ')}
+          value={[form, entry?.[1]].filter(Boolean).join('\u00a0\u00a0·  ')}
           big
           face={hebrew ? hebrewFace : undefined}
         />

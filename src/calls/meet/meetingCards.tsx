@@ -37,7 +37,7 @@ export function LiveCard(props: CardProps) {
             {meeting.title}
           </Text>
           <Text style={ui.mute}>
-            Host: {meeting.host_name} · {ageText(meeting.started_at!, now)}
+            Host: {meeting.host_name}&nbsp;· {ageText(meeting.started_at!, now)}
           </Text>
         </View>
       </View>
@@ -81,7 +81,7 @@ export function PlannedCard(props: PlannedProps) {
             {meeting.title}
           </Text>
           <Text style={ui.mute}>
-            {whenText(at).split(', ')[1]} · Host: {isHost ? 'you' : meeting.host_name}
+            {whenText(at).split(', ')[1]}&nbsp;· Host: {isHost ? 'you' : meeting.host_name}
           </Text>
         </View>
       </View>

@@ -134,7 +134,9 @@ export function ChurchMenu({ sheet, onSheet, leader, pinned, nameOf, onMembers, 
                 <View style={styles.words}>
                   <Text style={ui.strong}>
                     {nameOf(item)}
-                    {item.pinned_by ? <Text style={ui.mute}>{`  · pinned by ${item.pinned_by}`}</Text> : null}
+                    {item.pinned_by ? (
+                      <Text style={ui.mute}>{`\u00a0\u00a0· pinned by ${item.pinned_by}`}</Text>
+                    ) : null}
                   </Text>
                   <Text numberOfLines={2} style={ui.body}>
                     {preview(item)}

@@ -4,9 +4,9 @@ import { dayChoices, eventProblem, startOf, TIMES, timeText, whenLine } from '#/
 const now = new Date(2026, 1, 28, 18, 50);
 
 test.each([
-  [new Date(2026, 1, 28, 23, 59), 'Today · 11:59 PM'],
-  [new Date(2026, 2, 1, 19, 30), 'Tomorrow · 7:30 PM'],
-  [new Date(2026, 2, 14, 0, 15), 'Sat 14 Mar · 12:15 AM'],
+  [new Date(2026, 1, 28, 23, 59), 'Today\u00a0· 11:59 PM'],
+  [new Date(2026, 2, 1, 19, 30), 'Tomorrow\u00a0· 7:30 PM'],
+  [new Date(2026, 2, 14, 0, 15), 'Sat 14 Mar\u00a0· 12:15 AM'],
 ])('%s reads %s', (date, text) => {
   expect(whenLine(date.toISOString(), now)).toBe(text);
 });

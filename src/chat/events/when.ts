@@ -14,7 +14,7 @@ export function whenLine(iso: string, now = new Date()): string {
     [dayKey(now)]: 'Today',
     [addDays(dayKey(now), 1)]: 'Tomorrow',
   };
-  return `${names[dayKey(date)] ?? far} · ${clock12(date)}`;
+  return `${names[dayKey(date)] ?? far}\u00a0· ${clock12(date)}`;
 }
 
 export interface DayChoice {

@@ -9,6 +9,7 @@ import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { useNow } from '#/core/clock';
 import { openLink } from '#/core/contact';
+import { dotted } from '#/core/format';
 import { eventStatus } from '#/core/gatherings';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
@@ -109,7 +110,7 @@ function Gathering({ event, now, reminded, onRemind, onRemove, children }: Gathe
       <Text role="heading" style={ui.strong}>
         {event.title}
       </Text>
-      <Text style={ui.body}>{[event.when, event.where].filter(Boolean).join(' · ')}</Text>
+      <Text style={ui.body}>{dotted(event.when, event.where)}</Text>
       {event.note !== '' && <Text style={ui.mute}>{event.note}</Text>}
       {event.date && state !== 'ended' && (
         <View style={styles.pills}>

@@ -25,7 +25,7 @@ export function fromRow(row: EventRow): ChurchEvent {
     place,
     area,
     when: date
-      ? `${DAYS_OF_WEEK[date.getDay()]} ${date.getDate()} ${MONTHS[date.getMonth()]}${start ? ` · ${inWords(start)}` : ''}`
+      ? `${DAYS_OF_WEEK[date.getDay()]} ${date.getDate()} ${MONTHS[date.getMonth()]}${start ? `\u00a0· ${inWords(start)}` : ''}`
       : (row.time_label ?? ''),
     where: [place, area].filter(Boolean).join(', '),
     note: row.note ?? '',

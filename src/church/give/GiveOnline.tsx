@@ -166,7 +166,7 @@ export function GiveOnline() {
       <Hint
         icon="shield-checkmark"
         center
-        text={`Secure payment by Pesapal · ${gift.reason.trim() || gift.chip}`}
+        text={`Secure payment by Pesapal\u00a0· ${gift.reason.trim() || gift.chip}`}
       />
       {payment.sheet && <PaySheet link={payment.sheet.link} method={method} onClose={payment.close} />}
     </>

@@ -5,6 +5,7 @@ import { CommunityPage } from '#/church/groups/CommunityPage';
 import { type HomeGroup, joinGroup, leaveGroup, readGroups } from '#/church/groups/data';
 import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
+import { dotted } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Card, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -93,7 +94,7 @@ function Row({ group, onOpen }: { group: HomeGroup; onOpen(): void }) {
   const styles = useStyles();
   const ui = useUi();
   const { name, place, meets, mine, members } = group;
-  const line = [place, meets].filter(Boolean).join(' · ');
+  const line = dotted(place, meets);
   return (
     <Card onPress={onOpen} style={styles.row}>
       <View style={styles.badge}>

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { barsOf } from '#/church/leaders/attendance';
 import { type Day, type Missing, readMissing } from '#/church/leaders/data';
-import { plural } from '#/core/format';
+import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, H, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -45,9 +45,7 @@ export function MissingLately({ goTo }: { goTo: GoTo }) {
   const { colors } = useTheme();
   const missing = useRows(['attendance-missing'], readMissing);
   const line = ({ last_day, times, phone }: Missing) =>
-    [`Last came ${shortDate(last_day)}`, plural(times, 'time'), phone?.replaceAll(' ', '\u00A0')]
-      .filter(Boolean)
-      .join(' · ');
+    dotted(`Last came ${shortDate(last_day)}`, plural(times, 'time'), phone?.replaceAll(' ', '\u00A0'));
   return (
     <Card style={styles.card}>
       <H>Missing lately</H>

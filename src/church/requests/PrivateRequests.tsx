@@ -66,7 +66,7 @@ function One({ request }: { request: Request }) {
   });
   return (
     <View style={styles.one}>
-      <Text style={ui.mute}>{`${senderOf(request)} · ${dayAndTime(request.created_at)}`}</Text>
+      <Text style={ui.mute}>{`${senderOf(request)}\u00a0· ${dayAndTime(request.created_at)}`}</Text>
       <Text selectable style={ui.body}>
         {request.body}
       </Text>

@@ -1,4 +1,5 @@
 import type { NewRequest, Request } from '#/church/requests/data';
+import { dotted } from '#/core/format';
 
 export interface Form {
   name: string;
@@ -24,4 +25,4 @@ export function messageOf({ name, text, hidden }: Form, phone: string): string {
 
 /** Who asks, as leaders read it. */
 export const senderOf = ({ anon, name, phone }: Pick<Request, 'anon' | 'name' | 'phone'>): string =>
-  [anon || !name ? NAMELESS : name, phone].filter(Boolean).join(' · ');
+  dotted(anon || !name ? NAMELESS : name, phone);

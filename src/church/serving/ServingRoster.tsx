@@ -128,7 +128,7 @@ function Person({ duty, onRemove }: { duty: Duty; onRemove?(): void }) {
       <Avatar path={duty.avatar_path} name={name} size={26} />
       <Text numberOfLines={2} style={[ui.body, styles.grow]}>
         {name}
-        {duty.role && <Text style={ui.mute}> · {duty.role}</Text>}
+        {duty.role && <Text style={ui.mute}>&nbsp;· {duty.role}</Text>}
       </Text>
       {duty.status === 'swap' && <Text style={styles.swap}>NEEDS SWAP</Text>}
       {onRemove && (

@@ -91,7 +91,7 @@ function Head({ post }: { post: WallPost }) {
         </Text>
         <Text style={ui.mute}>
           {prayerAge(post.created_at)}
-          {post.hidden && ' · hidden by a leader'}
+          {post.hidden && '\u00a0· hidden by a leader'}
         </Text>
       </View>
       {post.answered && (

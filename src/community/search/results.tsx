@@ -52,7 +52,7 @@ export function Card({ post: given, width, onPress }: CardProps) {
 
 export function Person({ card, onPress }: { card: MemberCard; onPress(): void }) {
   const { username, role_title } = card;
-  const line = [username && `@${username}`, role_title].filter(Boolean).join('  ·  ');
+  const line = [username && `@${username}`, role_title].filter(Boolean).join('\u00a0\u00a0·  ');
   return <PersonRow card={card} size={50} line={line} onPress={onPress} />;
 }
 

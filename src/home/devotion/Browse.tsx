@@ -75,7 +75,7 @@ export function Browse({ calendar, current, latest, onPick, onClose }: Props) {
               style={styles.week}
             >
               <Text style={ui.mute}>
-                Week {week.n} · {week.range}
+                Week {week.n}&nbsp;· {week.range}
               </Text>
               <Text style={ui.strong}>
                 {week.title} {shown ? '▴' : '▾'}
@@ -90,7 +90,7 @@ export function Browse({ calendar, current, latest, onPick, onClose }: Props) {
                   style={[styles.day, index === current && styles.on]}
                 >
                   <Text style={ui.mute}>
-                    {niceDate(day.date)} · Day {day.day}
+                    {niceDate(day.date)}&nbsp;· Day {day.day}
                   </Text>
                   <Text style={styles.title}>{day.title}</Text>
                 </Press>

@@ -129,7 +129,7 @@ function Devotion({ calendar, day, late, onCalendar }: DevotionProps) {
   });
 
   const week = weekOf(calendar, day);
-  const today = isToday(day) ? 'Today · ' : '';
+  const today = isToday(day) ? 'Today\u00a0· ' : '';
   return (
     <ScrollView
       ref={page}
@@ -167,7 +167,7 @@ function Devotion({ calendar, day, late, onCalendar }: DevotionProps) {
           </Text>
           <Text style={ui.mute}>
             Day {day.day}
-            {week && ` · Week ${week.n}: ${week.title}`}
+            {week && `\u00a0· Week ${week.n}: ${week.title}`}
           </Text>
           <Text style={ui.mute}>Reruzu Zezez Uvovuvuvud by {AUTHORS}</Text>
         </View>

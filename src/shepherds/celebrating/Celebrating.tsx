@@ -103,9 +103,9 @@ export function Celebrating() {
             {live
               ? `Approved reports from ${dayAndMonth(figures.from ?? dayKey())} to ${
                   period === 'custom' ? dayAndMonth(custom[1]) : 'today'
-                }${figures.updated ? ` · updated ${dayAndMonth(figures.updated)}` : ''}`
-              : `${dayMonthYear(shown!.from_date)} – ${dayMonthYear(shown!.to_date)} · published ${dayAndMonth(shown!.published_at)}`}
-            {' · verified and approved by church leadership'}
+                }${figures.updated ? `\u00a0· updated ${dayAndMonth(figures.updated)}` : ''}`
+              : `${dayMonthYear(shown!.from_date)} – ${dayMonthYear(shown!.to_date)}\u00a0· published ${dayAndMonth(shown!.published_at)}`}
+            {'\u00a0· verified and approved by church leadership'}
           </Text>
         </>
       )}

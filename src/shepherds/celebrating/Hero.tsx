@@ -64,7 +64,7 @@ function Glow() {
   const styles = useStyles();
   const active = useIsActive();
   return (
-    <View aria-hidden pointerEvents="none" style={styles.glow}>
+    <View aria-hidden style={styles.glow}>
       {SPARKS.map(({ left, size, rise }) => (
         <Moving
           key={left}
@@ -85,7 +85,7 @@ function Glow() {
 
 const useStyles = themed(() => ({
   hero: { alignItems: 'center', gap: 6, padding: 22, borderRadius: 26, overflow: 'hidden' },
-  glow: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
+  glow: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0, pointerEvents: 'none' },
   spark: { position: 'absolute', bottom: -10, backgroundColor: GOLD },
   kicker: {
     color: GOLD,

@@ -37,7 +37,7 @@ export function Milestones({ milestones, rights }: { milestones: Milestone[]; ri
       </View>
       <Problem text={act.error} />
       {pending.length > 0 && (
-        <Panel kicker={`Waiting for your approval · ${pending.length}`}>
+        <Panel kicker={`Waiting for your approval\u00a0· ${pending.length}`}>
           {pending.map((milestone) => (
             <View key={milestone.id} style={styles.pending}>
               <Text style={ui.strong}>{milestone.title}</Text>
@@ -91,7 +91,7 @@ function Row({ milestone, onRemove }: { milestone: Milestone; onRemove?(mileston
       </View>
       <View style={styles.grow}>
         <Text style={styles.kind}>
-          {label} · {dayMonthYear(happened_on)}
+          {label}&nbsp;· {dayMonthYear(happened_on)}
         </Text>
         <Text style={ui.strong}>{title}</Text>
         {body && <Text style={ui.body}>{body}</Text>}

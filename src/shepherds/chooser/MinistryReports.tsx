@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
-import { plural } from '#/core/format';
+import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
@@ -168,14 +168,14 @@ function UnitRow({ unit, mine, onPress }: { unit: Unit; mine: boolean; onPress()
   const ui = useUi();
   const { colors } = useTheme();
   const { code, name, kind, area, meets, latest, locked } = unit;
-  const where = [area, meets].filter(Boolean).join(' · ');
+  const where = dotted(area, meets);
   return (
     <Card onPress={onPress} style={styles.row}>
       <KindTile kind={kind} />
       <View style={styles.words}>
         <Text style={styles.code}>
           {code}
-          {mine && ' · YOURS'}
+          {mine && '\u00a0· YOURS'}
         </Text>
         <Text numberOfLines={1} style={ui.strong}>
           {name}

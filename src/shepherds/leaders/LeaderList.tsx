@@ -2,7 +2,7 @@ import { memo, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Chips } from '#/core/Choice';
-import { plural } from '#/core/format';
+import { dotted, plural } from '#/core/format';
 import { Card, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
 import { themed } from '#/core/theme';
@@ -62,7 +62,7 @@ export function LeaderList() {
                 row
                 label="Role"
                 items={[
-                  { key: EVERYONE, label: `Everyone · ${leaders.length}` },
+                  { key: EVERYONE, label: `Everyone\u00a0· ${leaders.length}` },
                   ...roles.map((key) => ({ key, label: ROLES[key] })),
                 ]}
                 value={role ?? EVERYONE}
@@ -130,7 +130,7 @@ const Row = memo(function Row({ leader, onEdit }: RowProps) {
           {name}
         </Text>
         <Text numberOfLines={1} style={styles.role}>
-          {[title || roleTitle(role), ministry].filter(Boolean).join(' · ')}
+          {dotted(title || roleTitle(role), ministry)}
         </Text>
         {supervisor_name && (
           <Text numberOfLines={1} style={ui.mute}>
@@ -142,7 +142,7 @@ const Row = memo(function Row({ leader, onEdit }: RowProps) {
         {units > 0 && (
           <>
             <Text style={ui.strong}>{plural(units, 'unit')}</Text>
-            <Text style={ui.mute}>{leader.submitted_30} reports · 30d</Text>
+            <Text style={ui.mute}>{leader.submitted_30} reports&nbsp;· 30d</Text>
           </>
         )}
         {leader.outstanding > 0 && <Text style={styles.overdue}>{leader.outstanding} overdue</Text>}

@@ -14,7 +14,7 @@ export function Hero({ figures, title }: { figures: Figures; title: string }) {
   const active = Object.values(units).reduce((sum, count) => sum + num(count), 0);
   return (
     <LinearGradient colors={['#2A0631', '#4B0F55']} start={[0, 0]} end={[1, 1]} style={styles.hero}>
-      <Text style={styles.kicker}>{title} · Approved</Text>
+      <Text style={styles.kicker}>{title}&nbsp;· Approved</Text>
       <View style={styles.row}>
         <View style={styles.grow}>
           <Text style={styles.figure}>{fmt(totals.attendance)}</Text>
@@ -27,7 +27,7 @@ export function Hero({ figures, title }: { figures: Figures; title: string }) {
       </View>
       <View style={styles.row}>
         <Text style={[styles.label, styles.grow]}>
-          {plural(reports, 'report')} · {plural(active, 'active unit')}
+          {plural(reports, 'report')}&nbsp;· {plural(active, 'active unit')}
         </Text>
         {change !== null && (
           <View style={[styles.pill, change < 0 && styles.down]}>

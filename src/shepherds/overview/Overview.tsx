@@ -85,7 +85,7 @@ export function Overview() {
   if (data)
     last.current = {
       figures: data,
-      title: `${label} · ${kind ? KINDS[kind].short : 'Whole church'}`,
+      title: `${label}\u00a0· ${kind ? KINDS[kind].short : 'Whole church'}`,
       period: label,
     };
   const shown = data || !error ? last.current : null;
@@ -126,9 +126,13 @@ export function Overview() {
           <Alerts alerts={alertsOf(shown.figures, follow)} onGo={go} />
           <Tiles figures={shown.figures} onReports={behind} />
           {rights.isFinance && shown.figures.collections !== null && (
-            <Panel kicker="Restricted · finance" icon="lock-closed" title={ugx(shown.figures.collections)}>
+            <Panel
+              kicker="Restricted&nbsp;· finance"
+              icon="lock-closed"
+              title={ugx(shown.figures.collections)}
+            >
               <Text style={ui.mute}>
-                Collections recorded for {shown.period} ·{' '}
+                Collections recorded for {shown.period}&nbsp;·{' '}
                 {shown.figures.collections_unverified
                   ? `${shown.figures.collections_unverified} not yet verified by finance`
                   : 'all verified'}
@@ -207,14 +211,14 @@ function Tiles({ figures, onReports }: { figures: Figures; onReports(): void }) 
         tint="#2E5AAC"
         figure={fmt(unique_people)}
         label="Unique people"
-        note={`from attendance lists in ${plural(num(listed_reports), 'report')} · not the same as visits`}
+        note={`from attendance lists in ${plural(num(listed_reports), 'report')}\u00a0· not the same as visits`}
         onPress={() => showTab('people')}
       />
       <Tile
         icon="git-branch"
         tint="#1F8A70"
-        figure={`${fmt(new_oc_units)} · ${fmt(new_campus_units)}`}
-        label="New OCs · campuses"
+        figure={`${fmt(new_oc_units)}\u00a0· ${fmt(new_campus_units)}`}
+        label="New OCs&nbsp;· campuses"
         note="registered in this period"
         onPress={() => showTab('units')}
       />

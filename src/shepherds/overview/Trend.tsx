@@ -42,7 +42,7 @@ export function Trend({ weeks }: Pick<Figures, 'weeks'>) {
         <Text style={ui.mute}>Attendance</Text>
         <View style={[styles.sign, styles.round]} />
         <Text style={ui.mute}>Souls won</Text>
-        <Text style={[ui.mute, styles.end]}>Last 12 weeks · approved</Text>
+        <Text style={[ui.mute, styles.end]}>Last 12 weeks&nbsp;· approved</Text>
       </View>
     </>
   );

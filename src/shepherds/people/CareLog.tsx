@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
-import { firstName } from '#/core/format';
+import { dotted, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
@@ -81,10 +81,10 @@ function Row({ note, asks, busy, onAsk, onDelete, onMark }: RowProps) {
       <View style={styles.words}>
         <Text style={ui.strong}>
           {label}
-          {note.confidential && ' · confidential'}
+          {note.confidential && '\u00a0· confidential'}
         </Text>
         {note.note && <Text style={ui.body}>{note.note}</Text>}
-        <Text style={ui.mute}>{facts.join(' · ')}</Text>
+        <Text style={ui.mute}>{dotted(...facts)}</Text>
         {asks && (
           <View style={styles.ask}>
             <Text style={[ui.error, styles.words]}>Delete this note?</Text>

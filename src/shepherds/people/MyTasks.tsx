@@ -31,7 +31,7 @@ export function MyTasks({ onOpen }: { onOpen(person: Person): void }) {
               <Text style={ui.strong}>{person.full_name}</Text>
               <Text style={[ui.mute, late && { color: colors.danger }]}>
                 {label}
-                {due_on && ` · due ${dayAndMonth(due_on)}`}
+                {due_on && `\u00a0· due ${dayAndMonth(due_on)}`}
               </Text>
             </View>
             <Icon name="chevron-forward" size={18} color={colors.mute} />

@@ -2,9 +2,9 @@ import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { openLink } from '#/core/contact';
-import { firstName } from '#/core/format';
+import { dotted, firstName } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
-import { Card, IconButton, useUi } from '#/core/kit';
+import { Around, Card, IconButton, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed } from '#/core/theme';
@@ -130,7 +130,7 @@ export function PeopleList() {
                 label="Who"
                 items={GROUPS.map(({ key, label }) => ({
                   key,
-                  label: key === 'follow' && toFollow ? `${label} · ${fmt(toFollow)}` : label,
+                  label: key === 'follow' && toFollow ? `${label}\u00a0· ${fmt(toFollow)}` : label,
                 }))}
                 value={wanted.group}
                 onPick={(group) => group && change({ group })}
@@ -165,7 +165,13 @@ export function PeopleList() {
             <SkeletonRows count={3} />
           ) : (
             <Panel>
-              {wanted.group === 'follow' ? (
+              {wanted.search.trim() ? (
+                <Nothing
+                  icon="people-outline"
+                  title="No one found"
+                  text="Try another name or number. “Everyone” searches the whole list."
+                />
+              ) : wanted.group === 'follow' ? (
                 <Nothing
                   icon="people-outline"
                   title="Everyone is followed up"
@@ -220,20 +226,20 @@ const Row = memo(function Row({ person, unit, leader, onOpen }: RowProps) {
   const styles = useStyles();
   const ui = useUi();
   const { full_name, category, status, phone, came } = person;
+  const open = () => onOpen(person);
   return (
-    <Card onPress={() => onOpen(person)} style={styles.row}>
+    <Around onPress={open} style={[ui.card, styles.row]} held={ui.pressed}>
       <Initials name={full_name} />
       <View style={styles.words}>
-        <Text numberOfLines={1} style={ui.strong}>
+        <Text role="button" onPress={open} numberOfLines={1} style={ui.strong}>
           {full_name}
         </Text>
         <Text numberOfLines={1} style={ui.mute}>
-          {[categoryOf(category), unit].filter(Boolean).join(' · ')}
+          {dotted(categoryOf(category), unit)}
         </Text>
         <View style={styles.facts}>
           <Standing status={status} />
-          {came > 0 && <Text style={ui.mute}>· came {came}×</Text>}
-          {leader && <Text style={ui.mute}>· {firstName(leader)}</Text>}
+          <Text style={ui.mute}>{dotted(came > 0 && `came ${came}×`, leader && firstName(leader))}</Text>
         </View>
       </View>
       {phone && (
@@ -244,7 +250,7 @@ const Row = memo(function Row({ person, unit, leader, onOpen }: RowProps) {
           onPress={() => openLink(`tel:${phone}`)}
         />
       )}
-    </Card>
+    </Around>
   );
 });
 

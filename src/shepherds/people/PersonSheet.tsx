@@ -4,6 +4,7 @@ import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { clickToChat, openLink } from '#/core/contact';
+import { dotted } from '#/core/format';
 import { useUi } from '#/core/kit';
 import { dayMonthYear } from '#/core/months';
 import { BottomSheet } from '#/core/sheets';
@@ -50,12 +51,10 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
         <View style={styles.head}>
           <Initials name={person.full_name} size={60} />
           <View style={styles.words}>
-            <Text style={ui.body}>
-              {[categoryOf(person.category), unit?.name].filter(Boolean).join(' · ')}
-            </Text>
+            <Text style={ui.body}>{dotted(categoryOf(person.category), unit?.name)}</Text>
             <Standing status={person.status} />
             <Text style={ui.mute}>
-              First seen {dayMonthYear(person.first_seen)} · came {person.came}×
+              First seen {dayMonthYear(person.first_seen)}&nbsp;· came {person.came}×
             </Text>
           </View>
         </View>

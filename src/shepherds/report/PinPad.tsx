@@ -57,7 +57,7 @@ export function PinPad({ unit, onOk, onLater }: Props) {
         Enter the PIN for {unit.name}
       </Text>
       <Text style={ui.emptyText}>
-        {unit.code} · {kindOf(unit.kind).label}. Only the shepherd and leaders of this ministry have it.
+        {unit.code}&nbsp;· {kindOf(unit.kind).label}. Only the shepherd and leaders of this ministry have it.
       </Text>
       <View role="status" aria-label={`${pin.length} digits typed`} style={styles.dots}>
         {Array.from({ length: Math.max(SHORTEST, pin.length) }, (_, at) => (

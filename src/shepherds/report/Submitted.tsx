@@ -48,7 +48,7 @@ export function Submitted({ report, onDone, onAnother }: Props) {
               {units.find(({ id }) => id === report.unit_id)?.name ?? kindOf(kind).label}
             </Text>
             <Text style={ui.mute}>
-              {activityLabel(kind, activity_type)} · {shortDate(activity_date)}
+              {activityLabel(kind, activity_type)}&nbsp;· {shortDate(activity_date)}
             </Text>
           </View>
         </View>

@@ -123,7 +123,9 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
             items={[
               {
                 key: 'approve',
-                label: known.awaiting.size ? `For my approval · ${known.awaiting.size}` : 'For my approval',
+                label: known.awaiting.size
+                  ? `For my approval\u00a0· ${known.awaiting.size}`
+                  : 'For my approval',
               },
               { key: 'mine', label: 'My reports' },
               { key: 'all', label: 'All reports' },
@@ -195,7 +197,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
               <View style={styles.count}>
                 <Text aria-live="polite" style={[ui.mute, styles.grow]}>
                   {plural(shown.length, 'report')}
-                  {days && ` · ${shortDate(days[0])} – ${shortDate(days[1])}`}
+                  {days && `\u00a0· ${shortDate(days[0])} – ${shortDate(days[1])}`}
                 </Text>
                 <Btn
                   small
@@ -303,7 +305,7 @@ const Row = memo(function Row({ report, unit, author = 'Member', onOpen }: RowPr
           {unit?.name ?? kindOf(kind).label}
         </Text>
         <Text style={ui.mute}>
-          {activityLabel(kind, activity_type)} · {shortDate(activity_date)} · {author}
+          {activityLabel(kind, activity_type)}&nbsp;· {shortDate(activity_date)}&nbsp;· {author}
         </Text>
         <View style={styles.facts}>
           <StatusPill status={status} />

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
+import { dotted } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
 import { dayAndTime, shortDate } from '#/core/months';
@@ -116,7 +117,7 @@ export function ReportView({ report: given, plain }: Props) {
         <View style={styles.status}>
           <StatusPill status={status} />
           {report.late && <Late />}
-          <Text style={ui.mute}>{when.join(' · ')}</Text>
+          <Text style={ui.mute}>{dotted(...when)}</Text>
         </View>
         <KeyTotals data={data} />
         {review_note && (
@@ -285,13 +286,13 @@ function Money({ row, children }: { row: Collection; children?: ReactNode }) {
       {banked !== null && banked !== total && (
         <Text style={ui.error}>
           Variance {ugx(total - banked)}
-          {variance_note ? ` · ${variance_note}` : ''}
+          {variance_note ? `\u00a0· ${variance_note}` : ''}
         </Text>
       )}
       {counted_by && (
         <Text style={ui.mute}>
           Counted by {counted_by}
-          {handed_over_by ? ` · handed over to ${handed_over_by}` : ''}
+          {handed_over_by ? `\u00a0· handed over to ${handed_over_by}` : ''}
         </Text>
       )}
       {children}
@@ -310,11 +311,11 @@ function History({ log }: { log: LogEntry[] }) {
           <View style={styles.dot} />
           <View style={styles.half}>
             <Text style={ui.body}>
-              {stepName(entry.action)} · {nameOf(entry.actor) ?? 'Leader'}
+              {stepName(entry.action)}&nbsp;· {nameOf(entry.actor) ?? 'Leader'}
             </Text>
             <Text style={ui.mute}>
               {dayAndTime(entry.at)}
-              {entry.note ? ` · “${entry.note}”` : ''}
+              {entry.note ? `\u00a0· “${entry.note}”` : ''}
             </Text>
             {changesOf(entry).map((change) => (
               <Text key={change} style={ui.mute}>

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
-import { plural } from '#/core/format';
+import { dotted, plural } from '#/core/format';
 import { useUi } from '#/core/kit';
 import { shortDate } from '#/core/months';
 import { useRows } from '#/core/rows';
@@ -66,9 +66,9 @@ export function UnitSheet({ unit }: { unit: Unit }) {
           <KindTile kind={unit.kind} />
           <View style={styles.grow}>
             <Text style={ui.strong}>
-              {unit.code} · {kindOf(unit.kind).label}
+              {unit.code}&nbsp;· {kindOf(unit.kind).label}
             </Text>
-            <Text style={ui.mute}>{[unit.area, unit.venue, unit.meets].filter(Boolean).join(' · ')}</Text>
+            <Text style={ui.mute}>{dotted(unit.area, unit.venue, unit.meets)}</Text>
           </View>
         </View>
         {leaders.map(({ label, id, name, avatar_path }) => (

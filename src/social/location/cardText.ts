@@ -14,5 +14,5 @@ export function viewerLine({ live, sub }: LocationInfo, row: LiveRow | null): st
   if (!live) return sub || 'Shared location';
   if (!row) return 'Loading…';
   if (!isRunning(row)) return 'Live location ended';
-  return `Live · updated ${clock12(row.updated_at)} · until ${clock12(row.ends_at)}`;
+  return `Live\u00a0· updated ${clock12(row.updated_at)}\u00a0· until ${clock12(row.ends_at)}`;
 }

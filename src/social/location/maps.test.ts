@@ -68,7 +68,7 @@ test('places are named once, described, and sorted by their distance', () => {
     ['way7', 'Area', 'Leisure'],
     ['node4', 'Post', 'post office'],
     ['node5', 'Doctor', 'Place'],
-    ['node20', 'Far', 'Supermarket · Hill Road, Kikoni'],
+    ['node20', 'Far', 'Supermarket\u00a0· Hill Road, Kikoni'],
   ]);
   expect(places[0]!.m).toBeCloseTo(222.4, 0);
 });
@@ -114,8 +114,8 @@ test.each([
 
 test('what the member reads and sends', () => {
   expect([3.2, 12.6, null].map((metres) => accuracyLine(metres, 'Hill Road'))).toEqual([
-    'Accurate to 5 meters · Hill Road',
-    'Accurate to 13 meters · Hill Road',
+    'Accurate to 5 meters\u00a0· Hill Road',
+    'Accurate to 13 meters\u00a0· Hill Road',
     'Finding you…',
   ]);
   expect([84.4, 999.6, 1500].map(distanceText)).toEqual(['84 m', '1000 m', '1.5 km']);

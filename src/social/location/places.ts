@@ -1,5 +1,6 @@
 import { Platform } from 'react-native';
 import * as v from 'valibot';
+import { dotted } from '#/core/format';
 import { ADDRESSES, PLACE_SEARCHES } from '#/social/location/mapServices';
 
 export interface NearbyPlace {
@@ -118,7 +119,7 @@ export function ranked(elements: unknown[], lat: number, lng: number): NearbyPla
       name: tags.name,
       lat: at.lat,
       lng: at.lng,
-      sub: [labelOf(tags), address.filter(Boolean).join(', ')].filter(Boolean).join(' · '),
+      sub: dotted(labelOf(tags), address.filter(Boolean).join(', ')),
       m: distance(lat, lng, at.lat, at.lng),
     });
   }

@@ -1,3 +1,4 @@
+import { dotted } from '#/core/format';
 import type { NearbyPlace } from '#/social/location/places';
 import { findMapLink, searchLink } from '#/social/mapLinks';
 
@@ -12,7 +13,7 @@ export type Minutes = (typeof DURATIONS)[number]['key'];
 export function accuracyLine(accuracy: number | null | undefined, address: string): string {
   if (typeof accuracy !== 'number') return 'Finding you…';
   const metres = Math.max(5, Math.round(accuracy));
-  return [`Accurate to ${metres} meters`, address].filter(Boolean).join(' · ');
+  return dotted(`Accurate to ${metres} meters`, address);
 }
 
 export const distanceText = (metres: number): string =>

@@ -63,7 +63,7 @@ function Row({ part, here, colors, onPress }: RowProps) {
           {part.title}
         </Text>
         <Text numberOfLines={2} style={[styles.sub, { color: colors.soft }]}>
-          {part.sub ? `${calm(part.sub)} · ${minutes}` : minutes}
+          {part.sub ? `${calm(part.sub)}\u00a0· ${minutes}` : minutes}
         </Text>
       </View>
       {here ? (

@@ -121,7 +121,7 @@ export function BottomBar({ parts, ch, look, onGo, shown, visible, scrolled }: B
             <View style={[styles.fill, { width: `${Math.max(1, read)}%`, backgroundColor: colors.gold }]} />
           </View>
           <Text numberOfLines={1} style={[styles.left, { color: colors.soft }]}>
-            {read}% of the book · {left ? `${left} min left in this chapter` : 'end of chapter'}
+            {read}% of the book&nbsp;· {left ? `${left} min left in this chapter` : 'end of chapter'}
           </Text>
         </View>
         <Sign

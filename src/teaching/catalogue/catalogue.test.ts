@@ -37,8 +37,12 @@ test.each([
 const video = (more: Partial<CatalogueVideo>) => ({ ...bareVideo('x'), channel: 'Church', ...more });
 
 test.each([
-  [{ liveNow: true, viewsText: '15 watching' }, true, 'Church · Live now'],
-  [{ viewsText: '1.2K views', agoText: '3 days ago', views: 5 }, true, 'Church · 1.2K views · 3 days ago'],
+  [{ liveNow: true, viewsText: '15 watching' }, true, 'Church\u00a0· Live now'],
+  [
+    { viewsText: '1.2K views', agoText: '3 days ago', views: 5 },
+    true,
+    'Church\u00a0· 1.2K views\u00a0· 3 days ago',
+  ],
   [{ views: 1, published: 'no date' }, false, '1 view'],
   [{}, false, ''],
 ])('the small line of %o', (more, withChannel, line) => {

@@ -1,4 +1,5 @@
 import { CHURCH } from '#/core/church';
+import { dotted } from '#/core/format';
 import { ago, viewsText } from '#/teaching/catalogue/counts';
 
 /** One video of the church's channel. What the site doesn't say is empty. */
@@ -41,5 +42,5 @@ export const bareVideo = (videoId: string): CatalogueVideo => ({
 export function metaLine(video: CatalogueVideo, withChannel = true): string {
   const seen = video.liveNow ? 'Live now' : video.viewsText || viewsText(video.views);
   const old = video.liveNow ? '' : video.agoText || ago(video.published);
-  return [withChannel && video.channel, seen, old].filter(Boolean).join(' · ');
+  return dotted(withChannel && video.channel, seen, old);
 }

@@ -1,7 +1,7 @@
 import { memo, useCallback, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
-import { clockText } from '#/core/format';
+import { clockText, dotted } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { dayMonthYear } from '#/core/months';
@@ -98,9 +98,7 @@ const Recording = memo(function Recording({ item, saved, chosen, onPress }: Reco
   const ui = useUi();
   const { colors } = useTheme();
   const { title, speaker, description, seconds, created_at } = item;
-  const about = [speaker, description, seconds ? clockText(seconds) : '', dayMonthYear(created_at)]
-    .filter(Boolean)
-    .join(' · ');
+  const about = dotted(speaker, description, seconds ? clockText(seconds) : '', dayMonthYear(created_at));
   return (
     <View style={[ui.card, styles.row, chosen && styles.chosen]}>
       <Press aria-label={`Play ${title}`} onPress={() => onPress(item)} style={styles.main}>

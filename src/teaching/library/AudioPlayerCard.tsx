@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { playing } from '#/core/busy';
-import { clockText } from '#/core/format';
+import { clockText, dotted } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { GOLD, Theme, themed, useTheme } from '#/core/theme';
@@ -97,7 +97,7 @@ function Player({ item, source, onRetry, onClose }: Props & { source: string | n
     setSpeed(next);
     player?.setRate(next);
   };
-  const about = [item.speaker, item.description].filter(Boolean).join(' · ');
+  const about = dotted(item.speaker, item.description);
   return (
     <LinearGradient colors={['#3A0A3E', '#22042A']} start={[0, 0]} end={[1, 1]} style={styles.card}>
       <View style={styles.top}>

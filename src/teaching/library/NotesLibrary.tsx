@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
+import { dotted } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
@@ -71,7 +72,7 @@ function Notes({ notes, leads, onPress }: { notes: TeachingRow; leads: boolean; 
             {notes.title}
           </Text>
           <Text numberOfLines={2} style={ui.mute}>
-            {[notes.speaker, dayOf(notes.created_at)].filter(Boolean).join(' · ')}
+            {dotted(notes.speaker, dayOf(notes.created_at))}
           </Text>
           {notes.description ? (
             <Text numberOfLines={2} style={ui.mute}>
