@@ -129,7 +129,18 @@ export const member = {
     [],
   ),
   /** Words in the field of a conversation that were not sent yet, by the run in which they were typed. */
-  unsentWords: ofMember('unsent-words-v1', v.record(v.string(), v.string()), {}),
+  unsentWords: ofMember(
+    'unsent-words-v1',
+    v.union([
+      v.record(v.string(), v.string()),
+      // Earlier versions kept one text for all windows.
+      v.pipe(
+        v.string(),
+        v.transform((text): Record<string, string> => (text ? { earlier: text } : {})),
+      ),
+    ]),
+    {},
+  ),
   /** Words about verses that were typed, but not saved yet. */
   verseWords: ofMember('verse-words-v1', v.nullable(v.object({ place: v.string(), text: v.string() })), null),
   /** On which days the devotion was read. */

@@ -86,3 +86,16 @@ test('the words of two closed windows wait for one window each', async () => {
   for (const each of before) each.close();
   expect([(await openWindow()).text(), (await openWindow()).text()]).toEqual(['second', 'first']);
 });
+
+test('words that an earlier version has kept are still there, and give way to new ones', async () => {
+  const conversation = await openWindow();
+  await conversation.type('x');
+  const [name] = shared.texts.keys();
+  conversation.close();
+  shared.texts.set(name!, '"Half a sen"');
+  const later = await openWindow();
+  expect(later.text()).toBe('Half a sen');
+  await later.type('');
+  later.close();
+  expect((await openWindow()).text()).toBe('');
+});
