@@ -175,3 +175,15 @@ test('what two windows write in one note is there afterwards', async () => {
   }
   await shoot(other, 'notes-copy');
 });
+
+test('a window that is closed right after the last word has stored it', async () => {
+  const page = await app.phone('leader', { screen: 'notes' });
+  await act(page, 'New note');
+  await act(page, 'Blank note');
+  await page.getByRole('textbox', { name: 'Title' }).fill('Last words');
+  const next = await page.context().newPage();
+  await page.close({ runBeforeUnload: true });
+  await next.goto(app.host.url);
+  await act(next, 'Notebook');
+  await next.getByLabel('Open note Last words').waitFor();
+});

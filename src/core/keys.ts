@@ -247,6 +247,8 @@ export const KEYS = {
   noteBackgrounds: 'notebg-index-v1',
   notesBefore: 'notes-before-arrange-v1',
   notesGone: 'notes-deleted-v1',
+  /** What was just written, until it has met what other windows have stored. */
+  notesLatest: 'notes-latest-v1',
   outbox: 'chat-outbox-v1',
   pendingPicture: 'pending-avatar-v1',
   quietUpdate: 'quiet-update-v1',

@@ -119,7 +119,7 @@ function knowing(note: Note, other: Note): Note {
  * Meets a note as it lies on the phone, where this window has left `last`. What another window has stored since keeps
  * its place, and what only this one's copy says becomes a note of its own.
  */
-export function rescue(book: Book, held: Note, last: Note | undefined): Book {
+export function rescue(book: Book, held: Note, last: Copy | undefined): Book {
   const { id } = held;
   const isLast = (note: Note) => last !== undefined && markOf(note) === markOf(last);
   const note = book.notes.find((each) => each.id === id);
@@ -138,7 +138,7 @@ export function rescue(book: Book, held: Note, last: Note | undefined): Book {
   if (isChanged(note) && holdsText(note, held)) return keep(knowing(note, held));
   // The backup has these words, and brings them again.
   if (!isChanged(note)) return keep(held);
-  return { ...book, notes: withAside(keep(knowing(held, note)).notes, setAside(note, held)) };
+  return { ...book, notes: withAside(keep(held).notes, setAside(note, held)) };
 }
 
 /** The notebook with what other windows of the browser have stored since `last`; what is changed here stays. */
@@ -282,8 +282,11 @@ export function meet(book: Book, held: readonly Held[], fetched: readonly Note[]
   const asideOf = (note: Note) =>
     known(note).find((mark) => {
       const id = asideId(note.id, readMark(mark));
-      const here = own.get(id);
-      return id !== note.id && !left.has(id) && markThere(id) === mark && (!here || markOf(here) === mark);
+      const there = own.get(id) ?? copies.get(id);
+      const isSame = there && markOf(there) === mark && markThere(id) === mark;
+      return (
+        isSame && id !== note.id && !left.has(id) && holdsText({ ...note, title: asideTitle(note) }, there)
+      );
     });
   const notes = book.notes.flatMap((note) => {
     const copy = copies.get(note.id);

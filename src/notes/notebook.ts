@@ -218,9 +218,15 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     if (before) await kept(before, true).catch(() => {});
     else {
       const place = shelf(who);
-      const book = await place.read();
-      const stored = new Map(book.notes.map((note) => [note.id, note]));
-      if (!known.has(who)) known.set(who, { shelf: place, book, stored, storedGone: book.gone });
+      // In one turn: what a closed page has left gets its place before another window can change or remove it.
+      const read = await place.alone(async () => {
+        const book = await place.read();
+        const stored = new Map(book.notes.map((note) => [note.id, note]));
+        const found = { shelf: place, book: await place.readLatest(book), stored, storedGone: book.gone };
+        await store(found).catch(() => {});
+        return found;
+      });
+      if (!known.has(who)) known.set(who, read);
     }
     return known.get(who)!;
   }
@@ -305,6 +311,10 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       const place = isHere && opened ? opened : of !== undefined && known.get(of);
       if (!place) return note;
       const { book: next, saved } = saveNote(place.book, note, clock(), over);
+      if (place.shelf.isShared) {
+        const last = place.stored.get(saved.id);
+        quietly(() => place.shelf.hurry(saved, last && markOf(last)));
+      }
       if (place !== opened) {
         place.book = next;
         quietly(() => kept(place));
@@ -319,7 +329,11 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     kept: () => kept(),
 
     removeForever(ids: readonly string[]): void {
-      quietly(() => publish(removeNotes(opened!.book, ids)));
+      const { book, stored } = opened!;
+      // One that was still on its way to its place may have arrived there through another window.
+      for (const note of book.notes)
+        if (ids.includes(note.id) && !stored.has(note.id)) stored.set(note.id, note);
+      quietly(() => publish(removeNotes(book, ids)));
       later(false);
     },
 

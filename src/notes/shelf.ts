@@ -1,7 +1,7 @@
 import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
-import type { Book, Gone } from '#/notes/book';
-import { markOf, type Note, readNote } from '#/notes/note';
+import { type Book, type Gone, rescue } from '#/notes/book';
+import { markOf, type Note, readMark, readNote } from '#/notes/note';
 import { alone } from '#/platform/alone';
 import { store } from '#/platform/kv';
 
@@ -10,12 +10,19 @@ import { store } from '#/platform/kv';
  * own: saving one writes only that one, and a large notebook would be too long for a single row of the phone's store.
  */
 export interface Shelf {
+  /** The notebook with what a page wrote that was closed before it could store it in its place. */
+  readLatest(book: Book): Promise<Book>;
   /** Runs one after the other, over all windows of a browser. */
   alone<Value>(run: () => Promise<Value>): Promise<Value>;
   /** Whether other windows of a browser may write here, too. */
   isShared: boolean;
   /** Rejects when it can't be read; what is damaged is set apart and never written over. */
   read(): Promise<Book>;
+  /**
+   * Stores a note at once, beside the others: a page that is being closed waits for no answers. `over` is the mark of
+   * the copy that this window has stored before.
+   */
+  hurry(note: Note, over: string | undefined): Promise<void>;
   /** One note as it lies there now. */
   get(id: string): Promise<Note | null>;
   put(note: Note): Promise<void>;
@@ -41,9 +48,15 @@ function parse(text: string): Note | null {
 export function shelfOf(owner: string | null): Shelf {
   const own = (key: string) => (owner ? `${key}:${owner}` : key);
   const rows = `${own(KEYS.notes)}/`;
+  const latest = `${own(KEYS.notesLatest)}/`;
   const unreadable = () => new Error('The phone could not read this');
   const writing = async (done: Promise<boolean>) => {
     if (!(await done)) throw new Error('The phone could not store this');
+  };
+
+  /** Begun in the same moment: a page that is closed has done both or neither. */
+  const settled = async (id: string, write: Promise<void>) => {
+    await Promise.all([write, store.isShared && store.remove(latest + id)]);
   };
 
   const readGone = async (): Promise<readonly Gone[]> => {
@@ -73,12 +86,26 @@ export function shelfOf(owner: string | null): Shelf {
       }
       return { notes: notes.sort((a, b) => b.createdAt - a.createdAt), gone };
     },
+    async readLatest(book) {
+      let whole = book;
+      for (const [, text] of store.isShared ? await store.under(latest) : []) {
+        const { note: written, over } = JSON.parse(text);
+        const note = readNote(written);
+        if (!note) continue;
+        const held = whole.notes.find((each) => each.id === note.id);
+        const others = whole.notes.filter((each) => each !== held);
+        const next = { ...whole, notes: [note, ...others] };
+        whole = held ? rescue(next, held, over && readMark(over)) : next;
+      }
+      return whole;
+    },
+    hurry: (note, over) => store.set(latest + note.id, JSON.stringify({ note, over })),
     async get(id) {
       const text = await store.get(rows + id);
       return text === null ? null : parse(text);
     },
-    put: (note) => store.set(rows + note.id, JSON.stringify(note)),
-    drop: (id) => store.remove(rows + id),
+    put: (note) => settled(note.id, store.set(rows + note.id, JSON.stringify(note))),
+    drop: (id) => settled(id, store.remove(rows + id)),
     changeGone: async (next) => writing(writeJson(own(KEYS.notesGone), next(await readGone()))),
     async putBefore(texts) {
       const key = own(KEYS.notesBefore);

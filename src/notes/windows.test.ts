@@ -67,7 +67,9 @@ function open(world: World, phone: number, member: string | null) {
     shelfOf(owner) {
       const shelf = shelfOf(`${owner}-${phone}`);
       const through = (value: unknown) =>
-        typeof value === 'function' ? (...args: unknown[]) => call(() => value(...args)) : value;
+        typeof value === 'function' && value !== shelf.hurry
+          ? (...args: unknown[]) => call(() => value(...args))
+          : value;
       return Object.fromEntries(
         Object.entries(shelf).map(([name, value]) => [name, through(value)]),
       ) as unknown as Shelf;
