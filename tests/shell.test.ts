@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, finger, type Spot, startApp } from './app.ts';
@@ -226,6 +227,13 @@ test('nothing moves on hidden screens, which would keep the phone drawing', asyn
   await page.context().close();
 });
 
+/** The books of the Bible that the browser keeps for a start without a network. */
+const booksKept = (page: Page) =>
+  page.evaluate(async () => {
+    const files = await (await caches.open('app')).keys();
+    return files.map(({ url }) => url).filter((url) => url.includes('/data/KJV/'));
+  });
+
 test('a link is followed once, and the app starts again without a network', async () => {
   const page = await app.phone('member', { keeps: true });
   await page.goto(`${app.host.url}/?open=checkin`);
@@ -234,6 +242,10 @@ test('a link is followed once, and the app starts again without a network', asyn
   await page.evaluate(() => navigator.serviceWorker.ready);
   await page.getByRole('navigation').getByRole('button', { name: 'Bible' }).click();
   await page.getByRole('button', { name: /^Verse 1\./ }).waitFor();
+  // John, which is open.
+  await expect
+    .poll(() => booksKept(page), { timeout: 60_000 })
+    .toContainEqual(expect.stringContaining('/KJV/42.'));
 
   await page.context().setOffline(true);
   await page.reload();
@@ -247,10 +259,5 @@ test('a link is followed once, and the app starts again without a network', asyn
 
 test('one visit is enough for a browser to keep the whole Bible', async () => {
   const page = await app.phone('guest', { keeps: true });
-  const kept = () =>
-    page.evaluate(async () => {
-      const files = await (await caches.open('app')).keys();
-      return files.filter(({ url }) => url.includes('/data/KJV/')).length;
-    });
-  await expect.poll(kept, { timeout: 90_000 }).toBe(66);
+  await expect.poll(() => booksKept(page), { timeout: 90_000 }).toHaveLength(66);
 });

@@ -5,6 +5,7 @@
  */
 import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import { needBrowser } from './browser.ts';
@@ -82,6 +83,9 @@ async function tests(name: string, options: string): Promise<Result> {
   return result;
 }
 
+/** The unit tests run beside the builds. */
+let unit: Promise<Result> | null = null;
+
 const steps: Record<string, () => Promise<Result>> = {
   format: () =>
     check(
@@ -107,6 +111,8 @@ const steps: Record<string, () => Promise<Result>> = {
   e2e: async () => {
     const built = await check('browser build', 'npx tsx tools/web.ts');
     if (built.failed) return built;
+    // Two processors are just enough for a browser with several phones in it.
+    if (availableParallelism() < 4) await unit;
     const roads = await tests('e2e', '--config tests/vitest.config.ts');
     return { passed: built.passed + roads.passed, failed: roads.failed };
   },
@@ -143,7 +149,7 @@ const quick = wanted.filter((name) => ['format', 'floors', 'types', 'schema'].in
 const heavy = wanted.filter((name) => !quick.includes(name));
 const results = await Promise.all(quick.map((name) => steps[name]!()));
 const builds = heavy.filter((name) => name !== 'unit');
-const unit = heavy.includes('unit') ? steps.unit!() : null;
+if (heavy.includes('unit')) unit = steps.unit!();
 for (const name of builds) results.push(await steps[name]!());
 if (unit) results.push(await unit);
 
