@@ -249,7 +249,8 @@ test('the finger that held a word presses nothing when it lets go', async () => 
   await atRest(() => verse(page, 7).boundingBox());
   // Where the bar will have its first colour, a verse still stands.
   await tap(page, 7);
-  const colour = (await page.getByRole('button', { name: 'Highlight Sunshine' }).boundingBox())!;
+  const sunshine = page.getByRole('button', { name: 'Highlight Sunshine' });
+  const colour = (await atRest(() => sunshine.boundingBox()))!;
   await act(page, 'Clear selection');
   const spot: Spot = [colour.x + colour.width / 2, colour.y + colour.height / 2];
   // The bar takes a moment to leave, and would take the finger.
