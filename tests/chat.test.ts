@@ -187,7 +187,9 @@ test('a picture on its way and half a sentence are still there after the app was
   await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
   await ruth.getByText('Sending picture…').waitFor();
   await ruth.getByLabel('Message', { exact: true }).fill('Do you see');
-  await expect.poll(() => keptOn(ruth, 'unsent-words-v1')).toContain('Do you see');
+  await expect
+    .poll(async () => JSON.stringify(await keptOn(ruth, 'unsent-words-v1')))
+    .toContain('Do you see');
   await ruth.reload();
   await ruth.unroute(/storage\/v1\/object\/chat-media/);
   await ruth.getByRole('button', { name: /^Chat/ }).click();

@@ -47,8 +47,6 @@ export function Tile({ person, hand, big, pinned, front, onPress, onLongPress, s
   const tag = TAGS[role];
   return (
     <Press
-      // No button of its own: it holds the seal's.
-      role="group"
       aria-label={person.mic ? name : `${name}, muted`}
       onPress={onPress}
       onLongPress={onLongPress}
@@ -90,7 +88,14 @@ export function Tile({ person, hand, big, pinned, front, onPress, onLongPress, s
             <Icon name={person.mic ? 'mic' : 'mic-off'} size={12} color="#FFFFFF" />
           </View>
           <View style={styles.names}>
-            <VerifiedName name={name} verified={verified} size={15} style={styles.name} numberOfLines={1} />
+            <VerifiedName
+              name={name}
+              verified={verified}
+              inRow
+              size={15}
+              style={styles.name}
+              numberOfLines={1}
+            />
           </View>
         </View>
         {tag && (
