@@ -24,6 +24,12 @@ async function firstStart() {
   return { page, welcome };
 }
 
+/** Home greets by name only at some hours, but a gift always has its giver's. */
+async function expectKnown(page: Page, name: string) {
+  await page.getByRole('navigation').getByRole('button', { name: 'Give' }).click();
+  await expect.poll(() => page.getByLabel('First name').inputValue()).toBe(name);
+}
+
 test('a newcomer sees the intro and the welcome, signs up with a picture, and signs in on another phone', async () => {
   const { page, welcome } = await firstStart();
   const chosen = page.waitForEvent('filechooser');
@@ -36,7 +42,7 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
   await welcome.getByRole('button', { name: 'Create account' }).click();
   await welcome.waitFor({ state: 'detached' });
 
-  await page.getByText(/, Grace$/).waitFor();
+  await expectKnown(page, 'Grace');
   const picture = async () => {
     const { rows } = await app.host.db.as(null, (tx) =>
       tx.query("select avatar_path from profiles where name = 'Grace Namubiru'"),
@@ -57,7 +63,7 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
   await other.welcome.getByText('That email or password is not correct.').waitFor();
   await enter('welcome-home');
   await other.welcome.waitFor({ state: 'detached' });
-  await other.page.getByText(/, Grace$/).waitFor();
+  await expectKnown(other.page, 'Grace');
 });
 
 test('the link in the mail ends at a page that says whether the account is confirmed', async () => {

@@ -1,3 +1,4 @@
+import { setTimeout as pause } from 'node:timers/promises';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
 import { type TestMember, testMember, tokenOf } from '../../../local/testMember.ts';
@@ -50,8 +51,13 @@ const ask = async ({ client }: TestMember, body: object) =>
   expect((await client.functions.invoke('push', { body })).error).toBeNull();
 /** Somebody else has news, which reach nobody here. */
 const goneOn = () => ask(member, { follow: leader.id });
+const lastTaken = () => one('select max(due)::text as it from private.push_parts');
 /** What a function that ended had taken is free again after half a minute. */
-const halfAMinute = () => host.db.run(`update private.push_parts set due = due - interval '30 seconds'`);
+async function halfAMinute() {
+  // A request that it had sent may still take a part.
+  for (let before = ''; before !== (await lastTaken()); await pause(300)) before = await lastTaken();
+  await host.db.run(`update private.push_parts set due = due - interval '30 seconds'`);
+}
 
 const nothingLeft = () =>
   vi.waitFor(
