@@ -9,6 +9,8 @@ beforeAll(async () => {
 afterAll(() => app?.close());
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
+/** A message in the open conversation; the inbox behind it may name the same one. */
+const said = (page: Page, text: string) => page.getByText(text).last();
 
 async function feed(who: Who): Promise<Page> {
   const page = await app.phone(who, { screen: 'more' });
@@ -40,11 +42,11 @@ test('members write to each other around a clip, and see what happened around th
 
   await openInbox(joan);
   await button(joan, /^Ruth .*, 2 unread/).click();
-  await joan.getByText('I watched it twice').waitFor();
+  await said(joan, 'I watched it twice').waitFor();
   await expect.poll(() => ruth.getByText('🙌').count()).toBeGreaterThan(1);
 
   // Pictures go out by themselves: the answer that was begun waits for its words.
-  await joan.getByText('I watched it twice').click({ delay: 500 });
+  await said(joan, 'I watched it twice').click({ delay: 500 });
   await button(joan, 'Reply').click();
   const choosing = joan.waitForEvent('filechooser');
   await button(joan, 'Send a picture or GIF').click();
@@ -53,7 +55,7 @@ test('members write to each other around a clip, and see what happened around th
   await joan.getByText('Replying to Ruth').waitFor();
   await joan.getByLabel('Message', { exact: true }).fill('Only twice?');
   await button(joan, 'Send').click();
-  await ruth.getByText('Only twice?').waitFor();
+  await said(ruth, 'Only twice?').waitFor();
   // The inbox behind names the newest message a moment later.
   await expect.poll(() => ruth.getByText('I watched it twice').count(), { message: 'once quoted' }).toBe(2);
 

@@ -5,7 +5,7 @@ import { MAX_POST_MB, videoProblem } from '#/social/posts/media';
 import { thumbOf } from '#/social/posts/mediaUrls';
 import { emojiOf } from '#/social/posts/reactions';
 
-const NOON = Date.parse('1970-01-01T12:00Z');
+const NOON = new Date(1970, 0, 1, 12).getTime();
 test.each([
   [-5, 'now'],
   [59, 'now'],
