@@ -20,7 +20,12 @@ export function Shot({ path, size = 64, onOpen }: ShotProps) {
   if (!path) return null;
   const box = { width: size, height: 1.6 * size };
   return (
-    <Press aria-label="Open the screenshot" onPress={() => link && onOpen(link)} style={[styles.box, box]}>
+    <Press
+      aria-label="Open the screenshot"
+      disabled={!link}
+      onPress={() => onOpen(link!)}
+      style={[styles.box, box]}
+    >
       {link && <Picture source={{ uri: link }} style={box} />}
     </Press>
   );
