@@ -24,11 +24,13 @@ function phone(first: FromPhone) {
   const closed = new Promise((resolve) => socket.on('close', resolve));
   const send = (message: FromPhone) => socket.send(JSON.stringify(message));
   socket.on('open', () => send(first));
-  const last = <Kind extends string>(kind: Kind) =>
-    heard.findLast((one) => kind in one) as Extract<FromRoom, Record<Kind, unknown>> | undefined;
+  const all = <Kind extends string>(kind: Kind) =>
+    heard.filter((one): one is Extract<FromRoom, Record<Kind, unknown>> => kind in one);
+  const last = <Kind extends string>(kind: Kind) => all(kind).at(-1);
   return {
     send,
     closed,
+    all,
     last,
     drop: () => socket.terminate(),
     people: () =>
@@ -64,7 +66,7 @@ test('those in a room know of each other, and the server mutes, removes and clos
   expect(tom.last('signal')).toBeUndefined();
 
   await orders.muteOthers('r', 'Ann');
-  await expect.poll(() => ben.last('mute')).toEqual({ mute: 'mic' });
+  await expect.poll(() => ben.last('mute')).toMatchObject({ mute: 'mic' });
   expect(ann.last('mute')).toBeUndefined();
   await orders.remove('r', 'Tom');
   await orders.remove('r', 'Tom');
@@ -102,4 +104,33 @@ test('nobody comes in without a pass, and a pass opens no closed room and gives 
   const { LIVEKIT_URL } = roomSettings(host);
   const thief = new RoomServiceClient(LIVEKIT_URL, 'local', 'a guess');
   await expect(thief.createRoom({ name: 'u' })).rejects.toMatchObject({ status: 401 });
+});
+
+test('nothing that was said while a connection was lost is missed or heard twice', async () => {
+  const ann = await enter('v', 'Ann');
+  const ben = await enter('v', 'Ben');
+  await expect.poll(ann.people).toEqual(['Ann', 'Ben']);
+  ben.send({ media: ON });
+  await expect.poll(ann.people).toEqual(['Ann', 'Ben speaks']);
+  const line = (n: number) => ({ topic: 'chat', data: `line ${n}` });
+  ann.send({ ...line(1), n: 1 });
+  await expect.poll(() => ben.last('topic')).toMatchObject({ ...line(1), n: 1 });
+  const { key } = ben.last('welcome')!;
+  ben.drop();
+  ann.send({ ...line(2), n: 2 });
+  await orders.muteOthers('v', 'Ann');
+  const back = phone({ back: key, heard: 1 });
+  await expect.poll(() => back.last('topic')).toMatchObject({ ...line(2), n: 2 });
+  await expect.poll(() => back.last('mute')).toMatchObject({ mute: 'mic' });
+
+  // Whether a message arrived is unknown to the one whose connection dropped after it: it is said again.
+  const mine = ann.last('welcome')!.key;
+  ann.drop();
+  const again = phone({ back: mine, heard: 0 });
+  await expect.poll(() => again.last('welcome')).toMatchObject({ heard: 2 });
+  again.send({ ...line(2), n: 2 });
+  again.send({ ...line(3), n: 3 });
+  await expect.poll(() => back.last('topic')).toMatchObject(line(3));
+  expect(back.all('topic').map(({ data }) => data)).toEqual(['line 2', 'line 3']);
+  await orders.close('v');
 });

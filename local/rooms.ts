@@ -91,7 +91,7 @@ function listen(host: Host, rooms: Map<string, Room>, socket: WebSocket) {
   const enter = async (message: FromPhone): Promise<typeof at> => {
     if ('back' in message) {
       for (const room of rooms.values()) {
-        const seat = room.back(message.back, line);
+        const seat = room.back(message.back, line, message.heard);
         if (seat) return { room, seat };
       }
       return undefined;

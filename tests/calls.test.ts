@@ -131,7 +131,8 @@ test('declined, missed, and busy with another call', async () => {
   await ruth.waitForTimeout(1000);
   expect(await ruth.getByText('Incoming voice call').count()).toBe(0);
   await button(ruth, 'End').click();
-  await ruth.getByText('Samuel Katende').last().waitFor();
+  // Well before the look that makes up for lost news.
+  await ruth.getByText('Samuel Katende').last().waitFor({ timeout: 12_000 });
   await button(ruth, 'Decline').click();
 });
 

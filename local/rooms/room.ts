@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import type { Ending, FromPhone, FromRoom, Media, Seat, Source } from '../../src/platform/room/wire.ts';
+import { inOrder } from '../../src/platform/room/order.ts';
+import type { Ending, FromPhone, FromRoom, Media, Seat, Source, Told } from '../../src/platform/room/wire.ts';
 
 /** Somebody whose connection is lost keeps the seat for so long. */
 const PATIENCE = 30_000;
@@ -12,6 +13,7 @@ export interface Line {
 interface Taken extends Seat {
   key: string;
   line: Line | null;
+  order: ReturnType<typeof inOrder<Told>>;
   lost?: NodeJS.Timeout;
   publishes: boolean;
   speaks: boolean;
@@ -27,6 +29,12 @@ export interface Pass {
 
 const SILENT: Media = { mic: false, cam: false, screen: false };
 const word = () => randomBytes(12).toString('base64url');
+
+/** Reaches the phone also when it is just finding its way back. */
+function reach(seat: Taken | undefined, message: Told) {
+  const numbered = seat?.order.say(message);
+  if (numbered) seat?.line?.send(numbered);
+}
 
 /** Who is in one room, and what they tell each other. */
 export class Room {
@@ -64,41 +72,45 @@ export class Room {
   join(pass: Pass, line: Line): Taken {
     const before = [...this.seats.values()].find((seat) => seat.identity === pass.identity);
     if (before) this.drop(before, 'other');
-    const seat: Taken = { ...pass, session: word(), key: word(), media: SILENT, line };
+    const seat: Taken = { ...pass, session: word(), key: word(), media: SILENT, line, order: inOrder() };
     this.seats.set(seat.session, seat);
     this.wait();
-    line.send({ welcome: seat.session, key: seat.key });
+    line.send({ welcome: seat.session, key: seat.key, heard: 0 });
     this.tellPeople();
     return seat;
   }
 
-  back(key: string, line: Line): Taken | undefined {
+  back(key: string, line: Line, heard?: number): Taken | undefined {
     const seat = [...this.seats.values()].find((one) => one.key === key);
     if (!seat) return undefined;
     clearTimeout(seat.lost);
     seat.line?.close();
     seat.line = line;
-    line.send({ welcome: seat.session, key });
+    line.send({ welcome: seat.session, key, heard: seat.order.heard() });
     this.tellPeople();
+    for (const missed of seat.order.missed(heard)) line.send(missed);
     return seat;
   }
 
   hear(seat: Taken, message: FromPhone) {
+    if ('n' in message && !seat.order.isNew(message)) return;
     if ('media' in message) {
       if (!seat.publishes) return;
       const { mic, cam, screen } = message.media;
       seat.media = { mic: Boolean(mic), cam: Boolean(cam), screen: Boolean(screen) };
       this.tellPeople();
     } else if ('signal' in message) {
-      this.seats.get(message.to)?.line?.send({ from: seat.session, signal: message.signal });
+      reach(this.seats.get(message.to), { from: seat.session, signal: message.signal });
     } else if ('topic' in message) {
       if (!seat.speaks) return;
       for (const other of this.seats.values()) {
-        if (other !== seat)
-          other.line?.send({ from: seat.session, topic: message.topic, data: message.data });
+        if (other !== seat) reach(other, { from: seat.session, topic: message.topic, data: message.data });
       }
     } else if ('leave' in message) this.drop(seat);
-    else if ('ping' in message) seat.line?.send({ pong: message.ping });
+    else if ('ping' in message) {
+      seat.order.missed(message.heard);
+      seat.line?.send({ pong: message.ping, heard: seat.order.heard() });
+    }
   }
 
   /** Called when a connection has gone without a word. */
@@ -121,7 +133,7 @@ export class Room {
 
   mute(seat: Taken, source: Source) {
     seat.media = { ...seat.media, [source]: false };
-    seat.line?.send({ mute: source });
+    reach(seat, { mute: source });
     this.tellPeople();
   }
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import type { CallRow } from '#/calls/call';
-import { callState, happen, ring } from '#/calls/calls';
+import { callState, happen, ring, useCallState } from '#/calls/calls';
 import { readCall, ringingFor } from '#/calls/data';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
@@ -33,6 +33,7 @@ export function useCallWatch(): void {
   const me = hasBackend ? account?.user.id : undefined;
   const joined = useRef(false);
   const looked = useRef(0);
+  const isFree = !useCallState();
   const look = () => {
     looked.current = Date.now();
     if (me) quietly(() => check(me));
@@ -55,9 +56,12 @@ export function useCallWatch(): void {
     },
   );
 
+  // Somebody may have rung while another call, or its last screen, was on.
+  useEffect(() => {
+    if (isFree) look();
+  }, [isFree, me]);
   useEffect(() => {
     if (!me) return;
-    look();
     const stop = onForeground(look);
     const timer = setInterval(() => {
       const told = joined.current && !callState();

@@ -1,8 +1,12 @@
-import type { Ending, FromPhone, FromRoom } from '#/platform/room/wire';
+import { inOrder } from '#/platform/room/order';
+import type { Ending, FromPhone, FromRoom, Said } from '#/platform/room/wire';
 
 const PING = 2000;
-/** A mobile network that is gone says nothing; only silence tells. */
-const SILENCE = 6000;
+/**
+ * A mobile network that is gone says nothing; only pings without an answer tell. They are counted, not timed: a phone
+ * that was busy or asleep has heard nothing either, and its answers wait.
+ */
+const UNANSWERED = 3;
 const AGAIN = 1000;
 const SLOW = 10_000;
 /** The room keeps a lost member's seat for a while; after it there is nothing to come back to. */
@@ -22,7 +26,11 @@ interface LineOptions {
 export function openLine({ url, token, onMessage, onLost, onEnd }: LineOptions) {
   let socket: WebSocket | null = null;
   let key: string | null = null;
+  /** Whether the room answers on this socket. */
+  let isIn = false;
   let heard = Date.now();
+  let unanswered = 0;
+  const order = inOrder<Said>();
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isOver = false;
 
@@ -31,18 +39,20 @@ export function openLine({ url, token, onMessage, onLost, onEnd }: LineOptions) 
     close();
     onEnd(reason);
   };
-  const send = (message: FromPhone) => {
+  const write = (message: FromPhone) => {
     if (socket?.readyState === WebSocket.OPEN) socket.send(JSON.stringify(message));
   };
   const ping = setInterval(() => {
-    if (!socket || !key) return;
-    if (Date.now() - heard > SILENCE) lose(socket);
-    else send({ ping: Date.now() });
+    if (!socket || !isIn) return;
+    if (unanswered >= UNANSWERED) return lose(socket);
+    unanswered += 1;
+    write({ ping: Date.now(), heard: order.heard() });
   }, PING);
 
   function lose(from: WebSocket) {
     if (socket !== from || isOver) return;
     socket = null;
+    isIn = false;
     from.close();
     if (!key) return end('unreachable');
     if (Date.now() - heard > PATIENCE) return end('other');
@@ -55,14 +65,20 @@ export function openLine({ url, token, onMessage, onLost, onEnd }: LineOptions) 
     socket = mine;
     // A socket that neither opens nor fails would be waited for without end.
     const slow = setTimeout(() => lose(mine), key ? SLOW : PATIENCE);
-    mine.onopen = () => send(key ? { back: key } : { join: token });
+    mine.onopen = () => write(key ? { back: key, heard: order.heard() } : { join: token });
     mine.onmessage = ({ data }) => {
       clearTimeout(slow);
       heard = Date.now();
+      unanswered = 0;
       const message: FromRoom = JSON.parse(String(data));
-      if ('welcome' in message) key = message.key;
-      if ('end' in message) end(key ? message.end : 'unreachable');
-      else onMessage(message);
+      if ('end' in message) return end(key ? message.end : 'unreachable');
+      const missed = 'heard' in message ? order.missed(message.heard) : [];
+      if ('welcome' in message) {
+        key = message.key;
+        isIn = true;
+        for (const one of missed) write(one);
+      }
+      if (!('n' in message) || order.isNew(message)) onMessage(message);
     };
     mine.onclose = () => {
       clearTimeout(slow);
@@ -80,9 +96,13 @@ export function openLine({ url, token, onMessage, onLost, onEnd }: LineOptions) 
 
   connect();
   return {
-    send,
+    /** What is said without a connection is heard as soon as there is one again. */
+    send(message: Said) {
+      const numbered = order.say(message);
+      if (isIn) write(numbered);
+    },
     close() {
-      send({ leave: true });
+      write({ leave: true });
       close();
     },
   };

@@ -25,24 +25,33 @@ export interface Signal {
   again?: true;
 }
 
+/** What reaches the other end also when the connection was lost on the way; see `inOrder`. */
+export type Lasting<Message> = Message & { n?: number };
+
+/** What a phone says to the room and to the others. */
+export type Said = { media: Media } | { to: string; signal: Signal } | { topic: string; data: unknown };
+
+/** `heard` is always the number of the last lasting message that came from the other end. */
 export type FromPhone =
   | { join: string }
   /** Takes up a lost connection. */
-  | { back: string }
-  | { media: Media }
-  | { to: string; signal: Signal }
-  | { topic: string; data: unknown }
+  | { back: string; heard?: number }
+  | Lasting<Said>
   | { leave: true }
-  | { ping: number };
+  | { ping: number; heard?: number };
 
 export type Ending = 'deleted' | 'removed' | 'other';
 
-export type FromRoom =
-  | { welcome: string; key: string }
-  | { people: Seat[] }
+/** What a phone hears of the others and of the host. */
+export type Told =
   | { from: string; signal: Signal }
   | { from: string; topic: string; data: unknown }
   /** The host has switched it off. */
-  | { mute: Source }
+  | { mute: Source };
+
+export type FromRoom =
+  | { welcome: string; key: string; heard: number }
+  | { people: Seat[] }
+  | Lasting<Told>
   | { end: Ending }
-  | { pong: number };
+  | { pong: number; heard: number };
