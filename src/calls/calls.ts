@@ -71,12 +71,17 @@ export async function startCall(partner: Person, video: boolean): Promise<void> 
   }
 }
 
+/** A declined call still counts as ringing until the backend has heard of it. */
+const rung = new Set<string>();
+
 async function ringNow(id: string): Promise<void> {
+  if (rung.has(id)) return;
   const call = await readCall(id);
   const age = () => backendNow() - Date.parse(call!.created_at);
   if (call?.status !== 'ringing' || age() > OLDEST) return;
   const partner = await readPartner(call.caller);
-  happen({ type: 'ring', attempt: ++attempts, call, partner, age: age() });
+  const attempt = ++attempts;
+  if (happen({ type: 'ring', attempt, call, partner, age: age() })?.attempt === attempt) rung.add(id);
 }
 
 const lookups = new Map<string, Promise<void>>();
