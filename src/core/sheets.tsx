@@ -18,16 +18,32 @@ import { keyboard, useInsets, useKeyboardHeight } from '#/core/layout';
 import { ease, NATIVE, useTrack } from '#/core/motion';
 import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
+import { Moving } from '#/platform/Moving';
 
 const IN = 280;
 const OUT = 180;
+const ENTER = [{ to: 1, ms: IN, ease: ease.cubicOut }];
+const LEAVE = [{ to: 0, ms: OUT, ease: ease.cubicOut }];
+const FADE = [
+  [0, 0],
+  [1, 1],
+] as const;
+/** Up from `height` below its place. */
+const riseOf = (height: number) =>
+  [
+    [0, height],
+    [1, 0],
+  ] as const;
 /** Within which two taps are one double tap. */
 const TWICE = 350;
 
-/** Slides in at once; `leave` slides out first and calls `onClose` then. */
+/**
+ * Slides in at once; `leave` slides out first and calls `onClose` then. The device itself moves what gets `way`: a busy
+ * script would let it stand and then jump, away from under a finger.
+ */
 function useSlide(onClose: () => void, locked = false) {
   const [leaving, setLeaving] = useState(false);
-  const shown = useTrack(leaving ? 0 : 1, leaving ? OUT : IN, ease.cubicOut, 0);
+  const way = { run: leaving ? 1 : 0, steps: leaving ? LEAVE : ENTER };
   const newest = useRef(onClose);
   newest.current = onClose;
   useEffect(() => {
@@ -39,7 +55,7 @@ function useSlide(onClose: () => void, locked = false) {
     }, OUT);
     return () => clearTimeout(timer);
   }, [leaving]);
-  return { shown, leave: () => !locked && setLeaving(true) };
+  return { way, leave: () => !locked && setLeaving(true) };
 }
 
 /** Follows a finger that pulls the sheet down; a long or quick pull closes it. */
@@ -77,7 +93,7 @@ interface BottomSheetProps {
 }
 
 function BottomPanel({
-  shown,
+  way,
   leave,
   title,
   label,
@@ -94,11 +110,10 @@ function BottomPanel({
   const { pulled, handlers } = usePull(leave);
   const [height, setHeight] = useState(0);
   const [opened] = useState(Date.now);
-  const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height || window.height, 0] });
   const room = Math.min(window.height * max, window.height - covered - insets.top - 12);
   return (
     <>
-      <Animated.View style={[styles.scrim, { opacity: shown }]}>
+      <Moving {...way} opacity={FADE} style={styles.scrim}>
         <Pressable
           aria-hidden
           tabIndex={-1}
@@ -111,20 +126,23 @@ function BottomPanel({
             else leave();
           }}
         />
-      </Animated.View>
-      <Animated.View
+      </Moving>
+      <Moving
+        {...way}
+        y={riseOf(height || window.height)}
         onLayout={(event) => setHeight(event.nativeEvent.layout.height)}
-        style={[
-          styles.place,
-          { bottom: covered, maxHeight: room, transform: [{ translateY: Animated.add(below, pulled) }] },
-        ]}
+        style={[styles.place, { bottom: covered, maxHeight: room }]}
       >
-        <View
+        <Animated.View
           ref={inside}
           role="dialog"
           aria-modal
           aria-label={title ?? label}
-          style={[styles.panel, { paddingBottom: 24 + (covered ? 0 : insets.bottom) }, style]}
+          style={[
+            styles.panel,
+            { paddingBottom: 24 + (covered ? 0 : insets.bottom), transform: [{ translateY: pulled }] },
+            style,
+          ]}
         >
           <View {...(locked ? null : handlers)} style={styles.grip}>
             <View style={styles.bar} />
@@ -144,8 +162,8 @@ function BottomPanel({
             )}
           </View>
           {children}
-        </View>
-      </Animated.View>
+        </Animated.View>
+      </Moving>
     </>
   );
 }
@@ -172,17 +190,16 @@ interface SlidePageProps {
   children(leave: () => void): ReactNode;
 }
 
-function SlidePanel({ shown, leave, label, style, children }: SlidePageProps & ReturnType<typeof useSlide>) {
+function SlidePanel({ way, leave, label, style, children }: SlidePageProps & ReturnType<typeof useSlide>) {
   const styles = useStyles();
   const { height } = useWindowDimensions();
   const inside = useFocusInside<View>();
-  const below = shown.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
-    <Animated.View style={[styles.fill, { transform: [{ translateY: below }] }]}>
+    <Moving {...way} y={riseOf(height)} style={styles.fill}>
       <View ref={inside} role="dialog" aria-modal aria-label={label} style={[styles.full, style]}>
         {children(leave)}
       </View>
-    </Animated.View>
+    </Moving>
   );
 }
 
