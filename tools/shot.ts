@@ -55,6 +55,8 @@ try {
       .join('-');
     await shoot(page, name);
     console.log(`.local/shots/${name}.png`);
+    // Those that stay open go on drawing, and the next ones would hardly get to load.
+    await page.context().close();
   }
 } catch (error) {
   console.error(error);

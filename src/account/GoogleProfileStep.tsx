@@ -9,7 +9,7 @@ import { Button, Field, Press, useUi } from '#/core/kit';
 import { ease } from '#/core/motion';
 import { themed, useTheme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import type { Ramp } from '#/platform/moving.types';
+import { type Ramp, ramp } from '#/platform/moving.types';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
 import { UsernameField } from '#/social/UsernameField';
 
@@ -115,14 +115,8 @@ const PULSE = [
   { to: 1, ms: 900, ease: ease.quadOut },
   { to: 0, ms: 0, wait: 500 },
 ];
-const FADE: Ramp = [
-  [0, 0.7],
-  [1, 0],
-];
-const SPREAD: Ramp = [
-  [0, 1],
-  [1, 2.1],
-];
+const FADE = ramp(0.7, 0);
+const SPREAD = ramp(1, 2.1);
 const SWELL: Ramp = [
   [0, 1],
   [0.25, 1.15],

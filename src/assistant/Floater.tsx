@@ -5,7 +5,7 @@ import { useKept } from '#/core/kept';
 import type { Key } from '#/core/keys';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
-import type { Ramp } from '#/platform/moving.types';
+import { ramp } from '#/platform/moving.types';
 
 /** A finger that moves less than this means a tap. */
 const TREMBLE = 6;
@@ -14,10 +14,7 @@ const BOB = [
   { to: 1, ms: 1400, ease: ease.sineInOut },
   { to: 0, ms: 1400, ease: ease.sineInOut },
 ];
-const UP: Ramp = [
-  [0, 0],
-  [1, -4],
-];
+const UP = ramp(0, -4);
 
 interface Props {
   onPress(): void;

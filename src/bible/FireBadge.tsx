@@ -5,7 +5,7 @@ import { ease, NATIVE } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { themed } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import type { Ramp } from '#/platform/moving.types';
+import { ramp } from '#/platform/moving.types';
 
 /** Rises and falls back, a little faster. */
 const flicker = (ms: number, wait = 0) => [
@@ -15,11 +15,6 @@ const flicker = (ms: number, wait = 0) => [
 const FLAME = flicker(420);
 const HEART = flicker(560, 120);
 const GLOW = flicker(900);
-
-const between = (from: number, to: number): Ramp => [
-  [0, from],
-  [1, to],
-];
 
 interface Props {
   size?: number;
@@ -45,15 +40,15 @@ export function FireBadge({ size = 18, burst = false }: Props) {
         steps={GLOW}
         repeat
         on={active}
-        opacity={between(0.14, 0.34)}
-        scale={between(0.8, 1.1)}
+        opacity={ramp(0.14, 0.34)}
+        scale={ramp(0.8, 1.1)}
         style={[styles.glow, { borderRadius: side / 2, boxShadow: `0px 0px ${0.2 * side}px #FF8A3C` }]}
       />
-      <Moving steps={FLAME} repeat on={active} scaleX={between(1.04, 0.94)} scaleY={between(0.92, 1.12)}>
+      <Moving steps={FLAME} repeat on={active} scaleX={ramp(1.04, 0.94)} scaleY={ramp(0.92, 1.12)}>
         <Icon name="flame" size={size} color="#FF5A1F" />
       </Moving>
       <View style={[styles.heart, { top: 0.36 * side }]}>
-        <Moving steps={HEART} repeat on={active} opacity={between(0.75, 1)} scale={between(0.85, 1.08)}>
+        <Moving steps={HEART} repeat on={active} opacity={ramp(0.75, 1)} scale={ramp(0.85, 1.08)}>
           <Icon name="flame" size={0.55 * size} color="#FFC93C" />
         </Moving>
       </View>

@@ -7,6 +7,7 @@ import type { Person } from '#/core/people';
 import { GOLD } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const BEAT = [
   { to: 1, ms: 1800, ease: ease.quadOut },
@@ -35,14 +36,8 @@ function Pulse({ size = 150, on = true, children }: { size?: number; on?: boolea
             key={scale}
             steps={BEAT}
             repeat
-            scale={[
-              [0, 1],
-              [1, scale],
-            ]}
-            opacity={[
-              [0, opacity],
-              [1, 0],
-            ]}
+            scale={ramp(1, scale)}
+            opacity={ramp(opacity, 0)}
             style={ring}
           />
         ))}

@@ -4,6 +4,7 @@ import { Image, View } from 'react-native';
 import { ease } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import seal from '../../assets/verified.png';
 
 /** A band of light that crosses the seal now and then. */
@@ -31,14 +32,8 @@ function Gleam({ width }: { width: number }) {
         steps={steps}
         repeat
         on={active}
-        x={[
-          [0, -0.6 * width],
-          [1, 1.1 * width],
-        ]}
-        turn={[
-          [0, 25],
-          [1, 25],
-        ]}
+        x={ramp(-0.6 * width, 1.1 * width)}
+        turn={ramp(25, 25)}
         style={{
           position: 'absolute',
           // The band starts and ends outside the seal, measured from the seal's own left edge.

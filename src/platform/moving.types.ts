@@ -11,6 +11,12 @@ export interface Step {
 /** What the view gets at some values, in rising order; in between it goes evenly. */
 export type Ramp = readonly (readonly [value: number, gives: number])[];
 
+/** Goes evenly with the value's whole way from 0 to 1. */
+export const ramp = (from: number, to: number): Ramp => [
+  [0, from],
+  [1, to],
+];
+
 export interface MovingProps extends ViewProps {
   /** The way of the value, which begins at 0. Read once for each `run`. */
   steps: readonly Step[];

@@ -14,7 +14,7 @@ import { useFocusInside } from '#/platform/focus';
 import { canInstall } from '#/platform/installer';
 import { openUrl } from '#/platform/links';
 import { Moving } from '#/platform/Moving';
-import type { Step } from '#/platform/moving.types';
+import { ramp, type Step } from '#/platform/moving.types';
 import { type AppPackage, install, newPackage, packageUrl, putOffPackage } from '#/shell/appPackage';
 import emblem from '../../assets/emblem.png';
 
@@ -109,15 +109,7 @@ function Card({ shown, children }: { shown: Animated.Value; children: React.Reac
     >
       <Animated.View style={[styles.place, { transform: [{ translateY: rise }] }]}>
         <View ref={inside} role="dialog" aria-modal aria-label="New version available" style={styles.card}>
-          <Moving
-            steps={BREATH}
-            repeat
-            scale={[
-              [0, 1],
-              [1, 1.07],
-            ]}
-            style={styles.emblem}
-          >
+          <Moving steps={BREATH} repeat scale={ramp(1, 1.07)} style={styles.emblem}>
             <Image source={emblem} style={styles.emblem} />
           </Moving>
           <Text role="heading" style={[styles.title, bold]}>

@@ -4,6 +4,7 @@ import { introFinished } from '#/core/intro';
 import { Layer, LEVELS } from '#/core/Layer';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import { Artwork, GROUND, LEAD, StillArtwork } from '#/shell/intro/Artwork';
 import { scaleFor } from '#/shell/intro/logoPieces';
 
@@ -53,14 +54,8 @@ function Scene({ still, leaving }: { still: boolean; leaving: boolean }) {
     <Moving
       steps={[{ to: 1, ms: FADE, ease: ease.cubicIn }]}
       on={leaving}
-      opacity={[
-        [0, 1],
-        [1, 0],
-      ]}
-      scale={[
-        [0, 1],
-        [1, still ? 1 : 1.06],
-      ]}
+      opacity={ramp(1, 0)}
+      scale={ramp(1, still ? 1 : 1.06)}
       role="img"
       aria-label="Halvo Orvane Fellowship"
       style={styles.scene}
@@ -68,10 +63,7 @@ function Scene({ still, leaving }: { still: boolean; leaving: boolean }) {
       <View style={styles.ground} />
       <Moving
         steps={[{ to: 1, ms: 500, wait: LEAD, ease: ease.quadInOut }]}
-        opacity={[
-          [0, 1],
-          [1, 0],
-        ]}
+        opacity={ramp(1, 0)}
         style={[styles.ground, styles.start]}
       />
       {still ? <StillArtwork k={k} /> : <Artwork k={k} />}

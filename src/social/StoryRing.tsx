@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const LIVE = ['#E53935', '#FF4E8A', '#E53935'] as const;
 const SEEN = ['#7d6d84', '#7d6d84'] as const;
@@ -12,10 +13,7 @@ const ROUND = [
   { to: 1, ms: 2800 },
   { to: 0, ms: 0 },
 ];
-const TURN = [
-  [0, 0],
-  [1, 360],
-] as const;
+const TURN = ramp(0, 360);
 
 interface Props {
   /** The width of the avatar inside. */

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import type { Ramp } from '#/platform/moving.types';
+import { type Ramp, ramp } from '#/platform/moving.types';
 
 const ROUND = [
   { to: 1, ms: 2200 },
@@ -16,10 +16,7 @@ export function Ripples({ color = GOLD, radius = 28 }: { color?: string; radius?
         const follow = (from: number, to: number): Ramp => {
           const half = from + (to - from) * ahead;
           return ahead === 0
-            ? [
-                [0, from],
-                [1, to],
-              ]
+            ? ramp(from, to)
             : [
                 [0, half],
                 [1 - ahead, to],

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
-import type { Ramp, Step } from '#/platform/moving.types';
+import { ramp, type Step } from '#/platform/moving.types';
 
 const motion = (turn: number, beat: number): { turn: Step[]; pulse: Step[] } => ({
   turn: [
@@ -17,14 +17,8 @@ const motion = (turn: number, beat: number): { turn: Step[]; pulse: Step[] } => 
 });
 const CALM = motion(9000, 1800);
 const BUSY = motion(2200, 500);
-const SWELL: Ramp = [
-  [0, 0.94],
-  [1, 1.06],
-];
-const once = (to: number): Ramp => [
-  [0, 0],
-  [1, to],
-];
+const SWELL = ramp(0.94, 1.06);
+const once = (to: number) => ramp(0, to);
 
 /** Veyla herself: a sphere that turns and breathes, faster while she works. */
 export function RozuOrb({ size = 120, busy = false }: { size?: number; busy?: boolean }) {

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const BADGES: IconName[] = ['book', 'heart', 'call'];
 const CORNERS = [
@@ -32,16 +33,7 @@ export function ScanRing({ size, children }: { size: number; children: ReactNode
   });
   return (
     <View style={[styles.square, { width: whole, height: whole }]}>
-      <Moving
-        aria-hidden
-        steps={TURN}
-        repeat
-        turn={[
-          [0, 0],
-          [1, 360],
-        ]}
-        style={[styles.layer, place(box)]}
-      >
+      <Moving aria-hidden steps={TURN} repeat turn={ramp(0, 360)} style={[styles.layer, place(box)]}>
         {CORNERS.map((corner) => (
           <View key={JSON.stringify(corner)} style={[styles.corner, corner]} />
         ))}
@@ -57,21 +49,10 @@ export function ScanRing({ size, children }: { size: number; children: ReactNode
             aria-hidden
             steps={ORBIT}
             repeat
-            turn={[
-              [0, from],
-              [1, from + 360],
-            ]}
+            turn={ramp(from, from + 360)}
             style={[styles.layer, styles.orbit, place(ring)]}
           >
-            <Moving
-              steps={ORBIT}
-              repeat
-              turn={[
-                [0, -from],
-                [1, -from - 360],
-              ]}
-              style={styles.badge}
-            >
+            <Moving steps={ORBIT} repeat turn={ramp(-from, -from - 360)} style={styles.badge}>
               <Icon name={icon} size={14} color={GOLD} />
             </Moving>
           </Moving>

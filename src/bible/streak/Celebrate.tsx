@@ -12,6 +12,7 @@ import { FadeLayer } from '#/core/sheets';
 import { GOLD, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 interface Props {
   event: ChapterCredit | null;
@@ -108,15 +109,7 @@ const ROUND = [
 function Rays() {
   const styles = useStyles();
   return (
-    <Moving
-      steps={ROUND}
-      repeat
-      turn={[
-        [0, 0],
-        [1, 360],
-      ]}
-      style={styles.rays}
-    >
+    <Moving steps={ROUND} repeat turn={ramp(0, 360)} style={styles.rays}>
       {RAYS.map((angle) => (
         <View key={angle} style={[styles.turned, { transform: [{ rotate: angle }] }]}>
           <View style={styles.ray} />

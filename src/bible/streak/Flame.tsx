@@ -4,16 +4,13 @@ import { ease } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { themed } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import type { Ramp } from '#/platform/moving.types';
+import { ramp } from '#/platform/moving.types';
 
 const BREATH = [
   { to: 1, ms: 900, ease: ease.sineInOut },
   { to: 0, ms: 900, ease: ease.sineInOut },
 ];
-const SWELL: Ramp = [
-  [0, 1],
-  [1, 1.08],
-];
+const SWELL = ramp(1, 1.08);
 
 /** The member's flame: it glows and breathes on days that have been read. */
 export function Flame({ size = 44, lit = true }: { size?: number; lit?: boolean }) {
@@ -29,10 +26,7 @@ export function Flame({ size = 44, lit = true }: { size?: number; lit?: boolean 
           repeat
           on={on}
           scale={SWELL}
-          opacity={[
-            [0, 0.35],
-            [1, 0.7],
-          ]}
+          opacity={ramp(0.35, 0.7)}
           style={[
             styles.glow,
             { width: core, height: core, borderRadius: core / 2 },

@@ -4,6 +4,7 @@ import { Animated, Image, type ImageSourcePropType, StyleSheet, View, type ViewS
 import { ease, NATIVE, useTrack } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import dance from '../../../assets/bible-banner/dance.webp';
 import hands from '../../../assets/bible-banner/hands.webp';
 import kids from '../../../assets/bible-banner/kids.webp';
@@ -109,14 +110,8 @@ const Picture = memo(function Picture({ source, shown, opacity, drift }: Picture
           key={turn}
           steps={DRIFT}
           on={active && shown}
-          scale={[
-            [0, 1],
-            [1, 1.12],
-          ]}
-          x={[
-            [0, -10 * drift],
-            [1, 10 * drift],
-          ]}
+          scale={ramp(1, 1.12)}
+          x={ramp(-10 * drift, 10 * drift)}
           style={styles.picture}
         >
           {image}

@@ -4,6 +4,7 @@ import type { Flying } from '#/calls/room/signs';
 import { ease } from '#/core/motion';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const LASTS = 2600;
 const RISE = [{ to: 1, ms: LASTS, ease: ease.quadOut }];
@@ -20,10 +21,7 @@ export function Floater({ item, onDone }: { item: Flying; onDone(): void }) {
   return (
     <Moving
       steps={RISE}
-      y={[
-        [0, 0],
-        [1, -260],
-      ]}
+      y={ramp(0, -260)}
       opacity={[
         [0, 0],
         [0.1, 1],

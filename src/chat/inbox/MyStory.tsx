@@ -4,6 +4,7 @@ import { Press } from '#/core/kit';
 import { ease } from '#/core/motion';
 import { themed, useTheme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const BREATH = [
   { to: 1, ms: 1600, ease: ease.sineInOut },
@@ -17,28 +18,8 @@ export function MyStory({ onPress }: { onPress(): void }) {
   return (
     <Press aria-label="Add to my story" onPress={onPress} style={styles.button} held={styles.held}>
       <View style={styles.place}>
-        <Moving
-          steps={BREATH}
-          repeat
-          opacity={[
-            [0, 0],
-            [1, 0.55],
-          ]}
-          scale={[
-            [0, 0.85],
-            [1, 1.25],
-          ]}
-          style={styles.halo}
-        />
-        <Moving
-          steps={BREATH}
-          repeat
-          scale={[
-            [0, 1],
-            [1, 1.07],
-          ]}
-          style={styles.disc}
-        >
+        <Moving steps={BREATH} repeat opacity={ramp(0, 0.55)} scale={ramp(0.85, 1.25)} style={styles.halo} />
+        <Moving steps={BREATH} repeat scale={ramp(1, 1.07)} style={styles.disc}>
           <Icon name="camera" size={19} color={colors.onGold} />
         </Moving>
         <View style={styles.plus}>

@@ -13,6 +13,7 @@ import { useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { size, themed } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const BOB = [
   { to: 1, ms: 1400, ease: ease.sineInOut },
@@ -51,16 +52,7 @@ export function BirthdayCard({ goTo }: { goTo: GoTo }) {
             {text}
           </Text>
         </View>
-        <Moving
-          aria-hidden
-          steps={BOB}
-          repeat
-          on={active}
-          y={[
-            [0, 0],
-            [1, -5],
-          ]}
-        >
+        <Moving aria-hidden steps={BOB} repeat on={active} y={ramp(0, -5)}>
           <Text style={styles.cake}>🎂</Text>
         </Moving>
       </View>

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const EMOJI = ['❤️', '🙌', '🙏', '✨', '🔥', '❤️', '👑'];
 const SHORTEST = 850;
@@ -49,18 +50,9 @@ export function Burst({ x, y, onDone }: Props) {
         <Moving
           key={at}
           steps={[{ to: 1, ms: SHORTEST + STEP * at, ease: ease.cubicOut }]}
-          x={[
-            [0, 0],
-            [1, drift],
-          ]}
-          y={[
-            [0, 0],
-            [1, -rise],
-          ]}
-          turn={[
-            [0, tilt],
-            [1, tilt],
-          ]}
+          x={ramp(0, drift)}
+          y={ramp(0, -rise)}
+          turn={ramp(tilt, tilt)}
           scale={GROW}
           opacity={FADE}
           style={styles.place}

@@ -12,6 +12,7 @@ import { ScriptureText } from '#/core/ScriptureText';
 import { GOLD } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const WALK = [
   { to: 1, ms: 7000, wait: 800 },
@@ -19,10 +20,7 @@ const WALK = [
 ];
 /** How far the words stand above the lower edge. */
 export const FOOT = 46;
-const LEFT = [
-  [0, 0],
-  [1, -180],
-] as const;
+const LEFT = ramp(0, -180);
 
 /** One line that walks by. It rests while nobody looks. */
 export function Marquee({ text, on }: { text: string; on: boolean }) {

@@ -11,6 +11,7 @@ import { Press } from '#/core/kit';
 import { NATIVE } from '#/core/motion';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import { emojiOf, type ReactionKey } from '#/social/posts/reactions';
 import { StoryRing } from '#/social/StoryRing';
 
@@ -41,10 +42,7 @@ const ROUND = [
   { to: 1, ms: 4500 },
   { to: 0, ms: 0 },
 ];
-const TURN = [
-  [0, 0],
-  [1, 360],
-] as const;
+const TURN = ramp(0, 360);
 
 /** The size of a heart that springs when `pop` is called, as after a reaction. */
 export function usePop() {

@@ -8,16 +8,11 @@ import { Press } from '#/core/kit';
 import { ease } from '#/core/motion';
 import { splitRefs } from '#/core/scripture';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const ENTER = [{ to: 1, ms: 700, wait: 600, ease: ease.cubicOut }];
-const RISE = [
-  [0, 12],
-  [1, 0],
-] as const;
-const SHOW = [
-  [0, 0],
-  [1, 1],
-] as const;
+const RISE = ramp(12, 0);
+const SHOW = ramp(0, 1);
 
 /** The Bible verse that a caption names, with its words. */
 export function VerseSpotlight({ caption }: { caption: string | null }) {

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, useWindowDimensions } from 'react-native';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 export interface Heart {
   id: number;
@@ -26,10 +27,7 @@ export function Floater({ heart, onDone }: { heart: Heart; onDone(id: number): v
     <Moving
       aria-hidden
       steps={RISE}
-      y={[
-        [0, 0],
-        [1, -0.45 * height],
-      ]}
+      y={ramp(0, -0.45 * height)}
       x={[
         [0, 0],
         [0.5, drift],

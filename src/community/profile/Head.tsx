@@ -12,6 +12,7 @@ import type { MemberCard } from '#/core/people';
 import { GOLD, radius, size, themed, useTheme } from '#/core/theme';
 import { avatarUrl } from '#/core/uploads';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import { StoryRing } from '#/social/StoryRing';
 
 export type OwnPicture = 'cover' | 'avatar';
@@ -110,16 +111,7 @@ function Glow() {
         end={[1, 1]}
         style={StyleSheet.absoluteFill}
       />
-      <Moving
-        steps={BREATH}
-        repeat
-        on={active}
-        opacity={[
-          [0, 0.25],
-          [1, 0.7],
-        ]}
-        style={StyleSheet.absoluteFill}
-      >
+      <Moving steps={BREATH} repeat on={active} opacity={ramp(0.25, 0.7)} style={StyleSheet.absoluteFill}>
         <LinearGradient
           colors={['rgba(249,178,51,0.55)', 'rgba(249,178,51,0)']}
           start={[1, 0]}

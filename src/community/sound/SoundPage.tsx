@@ -14,6 +14,7 @@ import { SlidePage } from '#/core/sheets';
 import { Theme } from '#/core/theme';
 import { useAudio } from '#/platform/audio';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import { shareText } from '#/platform/share';
 import { extras, type SoundInfo, soundInfo, soundsReady } from '#/social/posts/data';
 import { postUrl, thumbOf } from '#/social/posts/mediaUrls';
@@ -22,10 +23,7 @@ const ROUND = [
   { to: 1, ms: 3500 },
   { to: 0, ms: 0 },
 ];
-const TURN = [
-  [0, 0],
-  [1, 360],
-] as const;
+const TURN = ramp(0, 360);
 
 export interface SoundPageProps {
   /** The post that the sound comes from. */

@@ -8,6 +8,7 @@ import { useIsActive } from '#/core/navigation';
 import { size, themed, useTheme } from '#/core/theme';
 import type { GatheringInfo } from '#/home/banner/deck';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const PARTS = [0, 1, 2, 3, 4];
 
@@ -77,16 +78,7 @@ function Badge({ info }: { info: GatheringInfo }) {
   return (
     <View style={[styles.badge, styles[info.state]]}>
       {info.state === 'live' && (
-        <Moving
-          steps={PULSE}
-          repeat
-          on={active}
-          opacity={[
-            [0, 1],
-            [1, 0.25],
-          ]}
-          style={styles.dot}
-        />
+        <Moving steps={PULSE} repeat on={active} opacity={ramp(1, 0.25)} style={styles.dot} />
       )}
       <Text style={[styles.badgeText, info.state === 'upcoming' && styles.dark]}>{info.badge}</Text>
     </View>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { ease } from '#/core/motion';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import type { Ramp } from '#/platform/moving.types';
+import { ramp } from '#/platform/moving.types';
 
 /** Moves while there is sound. */
 export const SoundBars = ({ on, playing }: { on: boolean; playing: boolean }) => (
@@ -13,10 +13,7 @@ export const SoundBars = ({ on, playing }: { on: boolean; playing: boolean }) =>
   </View>
 );
 
-const SCALE: Ramp = [
-  [0, 0],
-  [1, 1],
-];
+const SCALE = ramp(0, 1);
 
 function Bar({ at, on, moves }: { at: number; on: boolean; moves: boolean }) {
   const look = [styles.bar, { backgroundColor: on ? GOLD : 'rgba(255,255,255,0.45)' }];

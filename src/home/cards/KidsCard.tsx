@@ -8,7 +8,7 @@ import { Picture } from '#/core/Picture';
 import { wave } from '#/home/cards/faces';
 import { FitText } from '#/platform/FitText';
 import { Moving } from '#/platform/Moving';
-import type { MovingProps, Ramp } from '#/platform/moving.types';
+import { type MovingProps, type Ramp, ramp } from '#/platform/moving.types';
 import { textShadow } from '#/platform/textShadow';
 import cloud from '../../../assets/kids/cloud.webp';
 import elephant from '../../../assets/kids/elephant.webp';
@@ -140,14 +140,7 @@ function Scene({ on, width }: SceneProps) {
           />
         ))}
       </View>
-      <Long
-        on={on}
-        x={[
-          [0, -50],
-          [1, width + 20],
-        ]}
-        style={styles.cloud}
-      >
+      <Long on={on} x={ramp(-50, width + 20)} style={styles.cloud}>
         <Picture source={cloud} fit="contain" style={StyleSheet.absoluteFill} />
       </Long>
       {BUBBLES.map(([left, top, radius], at) => (
@@ -194,10 +187,7 @@ function Walker({ animal, at, on, width }: SceneProps & { animal: number; at: nu
   // A figure that starts ahead reaches the left end before the clock ends, and walks on from the right.
   const path: Ramp =
     at === 0
-      ? [
-          [0, from],
-          [1, to],
-        ]
+      ? ramp(from, to)
       : [
           [0, start],
           [1 - ahead, to],

@@ -13,6 +13,7 @@ import { type DevotionDay, verseOf } from '#/home/devotion/calendar';
 import { useStreak } from '#/home/devotion/streak';
 import { FitText } from '#/platform/FitText';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 interface Props {
   dev: DevotionDay;
@@ -118,25 +119,11 @@ function Sun() {
       steps={BREATH}
       repeat
       on={active}
-      opacity={[
-        [0, 0.06],
-        [1, 0.12],
-      ]}
-      scale={[
-        [0, 1],
-        [1, 1.04],
-      ]}
+      opacity={ramp(0.06, 0.12)}
+      scale={ramp(1, 1.04)}
       style={styles.sun}
     >
-      <Moving
-        steps={TURN}
-        repeat
-        on={active}
-        turn={[
-          [0, 0],
-          [1, 360],
-        ]}
-      >
+      <Moving steps={TURN} repeat on={active} turn={ramp(0, 360)}>
         <Icon name="sunny-outline" size={210} color="#F9B233" />
       </Moving>
     </Moving>

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const CONFETTI = ['⭐', '🎉', '✨', '💛', '🌟', '🎊', '💖', '⭐', '✨', '🎈', '🌟', '💜', '⭐', '🎉'];
 const STEPS = [{ to: 1, ms: 1800, ease: ease.quadOut }];
@@ -27,19 +28,13 @@ export function Burst({ w, h }: Props) {
               [0.7, 1],
               [1, 0],
             ]}
-            x={[
-              [0, 0],
-              [1, Math.cos(angle) * reach * 1.6],
-            ]}
+            x={ramp(0, Math.cos(angle) * reach * 1.6)}
             y={[
               [0, 0],
               [0.5, Math.sin(angle) * reach - 0.12 * h],
               [1, Math.sin(angle) * reach + 0.25 * h],
             ]}
-            turn={[
-              [0, 0],
-              [1, i % 2 ? 240 : -240],
-            ]}
+            turn={ramp(0, i % 2 ? 240 : -240)}
             style={{ position: 'absolute', left: w / 2 - 18, top: 0.4 * h }}
           >
             <Text allowFontScaling={false} style={{ fontSize: 30 + (i % 3) * 8, color: '#000' }}>

@@ -1,7 +1,7 @@
 import { Image, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
-import type { Ramp, Step } from '#/platform/moving.types';
+import { type Ramp, ramp, type Step } from '#/platform/moving.types';
 import { DOTS, FELLOW, HALVO, HEART, ORVANE, type Piece, RING, RING_C, SIZE } from '#/shell/intro/logoPieces';
 
 /** The colour behind the artwork, and so also of what still hides the ring. */
@@ -18,14 +18,8 @@ const UNCOVER = after(1250, 750, ease.cubicOut);
 const GATHER = after(2550, 800, ease.cubicOut);
 const POP = after(3050, 450, ease.backOut);
 
-const whole: Ramp = [
-  [0, 0],
-  [1, 1],
-];
-const move = (from: number): Ramp => [
-  [0, from],
-  [1, 0],
-];
+const whole = ramp(0, 1);
+const move = (from: number) => ramp(from, 0);
 const SECOND_HALF: Ramp = [
   [0.5, 0],
   [0.5001, 1],
@@ -78,14 +72,7 @@ function Ring({ k }: Sized) {
       <Drawn piece={RING} k={k} />
       <View style={placeOf(disc, k)}>
         <Moving steps={TURN} opacity={FIRST_HALF} style={[styles.cover, left]} />
-        <Moving
-          steps={TURN}
-          turn={[
-            [0, 0],
-            [1, 360],
-          ]}
-          style={styles.fill}
-        >
+        <Moving steps={TURN} turn={ramp(0, 360)} style={styles.fill}>
           <View style={[styles.cover, right]} />
         </Moving>
         <Moving
@@ -144,10 +131,7 @@ export function Artwork({ k }: Sized) {
   return (
     <Moving
       steps={[{ to: 1, ms: 4600, wait: LEAD, ease: ease.quadInOut }]}
-      scale={[
-        [0, 1],
-        [1, 1.035],
-      ]}
+      scale={ramp(1, 1.035)}
       style={{ width: SIZE.width * k, height: SIZE.height * k }}
     >
       <Ring k={k} />

@@ -4,7 +4,7 @@ import { useFaces } from '#/core/fonts';
 import { useIsActive } from '#/core/navigation';
 import { GOLD, themed } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
-import type { Ramp } from '#/platform/moving.types';
+import { type Ramp, ramp } from '#/platform/moving.types';
 import { CountUp } from '#/shepherds/celebrating/CountUp';
 import type { PublicFigures } from '#/shepherds/celebrating/celebrated';
 
@@ -72,10 +72,7 @@ function Glow() {
           repeat
           on={active}
           opacity={GLIMMER}
-          y={[
-            [0, 0],
-            [1, -rise],
-          ]}
+          y={ramp(0, -rise)}
           style={[styles.spark, { left, width: size, height: size, borderRadius: size / 2 }]}
         />
       ))}

@@ -5,6 +5,7 @@ import { ease } from '#/core/motion';
 import { GOLD, themed } from '#/core/theme';
 import { FitText } from '#/platform/FitText';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const SKY = ['#1A0424', '#4B0F55', '#B3541E', '#F9B233'] as const;
 const BREATH = [
@@ -26,14 +27,8 @@ export function ShepherdHero({
       <Moving
         steps={BREATH}
         repeat
-        opacity={[
-          [0, 0.35],
-          [1, 0.6],
-        ]}
-        scale={[
-          [0, 1],
-          [1, 1.08],
-        ]}
+        opacity={ramp(0.35, 0.6)}
+        scale={ramp(1, 1.08)}
         style={[styles.shape, circle(124, 40, 8, '#FFE3A8')]}
       />
       <View style={[styles.shape, circle(64, 70, 38, '#FFD27A')]} />

@@ -5,6 +5,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import { enterSends, keepsKeyboard } from '#/platform/writing';
 import { MAX_SECONDS } from '#/social/message';
 
@@ -136,10 +137,7 @@ const GLOW = [
   { to: 1, ms: 600 },
   { to: 0, ms: 600 },
 ];
-const FADED = [
-  [0, 1],
-  [1, 0.25],
-] as const;
+const FADED = ramp(1, 0.25);
 
 /** Stands in the field's place while a voice note is recorded. */
 export function RecordingRow({ ms, onDelete, onSend }: { ms: number; onDelete(): void; onSend(): void }) {

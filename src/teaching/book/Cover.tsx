@@ -9,6 +9,7 @@ import { ease, useTrack } from '#/core/motion';
 import { Picture } from '#/core/Picture';
 import { GOLD, Theme } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import { Book3D } from '#/teaching/book/Book3D';
 import {
   type BookData,
@@ -159,16 +160,7 @@ function Glow({
   children?: ReactNode;
 }) {
   return (
-    <Moving
-      aria-hidden
-      repeat
-      steps={SWELL}
-      opacity={[
-        [0, from],
-        [1, to],
-      ]}
-      style={style}
-    >
+    <Moving aria-hidden repeat steps={SWELL} opacity={ramp(from, to)} style={style}>
       {children}
     </Moving>
   );

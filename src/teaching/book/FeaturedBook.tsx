@@ -9,6 +9,7 @@ import { useIsActive } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import type { BuiltinBook } from '#/teaching/book/book';
 
 /** A built-in book in the library. */
@@ -70,14 +71,8 @@ const Shine = () => (
     repeat
     on={useIsActive()}
     steps={SWEEP}
-    x={[
-      [0, -120],
-      [1, 160],
-    ]}
-    turn={[
-      [0, 20],
-      [1, 20],
-    ]}
+    x={ramp(-120, 160)}
+    turn={ramp(20, 20)}
     style={styles.shine}
   >
     <LinearGradient

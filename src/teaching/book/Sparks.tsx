@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useWide } from '#/core/layout';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const SPARKS = Array.from({ length: 16 }, (_, at) => at);
 
@@ -19,10 +20,7 @@ export function Sparks() {
               { to: 1, ms: 3000 + 700 * (at % 5), wait: 260 * at },
               { to: 0, ms: 0 },
             ]}
-            y={[
-              [0, 0],
-              [1, -60],
-            ]}
+            y={ramp(0, -60)}
             opacity={[
               [0, 0],
               [0.2, 0.9],

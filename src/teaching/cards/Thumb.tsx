@@ -4,6 +4,7 @@ import { useIsActive } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { themed } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 import { pictureOf } from '#/teaching/catalogue/site';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
 
@@ -14,16 +15,7 @@ const PULSE = [
 
 /** Says that something is live now. */
 export const LiveDot = () => (
-  <Moving
-    steps={PULSE}
-    repeat
-    on={useIsActive()}
-    opacity={[
-      [0, 1],
-      [1, 0.25],
-    ]}
-    style={styles.dot}
-  />
+  <Moving steps={PULSE} repeat on={useIsActive()} opacity={ramp(1, 0.25)} style={styles.dot} />
 );
 
 /** What stands in the corner of a picture: live, upcoming, or how long it is. */

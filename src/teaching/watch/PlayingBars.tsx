@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { ease } from '#/core/motion';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const WAYS = [380, 470, 560].map((ms) => [
   { to: 1, ms, ease: ease.quadInOut },
@@ -16,10 +17,7 @@ export const PlayingBars = ({ size = 14, color = GOLD }: { size?: number; color?
         key={at}
         steps={steps}
         repeat
-        y={[
-          [0, 0.7 * size],
-          [1, 0],
-        ]}
+        y={ramp(0.7 * size, 0)}
         style={{ width: 3, height: size, backgroundColor: color }}
       />
     ))}
