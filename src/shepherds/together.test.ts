@@ -10,7 +10,8 @@ vi.mock('#/notices/push', () => ({ pushFor: () => {} }));
 
 import { appoint } from '#/shepherds/leaders/data';
 import type { Appointment } from '#/shepherds/leaders/directory';
-import { changePerson, markCare } from '#/shepherds/people/data';
+import { addPerson, changePerson, editPerson, markCare } from '#/shepherds/people/data';
+import { OtherNote, rowOf } from '#/shepherds/people/person';
 import { changeUnit, importGroups } from '#/shepherds/units/data';
 
 const GONE = '00000000-0000-4000-8000-000000000001';
@@ -60,6 +61,19 @@ test('home groups that two leaders take over at once become one unit each', asyn
     { name: 'Hill' },
     { name: 'River' },
   ]);
+});
+
+test('of two notes about a person that are saved at once, none is written over', async () => {
+  await other(`insert into sc_units (name, kind) values ('Vine', 'oc')`);
+  const [unit] = await read(`select id from sc_units where name = 'Vine'`);
+  const person = await addPerson({ unit_id: unit!.id, full_name: 'Eve' } as never);
+  const write = (note: string) => editPerson(person, { ...rowOf(person), note });
+  const ends = await Promise.allSettled(['Visit her.', 'Moved house.', 'Sings.'].map(write));
+  const [saved] = await read(`select note from sc_people where full_name = 'Eve'`);
+  const kept = ends.flatMap((end) => (end.status === 'fulfilled' ? [end.value.note] : []));
+  expect(kept).toEqual([saved!.note]);
+  const refused = ends.flatMap((end) => (end.status === 'rejected' ? [end.reason] : []));
+  expect(refused).toEqual([expect.any(OtherNote), expect.any(OtherNote)]);
 });
 
 test.each([

@@ -87,15 +87,21 @@ export const changePerson = async (
   changed(await backend().from('sc_people').update(change).eq('id', id).select('*').maybeSingle());
 
 /** Stores what the editor has changed of a person, but no note over words that its writer hasn't seen. */
-export async function editPerson(person: PersonRow, draft: PersonDraft): Promise<PersonRow> {
+export async function editPerson(person: PersonRow, draft: PersonDraft, again = true): Promise<PersonRow> {
   const change = changesIn(rowOf(person), draft);
   if (!Object.keys(change).length) return person;
-  if (change.note !== undefined) {
-    const now = rowOrNull(await backend().from('sc_people').select('note').eq('id', person.id).maybeSingle());
-    if (now?.note && now.note !== person.note && !change.note?.includes(now.note))
-      throw new OtherNote(now.note);
-  }
-  return changePerson(person.id, change);
+  if (change.note === undefined) return changePerson(person.id, change);
+  const people = backend().from('sc_people');
+  const there = changed(await people.select('note, updated_at').eq('id', person.id).maybeSingle());
+  if (there.note && there.note !== person.note && !change.note?.includes(there.note))
+    throw new OtherNote(there.note);
+  const answer = await people
+    .update(change)
+    .match({ id: person.id, updated_at: there.updated_at })
+    .select('*')
+    .maybeSingle();
+  // Nothing was found, so somebody else has changed the person since the line above.
+  return again && !rowOrNull(answer) ? editPerson(person, draft, false) : changed(answer);
 }
 
 export const deletePerson = async (id: string): Promise<void> =>
