@@ -102,6 +102,8 @@ test('a note and a colour that two phones put on one verse are both there, thoug
   await expect.poll(stored).toMatchObject({ color: 'sky' });
   await noting.context().setOffline(false);
   await noting.reload();
+  // It reads and sends the marks.
+  await openBible(noting);
   await expect.poll(stored).toMatchObject({ color: 'sky', note: 'With God.' });
 });
 
