@@ -212,10 +212,14 @@ test('of what two leaders write at the same time nothing is lost', async () => {
   await Promise.all([one, other].map(goOn));
   await save(other, 'Started', '5 pm');
   await form(other).waitFor({ state: 'detached' });
+  // On a slow network what was saved is still to be read again when its author goes on.
+  await one.route(/sc_reports\?.*order=/, () => {});
   await save(one, 'Meeting location', 'Room 5');
   await form(one).waitFor({ state: 'detached' });
+  await one.route(/sc_reports\?.*&id=eq/, () => {});
   await goOn(one);
   expect(await one.getByLabel('Started').inputValue()).toBe('5:00 PM');
+  await one.unrouteAll();
   await goOn(other);
   await save(one, 'Meeting location', 'Room 6');
   await form(one).waitFor({ state: 'detached' });

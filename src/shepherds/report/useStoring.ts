@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { plainError } from '#/core/errors';
+import { changeRows } from '#/core/rows';
 import { Spoken } from '#/platform/errors';
 import { useArea } from '#/shepherds/area';
 import { areaChanged, PinNeeded } from '#/shepherds/data';
@@ -51,6 +52,8 @@ export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isO
       const report = await storeReport({ me, draft, unit, send, pin, step: onStep, begun, meet: onMeet });
       if (isOlder(draft)) throw new Spoken('Saved, but not what you have typed since. Save it once more.');
       await dropDraft(draft.id);
+      // Whoever goes on with it before it was read again must not find what stood there before.
+      changeRows(['sc', 'report', report.id], () => ({ report }));
       areaChanged();
       saved(report, send);
     } catch (failure) {
