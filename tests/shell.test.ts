@@ -154,23 +154,29 @@ test('a message from a friend arrives as a notice that opens the conversation', 
   const words = 'Are you coming to choir tonight?';
   const banner = page.getByRole('button', { name: `Joan Kemigisha. ${words}` });
   const unread = other.getByRole('button', { name: /^Joan Kemigisha, \d+ unread\. Are you coming/ });
-  // The phone listens a while after its first picture: what came before that is counted, but not announced. And a
-  // banner leaves by itself.
-  const tapped = async () => {
+  const write = async () => {
     const { error } = await friend
       .from('direct_messages')
       .insert({ recipient: idOf('ruth'), kind: 'text', body: words });
     expect(error).toBeNull();
-    await unread.waitFor();
-    return banner.click({ timeout: 3000 }).then(
+  };
+  await write();
+  await unread.waitFor();
+  // The phone listens a while after its first picture: what came before that is counted, but not announced. And a
+  // banner leaves by itself. A tap can count although a busy browser was late to say so.
+  const opened = async () => {
+    await write();
+    await banner.click({ timeout: 3000 }).catch(() => {});
+    const talk = page.getByLabel('Message', { exact: true });
+    return talk.waitFor({ timeout: 3000 }).then(
       () => true,
       () => false,
     );
   };
-  await expect.poll(tapped, { timeout: 60_000 }).toBe(true);
+  await expect.poll(opened, { timeout: 60_000 }).toBe(true);
   await page.getByText(words).first().waitFor();
   // What was read on one phone is read on the other.
-  await other.getByRole('button', { name: `Joan Kemigisha. ${words}` }).waitFor();
+  await unread.waitFor({ state: 'detached' });
   expect(
     await page.getByRole('navigation').getByRole('button', { name: 'Chat' }).getAttribute('aria-selected'),
   ).toBe('true');
