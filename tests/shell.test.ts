@@ -32,6 +32,10 @@ async function expectKnown(page: Page, name: string) {
 
 test('a newcomer sees the intro and the welcome, signs up with a picture, and signs in on another phone', async () => {
   const { page, welcome } = await firstStart();
+  // The screens below stand still: a cheap phone has enough to do with the typing.
+  const moving = () =>
+    page.evaluate(() => document.getAnimations().filter(({ playState }) => playState === 'running').length);
+  await expect.poll(moving).toBe(0);
   const chosen = page.waitForEvent('filechooser');
   await welcome.getByRole('button', { name: 'Choose photo' }).click();
   await (await chosen).setFiles('supabase/seed/avatars/9.jpg');

@@ -3,6 +3,7 @@ import { Animated, PanResponder, StyleSheet, useWindowDimensions, View } from 'r
 import { type Area, dropped, type Place, placed, type Saved, SIZE } from '#/assistant/floating';
 import { useKept } from '#/core/kept';
 import type { Key } from '#/core/keys';
+import { useScreensHidden } from '#/core/Layer';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
@@ -44,6 +45,7 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
 
   const latest = useRef({ onPress, area, save });
   latest.current = { onPress, area, save };
+  const hidden = useScreensHidden();
   const touch = useMemo(() => {
     let from: Place = { x: 0, y: 0 };
     let drag = false;
@@ -85,7 +87,7 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
         onAccessibilityAction={() => onPress()}
         style={[styles.button, { transform: moved.getTranslateTransform() }]}
       >
-        <Moving steps={BOB} repeat y={UP}>
+        <Moving steps={BOB} repeat on={!hidden} y={UP}>
           {children}
         </Moving>
       </Animated.View>

@@ -16,6 +16,8 @@ export const LEVELS = {
   intro: 100,
 };
 
+const PAGES = [LEVELS.welcome, LEVELS.guide, LEVELS.googleFinish];
+
 interface Entry {
   id: number;
   level: number;
@@ -86,6 +88,10 @@ export function takeSecondTap(): void {
 /** The phone's screen reader passes by what lies under an open layer; in a browser "modal" says that. */
 const covered = (by: Entry[]) =>
   by.some((each) => each.shown && !each.beside) ? ('no-hide-descendants' as const) : ('auto' as const);
+
+/** True while a page over the whole app hides the screens: what moves there would only keep the phone drawing. */
+export const useScreensHidden = (): boolean =>
+  entries.use((all) => all.some(({ level }) => PAGES.includes(level)));
 
 /** The screens, as far as the layers leave them to be read. */
 export function UnderLayers({ children }: { children: ReactNode }) {

@@ -3,6 +3,7 @@ import { Animated, PanResponder, StyleSheet, useWindowDimensions, View, type Vie
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PenButton } from '#/assistant/PenButton';
 import { accountNow, onAccount } from '#/core/account';
+import { useScreensHidden } from '#/core/Layer';
 import { keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
 import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef } from '#/core/navigation';
@@ -160,10 +161,11 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
 
   const common = { goTo, goBack };
   const entering = useEntering(shown, side);
+  const hidden = useScreensHidden();
   return (
     <>
       {STAYING.filter((key) => visited.includes(key)).map((key) => (
-        <ActiveContext.Provider key={key} value={key === shown}>
+        <ActiveContext.Provider key={key} value={key === shown && !hidden}>
           <Animated.View style={[styles.layer, key === shown ? entering : styles.hidden]}>
             <Screen
               name={key}
