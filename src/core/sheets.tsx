@@ -19,21 +19,13 @@ import { ease, NATIVE, useTrack } from '#/core/motion';
 import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
 
 const IN = 280;
 const OUT = 180;
 const ENTER = [{ to: 1, ms: IN, ease: ease.cubicOut }];
 const LEAVE = [{ to: 0, ms: OUT, ease: ease.cubicOut }];
-const FADE = [
-  [0, 0],
-  [1, 1],
-] as const;
-/** Up from `height` below its place. */
-const riseOf = (height: number) =>
-  [
-    [0, height],
-    [1, 0],
-  ] as const;
+const FADE = ramp(0, 1);
 /** Within which two taps are one double tap. */
 const TWICE = 350;
 
@@ -129,7 +121,7 @@ function BottomPanel({
       </Moving>
       <Moving
         {...way}
-        y={riseOf(height || window.height)}
+        y={ramp(height || window.height, 0)}
         onLayout={(event) => setHeight(event.nativeEvent.layout.height)}
         style={[styles.place, { bottom: covered, maxHeight: room }]}
       >
@@ -195,7 +187,7 @@ function SlidePanel({ way, leave, label, style, children }: SlidePageProps & Ret
   const { height } = useWindowDimensions();
   const inside = useFocusInside<View>();
   return (
-    <Moving {...way} y={riseOf(height)} style={styles.fill}>
+    <Moving {...way} y={ramp(height, 0)} style={styles.fill}>
       <View ref={inside} role="dialog" aria-modal aria-label={label} style={[styles.full, style]}>
         {children(leave)}
       </View>
