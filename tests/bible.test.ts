@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atRest, finger, type Spot, shoot, startApp } from './app.ts';
 
@@ -10,6 +10,10 @@ beforeAll(async () => {
   app = await startApp({ bibles: true });
 });
 afterAll(() => app?.close());
+// A try that broke off has marked the same verses.
+beforeEach(async () => {
+  await app.host.db.as(null, (tx) => tx.query('delete from bible_marks'));
+});
 
 const verse = (page: Page, n: number) => page.getByRole('button', { name: new RegExp(`^Verse ${n}\\.`) });
 /** Taps a verse at its first words, since its cross-references are links of their own. */

@@ -32,6 +32,7 @@ const SLOT = 18;
 const WORDS = 'For Grace </script> & her exam';
 
 test('a member pins a prayer in the 3D room, prays for it and stamps it answered', async () => {
+  await app.host.db.as(null, (tx) => tx.query('delete from prayer_wall where body = $1', [WORDS]));
   // The window is small, since a machine without a graphics chip draws every dot by itself.
   const page = await app.phone('member', { width: 320, height: 540 });
   // Home leads to the list, and the list to the room.

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { type App, shoot, startApp } from './app.ts';
 
 /** An offline phone asks again every 30 seconds; a tap on the line about the backup asks at once. */
@@ -10,6 +10,10 @@ beforeAll(async () => {
   app = await startApp();
 });
 afterAll(() => app?.close());
+// A try that broke off has left the same notes.
+beforeEach(async () => {
+  await app.host.db.as(null, (tx) => tx.query('delete from notes'));
+});
 
 const act = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 const paper = (page: Page) => page.frameLocator('iframe');
