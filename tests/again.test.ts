@@ -1,15 +1,16 @@
 import type { Page, Request } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { type App, startApp, type Who } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
   await app.host.db.run(`
     delete from push_tokens;
     insert into push_tokens (token, platform, user_id) select id::text, 'android', id from profiles`);
+  return app;
 });
-afterAll(() => app?.close());
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
 

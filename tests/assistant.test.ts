@@ -7,6 +7,7 @@ import { fileURLToPath } from 'node:url';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, atRest, keptOn, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 const CLIPS = fileURLToPath(new URL('../supabase/storage/bibles/veyla/', import.meta.url));
 
@@ -26,13 +27,16 @@ async function spaced(clip: string, silence: number, times = 1): Promise<Buffer>
 
 /** A speech service that answers everything with one recording. */
 let voice: Server;
+let microphone: string;
 let app: App;
 beforeAll(async () => {
   const recording = await spaced('fill-1', 10);
-  const microphone = join(await mkdtemp(join(tmpdir(), 'spoken-')), 'question.wav');
+  microphone = join(await mkdtemp(join(tmpdir(), 'spoken-')), 'question.wav');
   await writeFile(microphone, await spaced('fill-2', 5, 3));
   voice = createServer((_request, response) => response.end(recording));
   await new Promise<void>((resolve) => voice.listen(0, '127.0.0.1', resolve));
+});
+forEveryTry(async () => {
   app = await startApp({
     microphone,
     settings: {
@@ -43,11 +47,9 @@ beforeAll(async () => {
       LIVE_URL: 'ws://127.0.0.1:9',
     },
   });
+  return app;
 });
-afterAll(async () => {
-  await app?.close();
-  voice?.close();
-});
+afterAll(() => void voice?.close());
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 async function ask(page: Page, question: string) {

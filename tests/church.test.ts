@@ -1,17 +1,19 @@
 import read from 'jsqr';
 import type { Locator, Page } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { addDays, dayKey } from '../src/core/format.ts';
 import { idOf } from '../tools/seed/people.ts';
 import { SIGN_INS } from '../tools/seed.ts';
 import { type App, keptOn, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
 let leader: Page;
 let member: Page;
 
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
 beforeEach(async () => {
   if (leader && !leader.isClosed()) return;
@@ -21,7 +23,6 @@ beforeEach(async () => {
   ]);
   await member.context().grantPermissions(['notifications']);
 });
-afterAll(() => app?.close());
 
 /** Opens a page of the More hub, from the hub or from another of its pages. */
 async function open(page: Page, title: string): Promise<void> {
@@ -171,6 +172,13 @@ test('who comes second hears of it, with all their words', async () => {
 
 test('without a network nothing is lost: not a reminder, not a word', async () => {
   const reminders = () => plannedFor(member, 'serve-reminders-v1');
+  const message = member.getByLabel('Message to your group');
+  await app.host.db.run(`
+    insert into community_members (user_id, community_id)
+    select '${idOf('ruth')}', id from orvane_communities limit 1 on conflict do nothing`);
+  await open(member, 'Orvane Communities');
+  await message.waitFor();
+  await open(member, 'Serving & ministries');
   await expect.poll(reminders).toBeGreaterThan(0);
   const before = await reminders();
   await member.route(/\/rest\/v1\//, (route) => route.abort());
@@ -189,7 +197,6 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
     });
     await route.abort();
   });
-  const message = member.getByLabel('Message to your group');
   await message.fill('Is anybody there?');
   await button(member, 'Post').click();
   await message.fill('I bring the lamp.');

@@ -1,17 +1,18 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, finger, type Spot, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
   // News for phones only: in a browser the offer would cover all that follows.
   await app.host.db.run(
     "insert into app_packages (version_code, path, size_mb, required) values (9000, 'app/new.apk', 80, true)",
   );
+  return app;
 });
-afterAll(() => app?.close());
 
 /** A phone that starts the app for the first time, up to the welcome. */
 async function firstStart() {

@@ -1,16 +1,17 @@
 import type { BrowserContext, Locator, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { units } from '../tools/seed/network.ts';
-import { type App, startApp, type Who } from './app.ts';
+import { type App, keptOn, startApp, type Who } from './app.ts';
 import { keepNotices, tapNotice } from './notices.ts';
+import { forEveryTry } from './tries.ts';
 
 const UNIT = units.find(({ pin }) => pin)!;
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
-afterAll(() => app?.close());
 
 const press = (page: Page | Locator, name: string | RegExp) => page.getByRole('button', { name }).click();
 /** A tab of the area, or a step of a report. */
@@ -62,6 +63,10 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await press(shepherd, 'Save draft');
   await shepherd.getByText(/^No internet connection/).waitFor();
   await shepherd.getByLabel('Meeting location').fill('Frau Müllers Küche, oben');
+  // No hand closes an app as fast as a test does.
+  await expect
+    .poll(async () => JSON.stringify(await keptOn(shepherd, 'report-drafts-v1')))
+    .toContain('Küche, oben');
   await shepherd.context().setOffline(false);
   await shepherd.reload();
   await press(shepherd, 'Open menu');
