@@ -47,7 +47,7 @@ const FLAGS = [
   '--disable-component-update',
   '--disable-sync',
   // Few pictures a second: several phones share one processor.
-  '--use-fake-device-for-media-stream=fps=10',
+  '--use-fake-device-for-media-stream=fps=5',
   '--use-fake-ui-for-media-stream',
   '--autoplay-policy=no-user-gesture-required',
 ];

@@ -193,11 +193,13 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   await host.getByText('Waiting for others to join…').waitFor();
 
   const members = [ruth, joan, await open('leader', { screen: 'meet' })];
+  // One picture and three voices, each sent to four others, are what two processors can do beside five phones: with more,
+  // a phone hears nothing of the room for so long that it takes itself for lost.
   const enter = async (page: Page) => {
     await button(page, 'Meet').click();
     await page.getByText('Friday prayer').first().waitFor();
-    // Pictures of two are enough for one machine to draw five times.
     await page.getByRole('switch', { name: 'Camera' }).click();
+    if (page !== joan) await page.getByRole('switch', { name: 'Microphone' }).click();
     await button(page, 'Join').first().click();
   };
   await Promise.all(members.map(enter));
@@ -209,6 +211,7 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   const guest = await open('guest', {});
   await guest.goto(`${app.host.url}/functions/v1/meeting?m=${rows[0]!.id}`);
   await guest.getByLabel('Your name').fill('Tom');
+  await guest.getByRole('switch', { name: 'Camera' }).click();
   await button(guest, 'Join the meeting').click();
   const all = [host, ...members, guest];
   for (const page of all) await page.getByLabel('5 people').waitFor();
