@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { idOf } from '../tools/seed/people.ts';
 import { type App, startApp, type Who } from './app.ts';
 
 let app: App;
@@ -25,6 +26,12 @@ async function openInbox(page: Page) {
 }
 
 test('members write to each other around a clip, and see what happened around their own', async () => {
+  // An earlier try may have said it all, up to its end.
+  await app.host.db.as(null, async (tx) => {
+    const both = [idOf('ruth'), idOf('joan')];
+    await tx.query('delete from community_messages where sender = any($1) and recipient = any($1)', [both]);
+    await tx.query(`update profiles set allow_messages = 'everyone' where id = any($1)`, [both]);
+  });
   const [ruth, joan] = await Promise.all([feed('member'), feed('friend')]);
   await openInbox(ruth);
 

@@ -42,9 +42,10 @@ const pick = async (page: Page, tool: string, file: string) => {
   await chooser.setFiles(file);
 };
 
+const ruths = (sql: string) =>
+  app.host.db.as(null, (tx) => tx.query(`${sql} where user_id = $1`, [idOf('ruth')]));
+
 test('a story with music is shared, watched, answered, and gone after a day', async () => {
-  const ruths = (sql: string) =>
-    app.host.db.as(null, (tx) => tx.query(`${sql} where user_id = $1`, [idOf('ruth')]));
   await ruths('delete from stories');
   const ruth = await open('member');
   await ruth.getByLabel('Add to my story').first().click();
@@ -94,6 +95,7 @@ test('a story with music is shared, watched, answered, and gone after a day', as
 });
 
 test('an event of one member reaches the other, who writes to its author', async () => {
+  await ruths('delete from person_events');
   const ruth = await open('member');
   await ruth.getByLabel('See all events').click();
   await ruth.getByRole('button', { name: 'New event' }).click();
