@@ -147,8 +147,8 @@ test('what a member does on the page of another shows in the feed behind it', as
 test('two watch a live: pictures, hearts, words, and its end', async () => {
   const live = (page: Page) => page.getByRole('dialog', { name: 'Evening song' });
   const begin = async () => {
-    // From the page of the sound, where no video played meanwhile.
-    await ruth.keyboard.press('Escape');
+    // From the page of the sound, where no video played meanwhile; a phone opened anew shows the feed.
+    if (await button(ruth, 'Use this sound').count()) await ruth.keyboard.press('Escape');
     await button(ruth, /^Create/).click();
     await button(ruth, 'Go LIVE').click();
     await ruth.getByLabel('What is it about?').fill('Evening song');
