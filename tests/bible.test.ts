@@ -1,18 +1,15 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atRest, finger, type Spot, shoot, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 const HINT = 'Tap any word to see its meaning, root and grammar.';
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp({ bibles: true });
-});
-afterAll(() => app?.close());
-// A try that broke off has marked the same verses.
-beforeEach(async () => {
-  await app.host.db.as(null, (tx) => tx.query('delete from bible_marks'));
+  return app;
 });
 
 const verse = (page: Page, n: number) => page.getByRole('button', { name: new RegExp(`^Verse ${n}\\.`) });

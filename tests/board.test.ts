@@ -1,15 +1,16 @@
 import { PerspectiveCamera, Vector3 } from 'three';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { lookingAt } from '../src/church/board/page/moving.ts';
 import { placeOf } from '../src/church/board/page/notes.ts';
 import { BOARD, EYE, type Point, TABLE } from '../src/church/board/page/places.ts';
 import { type App, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
-afterAll(() => app?.close());
 
 interface Size {
   width: number;
@@ -32,7 +33,6 @@ const SLOT = 18;
 const WORDS = 'For Grace </script> & her exam';
 
 test('a member pins a prayer in the 3D room, prays for it and stamps it answered', async () => {
-  await app.host.db.as(null, (tx) => tx.query('delete from prayer_wall where body = $1', [WORDS]));
   // The window is small, since a machine without a graphics chip draws every dot by itself.
   const page = await app.phone('member', { width: 320, height: 540 });
   // Home leads to the list, and the list to the room.

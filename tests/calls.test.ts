@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, startApp, type View, type Who } from './app.ts';
+import { forEveryTry } from './tries.ts';
 import { wires } from './wires.ts';
 
 const LONG = { timeout: 40_000 };
@@ -12,8 +13,9 @@ let app: App;
 let ruth: Page;
 let joan: Page;
 
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
 beforeEach(async () => {
   // Those of the tests before, which nobody has ended, would lie over all that follows.
@@ -23,10 +25,7 @@ beforeEach(async () => {
   if (ruth && !ruth.isClosed()) return;
   [ruth, joan] = await Promise.all([talk('member', 'Joan Kemigisha'), talk('friend', 'Ruth Nakitto')]);
 });
-afterAll(async () => {
-  await app?.close();
-  net.close();
-});
+afterAll(() => net.close());
 
 async function open(who: Who, view: View): Promise<Page> {
   const page = await app.phone(who, { ...view, prepare: net.lead });

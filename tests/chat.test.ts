@@ -1,9 +1,10 @@
 import { readFileSync } from 'node:fs';
 import type { Locator, Page, Route } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, finger, keptOn, type Spot, startApp } from './app.ts';
 import { keepNotices, layAside, tapNotice } from './notices.ts';
+import { forEveryTry } from './tries.ts';
 
 const LONG = { timeout: 30_000 };
 
@@ -15,10 +16,10 @@ let joan: Page;
 const INSERT = /\/rest\/v1\/direct_messages/;
 const CATCH_UP = /\/direct_messages\?select=id%2C/;
 
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
-afterAll(() => app?.close());
 beforeEach(async () => {
   if (ruth && !ruth.isClosed()) return;
   [ruth, joan] = await Promise.all([
@@ -320,10 +321,12 @@ test('who writes what can no longer be sent keeps the words', async () => {
 });
 
 test('the phone knows the conversation without a network', async () => {
+  await write(ruth, 'The lamp is lit');
+  await joan.getByText('The lamp is lit').last().waitFor();
   await joan.getByLabel('Back to messages').click();
   await joan.context().setOffline(true);
   await row(joan, 'Ruth Nakitto').click();
-  await joan.getByText('Lost answer').waitFor();
+  await joan.getByText('The lamp is lit').last().waitFor();
   await joan.getByText(/Showing saved messages/).waitFor();
   await joan.context().setOffline(false);
   await expect.poll(() => joan.getByText(/Showing saved messages/).count(), LONG).toBe(0);
@@ -489,7 +492,7 @@ test('the way back leads to the open conversation, and what was read no longer c
   await ruth.getByLabel('Start a new private chat').click();
   await ruth.getByLabel('Search the church family').fill('daniel');
   await ruth
-    .getByRole('button', { name: /^Daniel/ })
+    .getByRole('button', { name: /^Daniel Lubwama,/ })
     .last()
     .click();
   await ruth.getByLabel('Message', { exact: true }).fill('Good morning');
@@ -524,6 +527,7 @@ test('the way back leads to the open conversation, and what was read no longer c
   await tab('Chat').waitFor();
 
   await tab('Home').click();
+  await inbox(joan);
   await church(joan);
   await write(joan, 'Is anybody at home?');
   await tab('Chat, 1 unread').click();

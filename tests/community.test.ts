@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeEach, expect, test } from 'vitest';
 import { findEncoder } from '../local/media/encoder.ts';
 import { store } from '../local/media/store.ts';
 import { workOnce } from '../local/media/worker.ts';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, startApp, type Who } from './app.ts';
+import { forEveryTry } from './tries.ts';
 import { wires } from './wires.ts';
 
 const net = wires();
@@ -22,17 +23,15 @@ async function open(who: Who, stays = false): Promise<Page> {
   return page;
 }
 
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
 beforeEach(async () => {
   if (ruth && !ruth.isClosed()) return;
   [ruth, joan] = await Promise.all([open('member', true), open('friend', true)]);
 });
-afterAll(async () => {
-  await app?.close();
-  net.close();
-});
+afterAll(() => net.close());
 
 const one = async (sql: string, ...values: unknown[]) =>
   (await app.host.db.as(null, (tx) => tx.query<Record<string, unknown>>(sql, values))).rows[0];

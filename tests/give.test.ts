@@ -1,12 +1,13 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { type App, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
-afterAll(() => app?.close());
 
 const choose = (page: Page, how: string) =>
   page.frameLocator('iframe').getByRole('button', { name: how, exact: true }).click();

@@ -1,11 +1,12 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { type App, atHome, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
-afterAll(() => app?.close());
 
 test('the banner plays on by touches and leads on, and every card opens its place', async () => {
   const page = await app.phone('member');

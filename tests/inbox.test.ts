@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { idOf } from '../tools/seed/people.ts';
+import { expect, test } from 'vitest';
 import { type App, startApp, type Who } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
-afterAll(() => app?.close());
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
 /** A message in the open conversation; the inbox behind it may name the same one. */
@@ -26,12 +26,6 @@ async function openInbox(page: Page) {
 }
 
 test('members write to each other around a clip, and see what happened around their own', async () => {
-  // An earlier try may have said it all, up to its end.
-  await app.host.db.as(null, async (tx) => {
-    const both = [idOf('ruth'), idOf('joan')];
-    await tx.query('delete from community_messages where sender = any($1) and recipient = any($1)', [both]);
-    await tx.query(`update profiles set allow_messages = 'everyone' where id = any($1)`, [both]);
-  });
   const [ruth, joan] = await Promise.all([feed('member'), feed('friend')]);
   await openInbox(ruth);
 

@@ -1,16 +1,17 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { PAINT_PICTURES, SIDE } from '../src/kids/games/paint.ts';
 import { QUIZ_QUESTIONS } from '../src/kids/games/quizQuestions.ts';
 import { SCRAMBLE_WORDS } from '../src/kids/games/scrambleWords.ts';
 import { VERSES, weekVerse } from '../src/kids/games/verses.ts';
 import { type App, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
-afterAll(() => app?.close());
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' });

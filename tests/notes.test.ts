@@ -1,18 +1,15 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { type App, shoot, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 /** An offline phone asks again every 30 seconds; a tap on the line about the backup asks at once. */
 const LONG = { timeout: 15_000 };
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
-});
-afterAll(() => app?.close());
-// A try that broke off has left the same notes.
-beforeEach(async () => {
-  await app.host.db.as(null, (tx) => tx.query('delete from notes'));
+  return app;
 });
 
 const act = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();

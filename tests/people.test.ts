@@ -1,19 +1,20 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 let app: App;
 
 /** A church in which Joan is neither among the newest members nor among the first by name. */
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
   await app.host.db.run(`
     insert into auth.users (id, email, email_confirmed_at, raw_user_meta_data)
     select gen_random_uuid(), 'new' || n || '@example.org', now(), jsonb_build_object('name', 'Aaron Newcomer ' || n)
     from generate_series(1, 300) n`);
+  return app;
 });
-afterAll(() => app?.close());
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 

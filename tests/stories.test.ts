@@ -1,15 +1,16 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, startApp } from './app.ts';
+import { forEveryTry } from './tries.ts';
 
 const LONG = { timeout: 15_000 };
 
 let app: App;
-beforeAll(async () => {
+forEveryTry(async () => {
   app = await startApp();
+  return app;
 });
-afterAll(() => app?.close());
 
 /** Ruth is the member, and Joan her friend. */
 async function open(who: 'member' | 'friend'): Promise<Page> {
@@ -95,7 +96,6 @@ test('a story with music is shared, watched, answered, and gone after a day', as
 });
 
 test('an event of one member reaches the other, who writes to its author', async () => {
-  await ruths('delete from person_events');
   const ruth = await open('member');
   await ruth.getByLabel('See all events').click();
   await ruth.getByRole('button', { name: 'New event' }).click();

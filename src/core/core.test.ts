@@ -5,7 +5,7 @@ import { lineCutter } from '#/core/functions';
 import { currentEvents, eventStatus } from '#/core/gatherings';
 import { kv } from '#/core/kv';
 import { layoutOf } from '#/core/layout';
-import { writeCache } from '#/core/listCache';
+import { readCache, writeCache } from '#/core/listCache';
 import { LOOKS } from '#/core/theme';
 
 test('bytes become text, and sound becomes text and back', () => {
@@ -68,7 +68,7 @@ test('days, times and cut texts', () => {
   expect(clip('ab🙏', 3)).toBe('ab');
 });
 
-test('a list that never rests is kept all the same', () => {
+test('a list that never rests is kept all the same', async () => {
   vi.useFakeTimers();
   const kept = vi.spyOn(kv, 'setJson').mockResolvedValue();
   for (let count = 1; count <= 12; count++) {
@@ -76,6 +76,8 @@ test('a list that never rests is kept all the same', () => {
     vi.advanceTimersByTime(500);
   }
   expect(kept.mock.calls).toEqual([['chat-cache-v1:church', [{ id: '10' }]]]);
+  // Whoever opens the list again before that is done finds it as it was left.
+  expect(await readCache('church')).toEqual([{ id: '12' }]);
   kept.mockRestore();
   vi.useRealTimers();
 });

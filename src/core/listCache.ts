@@ -3,12 +3,13 @@ import { kv } from '#/core/kv';
 const QUIET = 800;
 /** A room in which everybody writes has no quiet moment. */
 const LATEST = 5000;
-const waiting = new Map<string, { timer: ReturnType<typeof setTimeout>; since: number }>();
+/** What is still to be kept. */
+const waiting = new Map<string, { timer: ReturnType<typeof setTimeout>; since: number; copy: unknown }>();
 const at = (list: string) => `chat-cache-v1:${list}`;
 
-/** The last kept copy of a list, or null. */
-export const readCache = <Value = unknown>(list: string): Promise<Value | null> =>
-  kv.getJson<Value>(at(list));
+/** The last copy of a list, or null. */
+export const readCache = async <Value = unknown>(list: string): Promise<Value | null> =>
+  waiting.has(list) ? (waiting.get(list)!.copy as Value) : kv.getJson<Value>(at(list));
 
 const isStored = (row: unknown): boolean => {
   const { pending, sending, id } = (row ?? { pending: true }) as {
@@ -24,12 +25,13 @@ export function writeCache(list: string, value: unknown, limit = 150): void {
   const before = waiting.get(list);
   clearTimeout(before?.timer);
   const since = before?.since ?? Date.now();
+  const copy = Array.isArray(value) ? value.filter(isStored).slice(0, limit) : (value ?? {});
   const timer = setTimeout(
     () => {
       waiting.delete(list);
-      kv.setJson(at(list), Array.isArray(value) ? value.filter(isStored).slice(0, limit) : (value ?? {}));
+      kv.setJson(at(list), copy);
     },
     Math.min(QUIET, Math.max(0, since + LATEST - Date.now())),
   );
-  waiting.set(list, { timer, since });
+  waiting.set(list, { timer, since, copy });
 }
