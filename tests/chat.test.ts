@@ -133,6 +133,7 @@ test('all that one sends reaches the other live, with ticks, typing and presence
 
   await ruth.getByLabel('Attach a file').click();
   await ruth.getByLabel('Send location').click();
+  await ruth.getByText(/^Accurate to/).waitFor();
   await ruth.getByText('Send your current location').click();
   await newest(joan).getByText('Location', { exact: true }).waitFor();
 
