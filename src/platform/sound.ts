@@ -27,7 +27,8 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
       position: status.currentTime,
       duration: Number.isFinite(status.duration) ? status.duration : 0,
       ended: status.didJustFinish || (state.get().ended && !status.playing),
-      failed: Boolean(status.error),
+      // Told once, and followed at once by states without it.
+      failed: Boolean(status.error) || (state.get().failed && !status.isLoaded),
     });
   });
   return {
@@ -64,7 +65,13 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
     subscribe: state.subscribe,
     remove() {
       listening?.remove();
-      quietly(() => player?.remove());
+      quietly(() => {
+        // Gives the sound back to other apps.
+        player?.pause();
+        player?.remove();
+        // Only this frees it: `remove` takes it from a list, and it would play on.
+        player?.release();
+      });
     },
   };
 }
