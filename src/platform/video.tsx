@@ -35,6 +35,7 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
   const [shown, setShown] = useState(false);
   const player = native.useVideoPlayer(source, (made) => {
     made.timeUpdateEventInterval = 0.2;
+    made.preservesPitch = true;
     if (props.ahead) made.bufferOptions = SHORT;
     made.muted = muted;
     made.loop = loop;
