@@ -148,7 +148,8 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     setTray(false);
     setError('');
     const failed = notSent('picture');
-    const picked = await pickPhotos({ kind: 'photo', quality: 0.85 }).catch(() => setError(failed));
+    // Full quality: less of it would take the motion out of GIFs, and still pictures are made smaller below.
+    const picked = await pickPhotos({ kind: 'photo', quality: 1 }).catch(() => setError(failed));
     const item = picked?.[0];
     if (!item) return;
     const words = { body: draft, reply_to: target?.root };
