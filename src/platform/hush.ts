@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 let calls = 0;
 const listeners = new Set<() => void>();
 
-const isHushed = () => calls > 0;
+export const isHushed = (): boolean => calls > 0;
 const count = (by: number) => {
   calls += by;
   for (const listener of [...listeners]) listener();
@@ -25,3 +25,6 @@ export const useHushed = (): boolean => useSyncExternalStore(subscribe, isHushed
 
 /** For voices and music, which wait to be started again. */
 export const onHush = (pause: () => void): (() => void) => subscribe(() => isHushed() && pause());
+
+/** Tells the end of the last call. */
+export const onCallsOver = (run: () => void): (() => void) => subscribe(() => isHushed() || run());

@@ -1,6 +1,7 @@
 import type { AudioMode, AudioPlayer, MediaSource } from '#/platform/audio.types';
 import { STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
+import { isHushed, onCallsOver } from '#/platform/hush';
 import { observable } from '#/platform/observable';
 
 const audio = lazy('ExpoAudio', () => require('expo-audio') as typeof import('expo-audio'));
@@ -78,9 +79,13 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
 
 let mode: AudioMode = {};
 
-/** Changes what is given and leaves the rest. Sound is always heard in silent mode. */
+/**
+ * Changes what is given and leaves the rest. Sound is always heard in silent mode. During a call it waits for the end:
+ * every change of mode takes it from the ear or the headphones to the loudspeaker.
+ */
 export async function setAudioMode(change: AudioMode): Promise<void> {
   mode = { ...mode, ...change };
+  if (isHushed()) return;
   const { recording = false, background = false, earpiece = false } = mode;
   try {
     await audio()?.setAudioModeAsync({
@@ -95,3 +100,5 @@ export async function setAudioMode(change: AudioMode): Promise<void> {
     // Without the new mode the phone plays in its ordinary one.
   }
 }
+
+onCallsOver(() => void setAudioMode({}));

@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest';
+import { hush } from '#/platform/hush';
+import { createPlayer, setAudioMode } from '#/platform/sound.ts';
+
+const native = vi.hoisted(() => ({
+  tell: (_status: object) => {},
+  done: [] as string[],
+  setAudioModeAsync: vi.fn(async () => {}),
+}));
+vi.mock('#/platform/device', () => ({
+  lazy: () => () => ({
+    setAudioModeAsync: native.setAudioModeAsync,
+    createAudioPlayer: () => ({
+      addListener(_event: string, run: (status: object) => void) {
+        native.tell = run;
+        return { remove() {} };
+      },
+      pause: () => native.done.push('pause'),
+      remove: () => native.done.push('remove'),
+      release: () => native.done.push('release'),
+    }),
+  }),
+}));
+
+test('a failure stays until something has loaded, and a player that is left falls silent', () => {
+  const player = createPlayer('https://x.org/a.mp3');
+  native.tell({ isLoaded: false, error: 'gone' });
+  native.tell({ isLoaded: false, error: null });
+  expect(player.state.failed).toBe(true);
+  native.tell({ isLoaded: true, error: null });
+  expect(player.state.failed).toBe(false);
+  player.remove();
+  expect(native.done).toEqual(['pause', 'remove', 'release']);
+});
+
+test('a call keeps its own mode', async () => {
+  const over = hush();
+  await setAudioMode({ background: true });
+  expect(native.setAudioModeAsync).not.toHaveBeenCalled();
+  over();
+  expect(native.setAudioModeAsync).toHaveBeenCalledWith(
+    expect.objectContaining({ shouldPlayInBackground: true }),
+  );
+});
