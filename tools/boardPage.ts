@@ -12,7 +12,7 @@ export const packBoardPage = (): string => packPage('church/board/page', 'room.h
 
 /**
  * Its paintings, as script text. A phone's installed app keeps pictures where only picture views find them, so the
- * page's come as text.
+ * page's come as text. Their file can't be called as the page's: endings don't count there.
  */
 export function packMurals(): string {
   const murals: Murals = {};
@@ -21,7 +21,7 @@ export function packMurals(): string {
     murals[name] = { img: inPage('jpeg', `${name}.jpg`), alpha: inPage('png', `${name}-a.png`) };
   }
   const text = JSON.stringify(murals);
-  layDown(at('src/church/board/page/built/room.murals'), text);
+  layDown(at('src/church/board/page/built/paintings.murals'), text);
   return text;
 }
 

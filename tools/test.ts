@@ -101,7 +101,8 @@ const steps: Record<string, () => Promise<Result>> = {
   android: () =>
     check(
       'Android script bundle',
-      `npx expo export --platform android --output-dir ${out}/android > ${out}/android.log 2>&1 && ! grep -iE '^ *(warn|error)' ${out}/android.log`,
+      // As the phone's build does it. That refuses two files whose names differ in their ending only.
+      `rm -rf ${out}/android && mkdir -p ${out}/android && npx expo export:embed --platform android --dev false --bytecode --entry-file index.ts --bundle-output ${out}/android/app.js --assets-dest ${out}/android/res > ${out}/android.log 2>&1 && ! grep -iE '^ *(warn|error)' ${out}/android.log && ! ls ${out}/android/res/raw | sed 's/\\.[^.]*$//' | sort | uniq -d | grep .`,
     ),
   project: () =>
     check(
