@@ -1,3 +1,12 @@
+// The phones' engine doesn't have it.
+if (!Array.prototype.toSorted) {
+  Object.defineProperty(Array.prototype, 'toSorted', {
+    value(this: unknown[], compare?: (a: unknown, b: unknown) => number) {
+      return [...this].sort(compare);
+    },
+  });
+}
+
 // The order matters and the bundler hoists imports, so each step is a require of its own.
 require('#/social/liveTask');
 (require('#/platform/roomDevice') as typeof import('#/platform/roomDevice')).prepareRooms();
