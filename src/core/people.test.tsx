@@ -29,7 +29,7 @@ vi.mock('#/core/backend', async (whole) => {
   return { ...(await whole<object>()), supabase: client, backend: () => client };
 });
 vi.mock('#/core/account', () => ({ useAccount: () => [null, true] }));
-vi.mock('#/platform/files', () => ({ readPicked: async () => new Uint8Array([1]) }));
+vi.mock('#/platform/stored', () => ({ contentOf: async () => new Uint8Array([1]), sendStored: () => null }));
 
 import { Avatar, initials, tintOf } from '#/core/Avatar';
 import { LayerHost } from '#/core/Layer';

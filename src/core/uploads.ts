@@ -1,8 +1,8 @@
 import { backend, done } from '#/core/backend';
 import { uuid } from '#/core/ids';
 import { SUPABASE_URL } from '#/core/settings';
-import { readPicked } from '#/platform/files';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
+import { contentOf } from '#/platform/stored';
 
 /** Address of an object in a public bucket. */
 export const publicUrl = (bucket: string, path: string | null | undefined): string | null =>
@@ -31,7 +31,7 @@ export async function upload(
   done(
     await backend()
       .storage.from(bucket)
-      .upload(path, await readPicked(uri), { contentType, upsert: false }),
+      .upload(path, await contentOf(uri), { contentType, upsert: false }),
   );
   return path;
 }

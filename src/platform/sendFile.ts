@@ -1,8 +1,12 @@
+import { sendStored } from '#/platform/stored';
+
 /**
  * A request whose body may take long. On a slow network it takes what it needs; it fails when nothing has moved for
  * `still` milliseconds, since a dead network can hold it for ever.
  */
 export function sendFile(url: string, init: RequestInit, still: number): Promise<Response> {
+  const stored = sendStored(url, init, still);
+  if (stored) return stored;
   if (typeof XMLHttpRequest === 'undefined') return fetch(url, init);
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();

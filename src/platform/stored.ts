@@ -1,0 +1,34 @@
+import { File } from 'expo-file-system';
+import { readAddress } from '#/platform/disk';
+
+/** What an upload is given. A phone sends a file from where it lies: a film would fill the scripts' memory, and hold them up. */
+export const contentOf = async (uri: string): Promise<Blob | Uint8Array> =>
+  /^(file|content):/.test(uri) ? new File(uri) : readAddress(uri);
+
+/** Sends what `contentOf` gave, and fails when nothing has moved for `still` milliseconds; null for any other body. */
+export function sendStored(url: string, init: RequestInit, still: number): Promise<Response> | null {
+  const file: unknown = init.body;
+  return file instanceof File ? send(url, file, init.headers, still) : null;
+}
+
+async function send(url: string, file: File, given: HeadersInit | undefined, still: number) {
+  const headers: Record<string, string> = {};
+  new Headers(given).forEach((value, name) => {
+    headers[name] = value;
+  });
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const moved = () => {
+    clearTimeout(timer);
+    timer = setTimeout(() => task.cancel(), still);
+  };
+  const task = file.createUploadTask(url, { headers, onProgress: moved });
+  moved();
+  try {
+    const { body, status } = await task.uploadAsync();
+    return new Response(body, { status });
+  } catch {
+    throw new TypeError('Network request failed');
+  } finally {
+    clearTimeout(timer);
+  }
+}
