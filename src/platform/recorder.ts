@@ -64,8 +64,9 @@ export async function startRecording(options: RecordingOptions = {}): Promise<Re
     clearInterval(timer);
     measure();
     try {
-      await recorder.stop();
-      return recorder.uri ? { uri: recorder.uri, mime: 'audio/mp4', ms, extension: 'm4a' } : null;
+      // Its type is silent about the answer. One that had only just begun has left a file without sound, and no address.
+      const { url } = (await recorder.stop()) as unknown as { url?: string };
+      return url ? { uri: url, mime: 'audio/mp4', ms, extension: 'm4a' } : null;
     } catch {
       return null;
     } finally {
