@@ -181,7 +181,8 @@ export const member = {
         notes: v.record(v.string(), v.string()),
         money: v.record(v.string(), v.string()),
         came: v.nullable(v.array(v.string())),
-        listed: v.nullable(v.array(v.string())),
+        // Earlier versions kept none.
+        listed: v.nullish(v.array(v.string()), null),
         tried: v.nullable(v.string()),
         stored: v.nullable(v.object({ id: v.string(), sent: v.boolean() })),
         at: v.number(),

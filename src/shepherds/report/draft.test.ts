@@ -1,4 +1,6 @@
+import * as v from 'valibot';
 import { expect, test } from 'vitest';
+import { member } from '#/core/keys';
 import {
   type Draft,
   draftFor,
@@ -33,6 +35,11 @@ test('a new report is of the own unit, today; one that exists keeps what it is a
   const old = newDraft({ me: 'me', units, report }, 'd', now);
   expect(old).toMatchObject({ unit: 'hill', date: '2026-12-01', start: '7:00 PM', end: '' });
   expect(rowOf(old, units[0]!)).toMatchObject({ p_type: 'outreach', p_start: '19:00', p_end: null });
+});
+
+test('reports that an earlier version has kept can be read', () => {
+  const { listed, ...earlier } = fresh;
+  expect(v.parse(member.reportDrafts.form, [earlier])).toEqual([fresh]);
 });
 
 test('the pages of a report', () => {
