@@ -98,8 +98,17 @@ test('a save whose answer was lost finds its own report, anybody else’s stays 
   expect(await send()).toEqual(theirs);
 });
 
+test('a correction whose answer was lost gives way to what its author has written since', async () => {
+  draft = { ...draft, report: 'r', base: 'now' };
+  server.there = {};
+  expect((await send('save'))[0]).toBe('save');
+  server.at = 'later';
+  expect(await send()).toEqual(['save read save push came money', '']);
+});
+
 test('a report that somebody else has changed is written over only by an author who was told', async () => {
   await send();
+  server.writer = 'ben';
   draft = { ...draft, notes: { testimonies: 'Ann was healed.' }, stored: null };
   server.there = {};
   server.at = 'later';

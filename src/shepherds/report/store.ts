@@ -50,9 +50,9 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
   const row = rowOf(draft, unit);
   const name = nameOfActivity(row);
   const there = draft.report ? null : await reportOf(row.p_unit, row.p_date, row.p_type);
-  // A save whose answer was lost has left the report there: the author's own is this one, unless others wrote on.
-  if (there && !(draft.tried === name && writerOf(await readLog(there.id)) === me))
-    throw new AlreadyThere(there);
+  /** A save whose answer was lost has left it there: the author's own is this one, unless others wrote on. */
+  const isOwn = async ({ id }: Report) => draft.tried === name && writerOf(await readLog(id)) === me;
+  if (there && !(await isOwn(there))) throw new AlreadyThere(there);
   const seen = draft.base ?? there?.updated_at ?? NONE;
   step({ tried: name });
 
@@ -64,6 +64,7 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     if (!now) throw error;
     const base = now.updated_at;
     step({ base });
+    if (await isOwn(now)) return save({ ...draft, base });
     const both = begun?.updated_at === draft.base ? joined(draft, begun, now) : null;
     if (both) meet(begun!, now);
     const tickedToo = draft.came && !sameList(await readCame(now.id), draft.listed ?? []);
