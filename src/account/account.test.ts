@@ -125,6 +125,8 @@ test('a session outlives a busy backend, and nothing is asked in the name of a g
   const renewal = vi.spyOn(app.backend().auth, 'getSession');
   renewal.mockResolvedValue({ data: { session: null }, error: new AuthRetryableFetchError('offline', 0) });
   expect(app.isNetworkError((await read()).error)).toBe(true);
+  const { callFunction } = await import('#/core/functions');
+  expect(await callFunction('account', { action: 'delete' })).toEqual({ error: app.OFFLINE });
   renewal.mockRestore();
   expect((await read()).data).toEqual([{ name: 'Daniel Okello' }]);
   await app.signOut();

@@ -1,6 +1,6 @@
 import { apiHeaders, functionUrl, supabase } from '#/core/backend';
 import { utf8 } from '#/core/bytes';
-import { OFFLINE } from '#/core/errors';
+import { isNetworkError, OFFLINE } from '#/core/errors';
 import { Spoken } from '#/platform/errors';
 import { streamFetch } from '#/platform/streaming';
 import { inTime } from '#/platform/waiting';
@@ -27,6 +27,8 @@ async function sessionToken(): Promise<string | undefined> {
   if (!supabase) throw new Spoken(OFFLINE);
   const session = await inTime(supabase.auth.getSession(), SESSION_WAIT);
   if (!session) throw new Spoken(LOST);
+  // Asked as a guest meanwhile, the backend would seem not to know the member.
+  if (isNetworkError(session.error)) throw new Spoken(OFFLINE);
   return session.data.session?.access_token;
 }
 
