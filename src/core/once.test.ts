@@ -18,7 +18,7 @@ import { createGroup } from '#/chat/group/data';
 import { addEvent, postAnnouncement } from '#/church/data';
 import { newDraft } from '#/church/events/gatherings';
 import { addGroup, postToBoard } from '#/church/groups/data';
-import { sendReport } from '#/church/problems/data';
+import { markFixed, sendReport } from '#/church/problems/data';
 import { sendRequest } from '#/church/requests/data';
 import { addDuty } from '#/church/serving/data';
 import { postPrayer } from '#/church/wall/data';
@@ -55,7 +55,7 @@ beforeAll(async () => {
     global: {
       async fetch(input, init) {
         const answer = await fetch(input, init);
-        if (!losing || !/POST|DELETE/.test(init?.method ?? '') || !String(input).includes('/rest/'))
+        if (!losing || !/POST|PATCH|DELETE/.test(init?.method ?? '') || !String(input).includes('/rest/'))
           return answer;
         losing = false;
         throw new TypeError('Failed to fetch');
@@ -187,6 +187,16 @@ test.each([
   await expect(remove(HILL)).rejects.toBeTruthy();
   expect(await count(`${table} where id = '${HILL}'`)).toBe(0);
   await remove(HILL);
+});
+
+test('an answer to a problem is known when it is sent again, and stands over a later one', async () => {
+  await host.db.run(
+    `insert into problem_reports (id, user_id, body) values ('${HILL}', '${ben}', 'It broke')`,
+  );
+  losing = true;
+  await expect(markFixed(HILL, 'Restart it.')).rejects.toBeTruthy();
+  await markFixed(HILL, 'Restart it.');
+  await expect(markFixed(HILL, 'Soon.')).rejects.toThrow('Another leader');
 });
 
 test('a new row that another one stands in the way of is not taken for stored', async () => {

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, rowOrNull, rows } from '#/core/backend';
 import { info } from '#/core/crash';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
@@ -58,9 +58,12 @@ export async function sendReport(me: string, { body, area, shot }: NewReport): P
 /** The first answer stands: its member may have read it already. */
 export async function markFixed(id: string, reply: string): Promise<void> {
   const change = { fixed_at: new Date().toISOString(), reply: clip(reply.trim(), LONGEST.reply) || null };
-  const open = backend().from('problem_reports').update(change).eq('id', id).is('fixed_at', null);
-  if (!rows(await open.select('id')).length)
-    throw new Spoken('Another leader has marked this as fixed meanwhile.');
+  const reports = () => backend().from('problem_reports');
+  const open = reports().update(change).eq('id', id).is('fixed_at', null);
+  if (rows(await open.select('id')).length) return;
+  // The same answer may be this leader's own, sent again because nothing came back.
+  const there = rowOrNull(await reports().select('reply').eq('id', id).maybeSingle());
+  if (there?.reply !== change.reply) throw new Spoken('Another leader has marked this as fixed meanwhile.');
 }
 
 /** An address of a screenshot that opens for an hour. */
