@@ -281,6 +281,10 @@ test('nobody writes over, approves or verifies what they have not seen', async (
   );
   // The answer to this one got lost, so the phone asks again.
   expect((await save('helper', 'Ann came. Ben was healed.', begun.updated_at)).error).toBeNull();
+  // Whoever has counted the same may have listed other people.
+  expect((await save('shepherd', 'Ann came. Ben was healed.', begun.updated_at)).error?.message).toBe(
+    'changed since',
+  );
 
   const sent = (await save('shepherd', 'Ann and Joy came. Ben was healed.', null, true)).data;
   const review = (p_seen: string) =>

@@ -185,7 +185,8 @@ begin
     if old.status = 'submitted' and not p_submit then
       raise exception 'already sent';
     end if;
-    if old.updated_at <> p_seen and not same then
+    -- With the same figures, somebody else may have listed other people.
+    if old.updated_at <> p_seen and (not same or last.actor is distinct from auth.uid()) then
       raise exception 'changed since';
     end if;
     if p_submit and old.submitted_at is not null and old.status in ('draft', 'returned') and reason is null then
