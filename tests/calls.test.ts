@@ -132,7 +132,16 @@ test('declined, missed, and busy with another call', async () => {
   await button(ruth, 'End').click();
   // Well before the look that makes up for lost news.
   await ruth.getByText('Samuel Katende').last().waitFor({ timeout: 12_000 });
-  await button(ruth, 'Decline').click();
+
+  // His call can still be answered after an answer that the network has lost.
+  await ruth.route('**/functions/v1/meeting', (route) =>
+    route.request().postData()?.includes('call_answer') ? route.abort() : route.fallback(),
+  );
+  await button(ruth, 'Answer').click();
+  await ruth.getByText(/^The call could not start/).waitFor();
+  await ruth.unroute('**/functions/v1/meeting');
+  await button(ruth, 'Answer').click();
+  await button(ruth, 'End').click();
 });
 
 test('a call rings on a phone whose clock is an hour ahead', async () => {

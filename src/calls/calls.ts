@@ -106,7 +106,9 @@ export async function answerCall(): Promise<void> {
     const { url, token } = await askCall({ action: 'call_answer', id: state.call.id, phone });
     happen({ type: 'joined', attempt, session: { url: String(url), token: String(token) } });
   } catch (error) {
-    happen({ type: 'not joined', attempt, text: plainError(error) });
+    const now = happen({ type: 'not joined', attempt, text: plainError(error) });
+    // Its caller may still be waiting: it rings again, unless the member has hung up.
+    if (now?.attempt === attempt) rung.delete(state.call.id);
   }
 }
 
