@@ -2,7 +2,11 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-const shared = vi.hoisted(() => ({ texts: new Map<string, string>() }));
+const shared = vi.hoisted(() => ({
+  texts: new Map<string, string>(),
+  account: null as object | null,
+  listeners: [] as (() => void)[],
+}));
 vi.mock('#/platform/kv', () => ({
   store: {
     isShared: true,
@@ -13,9 +17,9 @@ vi.mock('#/platform/kv', () => ({
 }));
 vi.mock('#/core/account', () => ({
   accountKnown: () => true,
-  accountNow: () => ({ user: { id: 'ruth' } }),
-  onAccount: () => {},
-  useAccount: () => [{ user: { id: 'ruth' } }, true],
+  accountNow: () => shared.account,
+  onAccount: (run: () => void) => shared.listeners.push(run),
+  useAccount: () => [shared.account, true],
 }));
 
 /** The browser's locks; those that windows hold until they close, the newest last. */
@@ -51,8 +55,14 @@ async function openWindow() {
   };
 }
 
+function signIn(id: string | null) {
+  shared.account = id ? { user: { id } } : null;
+  for (const tell of shared.listeners) tell();
+}
+
 beforeEach(() => {
   vi.useFakeTimers();
+  signIn('ruth');
   shared.texts.clear();
   held.length = 0;
 });
@@ -85,6 +95,15 @@ test('the words of two closed windows wait for one window each', async () => {
   await before[1]!.type('second');
   for (const each of before) each.close();
   expect([(await openWindow()).text(), (await openWindow()).text()]).toEqual(['second', 'first']);
+});
+
+test('words that come back after their writer has signed out are not for the next member', async () => {
+  const conversation = await openWindow();
+  signIn(null);
+  await conversation.type('Only for you');
+  conversation.close();
+  signIn('samuel');
+  expect((await openWindow()).text()).toBe('');
 });
 
 test('words that an earlier version has kept are still there, and give way to new ones', async () => {

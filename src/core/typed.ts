@@ -1,5 +1,5 @@
 import { type Dispatch, type SetStateAction, useCallback, useEffect } from 'react';
-import { useAccount } from '#/core/account';
+import { accountNow, useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
@@ -13,14 +13,17 @@ const typed = createStore<Record<string, string>>({});
 const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** Another window may have words of its own in the same field: they stay as they are. */
-function keep(name: string, text: string): void {
+function keep(name: string, text: string, of: string | undefined): void {
   clearTimeout(waiting.get(name));
-  const store = () =>
+  const store = () => {
+    // A message may come back after its writer has signed out: nobody else is to find it.
+    if (accountNow()?.user.id !== of) return;
     quietly(() =>
       changeKept(keyFor(member.unsentWords, name), ({ [RUN]: _, ...others }) =>
         text ? { ...others, [RUN]: text } : others,
       ),
     );
+  };
   // An emptied field is stored at once: what was sent must not come back after the app is closed.
   if (text) waiting.set(name, setTimeout(store, PAUSE));
   else store();
@@ -66,7 +69,7 @@ export function useTyped(name: string, kept = false): [text: string, type: Dispa
     (next) => {
       const text = typeof next === 'string' ? next : next(typed.get()[place] ?? '');
       typed.set((all) => ({ ...all, [place]: text }));
-      if (kept) keep(name, text);
+      if (kept) keep(name, text, me);
     },
     [place, kept],
   );
