@@ -72,9 +72,20 @@ const parts: Record<string, () => Promise<boolean[]>> = {
   },
 };
 
+/** Minutes that no part takes, unless it looks for something that its screen doesn't show any more. */
+const LONGEST = 15;
+
+async function inTime(name: string): Promise<boolean[]> {
+  const timer = setTimeout(() => {
+    console.error(`“${name}” has waited in vain: does the app still show what it looks for?`);
+    process.exit(1);
+  }, LONGEST * 60_000);
+  return parts[name]!().finally(() => clearTimeout(timer));
+}
+
 layOut();
 let held = true;
-for (const [name, run] of Object.entries(parts)) {
-  if (!wanted.length || wanted.includes(name)) held = !(await run()).includes(false) && held;
+for (const name of Object.keys(parts)) {
+  if (!wanted.length || wanted.includes(name)) held = !(await inTime(name)).includes(false) && held;
 }
 process.exit(held ? 0 : 1);

@@ -6,7 +6,7 @@ import { middle, tell } from './browser.ts';
 
 /** A tab, and what stands on it only when its rows are there. */
 const TABS: [tab: string, shows: RegExp][] = [
-  ['Reports', /^OC meeting · /],
+  ['Reports', /^OC meeting\s· /],
   ['People', /^Person \d+/],
   ['Units', /^Unit \d+/],
   ['Leaders', /^Senior Pastor$/],
