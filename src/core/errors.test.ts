@@ -13,6 +13,8 @@ test.each<[unknown, sentence: string, network: boolean]>([
   [{ code: 'weak_password', message: 'x' }, 'Choose a password with at least 6 characters.', false],
   [{ code: 'P0001', message: 'slow down' }, FAST, false],
   [{ code: 'P0001', message: 'the date is in the future' }, UNKNOWN, false],
+  [{ code: '23503', message: 'x' }, 'This is no longer there, or no longer open to you.', false],
+  [{ code: '42501', message: 'x' }, 'This is no longer there, or no longer open to you.', false],
   [{ code: '57014', message: 'canceling statement due to statement timeout' }, UNKNOWN, false],
   [{ code: 'PGRST116', message: 'Could not fetch the row with this password' }, UNKNOWN, false],
 

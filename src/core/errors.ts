@@ -44,6 +44,12 @@ const KNOWN: Known[] = [
     words: /slow down/,
     text: 'You are sending too fast. Wait a moment and try again.',
   },
+  {
+    // The rights refuse it, or the new row names one that is gone. The same words for both: nobody learns of a block.
+    codes: ['42501', '23503'],
+    words: /row-level security|foreign key/,
+    text: 'This is no longer there, or no longer open to you.',
+  },
 ];
 
 interface Parts {
