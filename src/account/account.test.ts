@@ -133,6 +133,16 @@ test('a session outlives a busy backend, and nothing is asked in the name of a g
   expect((await read()).error?.code).toBe('42501');
 });
 
+test('a phone without room to store the session still signs in and out', async () => {
+  const { store } = await import('#/platform/kv');
+  const full = vi.spyOn(store, 'set').mockRejectedValue(new Error('QuotaExceededError'));
+  await app.signIn(member('daniel'));
+  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
+  await app.signOut();
+  await vi.waitFor(() => expect(signedIn()).toBeNull(), 10_000);
+  full.mockRestore();
+});
+
 test('a member signs in on a phone whose clock is days ahead, and stays when it is set right', async () => {
   const asked = vi.spyOn(globalThis, 'fetch');
   const renewals = () => asked.mock.calls.filter(([url]) => String(url).includes('refresh_token')).length;

@@ -9,14 +9,29 @@ import { sendFile } from '#/platform/sendFile';
 export type Backend = SupabaseClient<Database>;
 
 /** A session that seems to last longer than any does was stored before the phone's clock was set back. */
-async function readSession(key: string): Promise<string | null> {
-  const text = await store.get(key);
+function byClock(text: string | null): string | null {
   const [length, end] = ['in', 'at'].map((part) => Number(text?.match(`"expires_${part}":(\\d+)`)?.[1]));
   const tooLong = end! > Date.now() / 1000 + length! + 60;
   return tooLong ? text!.replace(/"expires_at":\d+/, '"expires_at":1') : text;
 }
 
-const sessionStore = { getItem: readSession, setItem: store.set, removeItem: store.remove };
+/** A phone without room stores no session: it lasts for this run. */
+const unstored = new Map<string, string>();
+
+export const sessionStore = {
+  getItem: async (key: string): Promise<string | null> =>
+    byClock(unstored.get(key) ?? (await store.get(key))),
+  async setItem(key: string, text: string): Promise<void> {
+    await store.set(key, text).then(
+      () => unstored.delete(key),
+      () => unstored.set(key, text),
+    );
+  },
+  removeItem(key: string): Promise<void> {
+    unstored.delete(key);
+    return store.remove(key);
+  },
+};
 
 /** Where the client keeps the session: under the name that it would choose itself. */
 export const SESSION_KEY = `sb-${/\/\/([^./:]+)/.exec(SUPABASE_URL)?.[1]}-auth-token`;
@@ -51,7 +66,7 @@ export const backendNow = (): number => Date.now() + lag;
 
 async function lostSession(init?: RequestInit): Promise<boolean> {
   if (new Headers(init?.headers).get('Authorization') !== `Bearer ${SUPABASE_ANON_KEY}`) return false;
-  const session = await store.get(SESSION_KEY).catch(() => null);
+  const session = await sessionStore.getItem(SESSION_KEY).catch(() => null);
   return session?.includes('refresh_token') ?? false;
 }
 

@@ -1,8 +1,7 @@
 import { quietly } from '#/core/async';
-import { SESSION_KEY, supabase } from '#/core/backend';
+import { SESSION_KEY, sessionStore, supabase } from '#/core/backend';
 import { changeKept } from '#/core/kept';
 import { phone } from '#/core/keys';
-import { kv } from '#/core/kv';
 
 const leaving = new Set<(token: string) => unknown>();
 
@@ -16,12 +15,13 @@ export const onSignOut = (run: (token: string) => unknown): void => void leaving
 export async function signOut(): Promise<void> {
   const auth = supabase?.auth;
   if (!auth) return;
-  const token = (await kv.getJson<{ access_token?: string }>(SESSION_KEY))?.access_token;
+  const session = await sessionStore.getItem(SESSION_KEY).catch(() => null);
+  const token = session?.match(/"access_token":"([^"]+)/)?.[1];
   if (token) for (const run of leaving) quietly(() => run(token));
   // Forms would fill in this name and number for whoever has the phone next.
   quietly(() => changeKept(phone.localMember, () => null));
   // The client clears away what is no session, and tells all listeners that the member is signed out.
-  await kv.setText(SESSION_KEY, '{}');
+  await sessionStore.setItem(SESSION_KEY, '{}');
   await auth.getSession();
   if (token) quietly(() => auth.admin.signOut(token, 'local'));
 }
