@@ -634,7 +634,7 @@ async function attempt(who: string, sql: string, before = ''): Promise<string> {
     return rows.length || affectedRows ? '+' : '0';
   } catch (error) {
     const { code, message } = error as Error & { code?: string };
-    return code === '42501' || code === '23514' || message === 'banned'
+    return code === '42501' || code === '23514' || /^(banned|only leaders)/.test(message)
       ? '-'
       : code === '23505'
         ? '='

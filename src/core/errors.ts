@@ -45,6 +45,11 @@ const KNOWN: Known[] = [
     text: 'You are sending too fast. Wait a moment and try again.',
   },
   {
+    codes: ['only leaders make groups of more than 100'],
+    words: /groups of more than 100/,
+    text: 'Only church leaders make groups of more than 100 people.',
+  },
+  {
     // The rights refuse it, or the new row names one that is gone. The same words for both: nobody learns of a block.
     codes: ['42501', '23503'],
     words: /row-level security|foreign key/,

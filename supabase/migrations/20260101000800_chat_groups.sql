@@ -184,8 +184,7 @@ begin
   select g, p.id from public.profiles p where p.id = any (people) and not private.blocked(p.id)
   on conflict do nothing;
   if not public.is_admin() and (select count(*) from public.chat_group_members m where m.group_id = g) > 100 then
-    raise exception 'only leaders make groups of more than 100'
-      using errcode = 'insufficient_privilege';
+    raise exception 'only leaders make groups of more than 100';
   end if;
 end
 $$;
