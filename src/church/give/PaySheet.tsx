@@ -77,6 +77,8 @@ function Checkout({ title, link, leave, onDone }: CheckoutProps) {
             onDone();
             return false;
           }}
+          // In a browser, the church's own page says it.
+          onMessage={(said) => said === 'given' && onDone()}
         />
         {loading && (
           <View style={styles.waiting}>

@@ -10,6 +10,7 @@ export const TOLD = {
     200,
   ],
   incomplete: ['This sign-in link is not complete. Go back to the app and try again.', 400],
+  given: ['Thank you! You can close this page.', 200],
   nowhere: ['This link does not lead anywhere in the church app.', 404],
 } as const;
 

@@ -1,8 +1,9 @@
 import * as v from 'valibot';
-import { json, Refused, sentence } from '../_shared/answers.ts';
+import { json, Refused } from '../_shared/answers.ts';
 import { limit } from '../_shared/limit.ts';
 import { inParallel } from '../_shared/parallel.ts';
 import { afterwards, body, type Context, type Handler } from '../_shared/serve.ts';
+import { told } from '../_shared/told.ts';
 import { type Payment, type Provider, providerOf } from './provider.ts';
 
 const CURRENCIES = ['UGX', 'USD', 'KES', 'GBP', 'EUR'] as const;
@@ -231,8 +232,8 @@ async function settleOthers(context: Context): Promise<void> {
 /** Notices say only which order has news. They may come twice, late, or from a stranger. */
 async function notice(request: Request, context: Context): Promise<Response> {
   const said = new URL(request.url).searchParams;
-  const told = request.method === 'POST' ? await body(request, v.record(v.string(), v.unknown())) : {};
-  const of = (name: string) => said.get(name) ?? String(told[name] ?? '');
+  const sent = request.method === 'POST' ? await body(request, v.record(v.string(), v.unknown())) : {};
+  const of = (name: string) => said.get(name) ?? String(sent[name] ?? '');
   const id = of('OrderTrackingId');
   if (!/^[\w-]{1,200}$/.test(id)) throw new Refused('No order is named.');
   // A failure here is passed on, so that the provider sends its notice again.
@@ -249,7 +250,7 @@ async function respond(request: Request, context: Context): Promise<Response> {
   const said = new URL(request.url).searchParams;
   questions(context.address);
   if (said.has('ipn')) return notice(request, context);
-  if (request.method === 'GET') return sentence('Thank you! You can close this page.');
+  if (request.method === 'GET') return told(context, 'given');
   const asked = await body(request, Asked);
   if (asked.action === 'status') return json({ ready: providerOf(context) !== null });
   if (asked.action === 'verify') return json(await verify(asked.tx_ref, context));
