@@ -62,7 +62,8 @@ export function LeaderField({ label, value, onChange, title }: FieldProps) {
   const [picking, setPicking] = useState(false);
   // A member who was chosen just now leads nothing yet.
   const [picked, setPicked] = useState<Leader | null>(null);
-  const shown = picked?.id === value ? picked : people.find(({ id }) => id === value);
+  const known = people.find(({ id }) => id === value);
+  const shown = picked?.id === value ? picked : known;
   const name = shown?.name ?? 'Member';
   return (
     <View style={styles.field}>
@@ -94,6 +95,11 @@ export function LeaderField({ label, value, onChange, title }: FieldProps) {
           </Press>
         )}
       </View>
+      {shown && !known && (
+        <Text style={ui.mute}>
+          {name} can’t open Rivaderir Evavar yet. Senior leadership appoints them under Leaders.
+        </Text>
+      )}
       {picking && (
         <MemberPicker
           title={title}
