@@ -15,13 +15,14 @@ const LOST = 'The live disconnected. Check your internet.';
 
 function Room({ session, onLeave }: LiveRoomProps) {
   const isHost = session.role === 'host';
+  const ended = isHost ? 'The live has ended.' : 'The live has ended. Thank you for watching!';
   const { room, missing } = useRoom({
     session,
     sound: 'meeting',
     mic: isHost,
     cam: isHost,
     lines: 720,
-    onEnd: (reason) => onLeave(reason === 'deleted' ? 'The live has ended. Thank you for watching!' : LOST),
+    onEnd: (reason) => onLeave(reason === 'deleted' ? ended : LOST),
     onError(detail) {
       report(new Error(`live: ${detail}`), 'call');
       onLeave('The live could not connect. Check your internet and try again.');
