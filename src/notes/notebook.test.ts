@@ -96,6 +96,17 @@ it('keeps each member’s notes apart, and gives a guest’s to the first who si
   expect(notebook.notes.get().list?.find((each) => each.id === 'ann’s')?.body).toBe('last words');
 });
 
+it('shows what another phone has written as soon as the notebook is opened again', async () => {
+  const { notebook, signIn, titles, rows } = phone();
+  await signIn('ann');
+  await notebook.ready();
+  await vi.advanceTimersByTimeAsync(2000);
+  rows.set('sermon', note('sermon'));
+  notebook.open();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(titles()).toEqual(['sermon']);
+});
+
 it('writes nothing over what it can’t read, and tells who wants to add to it', async () => {
   kept.set('notes-v1/a', JSON.stringify(note('a')));
   const { notebook, titles } = phone();

@@ -269,7 +269,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     state,
     safe,
 
-    /** Reads the notebook, unless it is open; once more where that failed. */
+    /** Reads the notebook, once more where that failed. One that is open looks for what other phones have written. */
     open(): void {
       if (!following) {
         following = true;
@@ -282,7 +282,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       if (!opened && !opening) {
         owner = undefined;
         follow();
-      }
+      } else if (opened && owner) later(true, 0);
     },
 
     /** The notes as soon as they are read; rejects when they can't be. */
