@@ -561,6 +561,14 @@ const stories: [what: string, before: string, who: string, sql: string, outcome:
     '-',
   ],
   [
+    'a leader of another unit finds whom they were asked to visit',
+    `insert into sc_staff (user_id, role) values (@cat, 'department_head');
+    update sc_care set assigned_to = @cat where id = @visit`,
+    'cat',
+    `select from sc_care join sc_people on sc_people.id = person_id`,
+    '+',
+  ],
+  [
     'a report is sent by no answer, without its figure',
     '',
     'ben',

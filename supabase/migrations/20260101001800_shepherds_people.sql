@@ -179,6 +179,16 @@ create policy care on public.sc_care for all to authenticated
     exists (select from public.sc_people p where p.id = person_id)
     and (not confidential or created_by = (select auth.uid()) or (select private.sc_is_top())));
 
+-- Whom the caller was asked to care for: a task would wait unseen with a leader of another unit.
+create function private.sc_entrusted() returns setof uuid
+language sql stable security definer set search_path = '' as $$
+  select c.person_id from public.sc_care c
+  where c.assigned_to = auth.uid() and not c.confidential and private.sc_access()
+$$;
+grant execute on function private.sc_entrusted to authenticated;
+create policy entrusted on public.sc_people for all to authenticated
+  using (id in (select private.sc_entrusted()));
+
 -- Runs with the caller's own rights.
 create function public.sc_follow_ups() returns jsonb
 language sql stable set search_path = '' as $$
