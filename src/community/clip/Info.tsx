@@ -7,6 +7,7 @@ import { type FeedItem, folded } from '#/community/feed/post';
 import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Around, Press } from '#/core/kit';
+import { useWide } from '#/core/layout';
 import { ago } from '#/core/months';
 import { ScriptureText } from '#/core/ScriptureText';
 import { GOLD } from '#/core/theme';
@@ -61,12 +62,13 @@ export function Info({
   onHeight?(height: number): void;
 }) {
   const [open, setOpen] = useState(false);
+  const onSide = useWide().short;
   const { name, caption } = post;
   const toProfile = () => on.onProfile(post);
   return (
     <View
       onLayout={onHeight && (({ nativeEvent }) => onHeight(nativeEvent.layout.height))}
-      style={styles.info}
+      style={[styles.info, onSide && styles.besidePairs]}
     >
       {near && <VerseSpotlight caption={caption} />}
       <Around onPress={toProfile} style={styles.row}>
@@ -97,6 +99,7 @@ export function Info({
 
 const styles = StyleSheet.create({
   info: { position: 'absolute', left: 12, right: 78, bottom: FOOT, gap: 6, pointerEvents: 'box-none' },
+  besidePairs: { right: 142 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 6, alignSelf: 'flex-start', maxWidth: '100%' },
   name: { flexShrink: 1, color: '#FFFFFF', fontSize: 16.5, lineHeight: 22, fontWeight: '800', ...OVER_VIDEO },
   small: { color: '#FFFFFF', fontSize: 13.5, lineHeight: 18, fontWeight: '600', ...OVER_VIDEO },

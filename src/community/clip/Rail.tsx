@@ -8,6 +8,7 @@ import { Avatar } from '#/core/Avatar';
 import { short } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { useWide } from '#/core/layout';
 import { NATIVE } from '#/core/motion';
 import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
@@ -66,13 +67,14 @@ interface Props {
 /** What can be done with a clip, one below the other at its right edge. */
 export function Rail({ post, me, active, muted, on, heart }: Props) {
   const [picking, setPicking] = useState(false);
+  const onSide = useWide().short;
   const { name, avatar_path, has_story, following, my_reaction } = post;
   const react = (kind: ReactionKey) => {
     on.onReact(post, kind);
     heart.pop();
   };
   return (
-    <View style={styles.rail}>
+    <View style={[styles.rail, onSide && styles.pairs]}>
       <View>
         <Press
           aria-label={has_story ? `${name}'s story` : `${name}'s profile`}
@@ -160,6 +162,8 @@ export function Rail({ post, me, active, muted, on, heart }: Props) {
 
 const styles = StyleSheet.create({
   rail: { position: 'absolute', right: 6, bottom: 50, width: 60, alignItems: 'center', gap: 14 },
+  /** A phone on its side has no height for all of them. */
+  pairs: { width: 124, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
   button: { minWidth: 48, alignItems: 'center', gap: 1 },
   held: { opacity: 0.7 },
   sign: OVER_VIDEO,
