@@ -226,7 +226,7 @@ function TabBar({ tab, onTab }: { tab: TabKey; onTab(key: TabKey): void }) {
         return (
           <Press key={key} role="tab" aria-selected={on} onPress={() => onTab(key)} style={styles.tab}>
             <Icon name={on ? icon : `${icon}-outline`} size={20} color={on ? GOLD : DIM} />
-            <Text numberOfLines={1} style={[styles.label, on && styles.current]}>
+            <Text maxFontSizeMultiplier={1.15} numberOfLines={1} style={[styles.label, on && styles.current]}>
               {label}
             </Text>
             <View style={[styles.line, on && styles.under]} />

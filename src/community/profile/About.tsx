@@ -114,8 +114,14 @@ const useStyles = themed(({ colors }) => ({
     borderRadius: radius.pill,
     backgroundColor: colors.gold,
   },
-  badgeText: { color: colors.onGold, fontSize: size.tiny, fontWeight: '900', letterSpacing: 0.6 },
-  phone: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  badgeText: {
+    flexShrink: 1,
+    color: colors.onGold,
+    fontSize: size.tiny,
+    fontWeight: '900',
+    letterSpacing: 0.6,
+  },
+  phone: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
   whatsapp: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -11,6 +11,7 @@ import { Picture } from '#/core/Picture';
 import type { MemberCard } from '#/core/people';
 import { GOLD, radius, size, themed, useTheme } from '#/core/theme';
 import { avatarUrl } from '#/core/uploads';
+import { FitText } from '#/platform/FitText';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 import { StoryRing } from '#/social/StoryRing';
@@ -156,7 +157,9 @@ function Tile({ count, label }: { count: number; label: string }) {
   return (
     <View accessible aria-label={`${count} ${label}`} style={styles.tile}>
       <Text style={styles.count}>{short(count)}</Text>
-      <Text style={styles.label}>{label}</Text>
+      <FitText maxFontSizeMultiplier={1.15} style={styles.label}>
+        {label}
+      </FitText>
     </View>
   );
 }

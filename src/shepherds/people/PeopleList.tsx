@@ -115,7 +115,9 @@ export function PeopleList() {
                   <Card key={group} style={styles.tile}>
                     <Icon name={icon} size={18} color={GOLD} />
                     <Text style={styles.figure}>{fmt(countIn(counts, group))}</Text>
-                    <Text style={styles.label}>{label}</Text>
+                    <Text maxFontSizeMultiplier={1.15} style={styles.label}>
+                      {label}
+                    </Text>
                   </Card>
                 ))}
               </View>
