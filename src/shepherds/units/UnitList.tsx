@@ -83,7 +83,7 @@ export function UnitList() {
                 icon="add-circle"
                 title="Add a unit"
                 onPress={() => open({ sheet: 'editUnit', kind: kind ?? 'oc' })}
-                style={styles.words}
+                style={styles.button}
               />
               <Btn
                 small
@@ -92,7 +92,7 @@ export function UnitList() {
                 title="Import OCs"
                 busy={take.busy}
                 onPress={() => void take.go()}
-                style={styles.words}
+                style={styles.button}
               />
             </View>
           )}
@@ -185,7 +185,8 @@ const Row = memo(
 );
 
 const useStyles = themed(({ colors, dark }) => ({
-  buttons: { flexDirection: 'row', gap: 10 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  button: { flexGrow: 1 },
   heading: { flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 8 },
   words: { flex: 1, minWidth: 0 },
   card: { gap: 2, padding: 14 },
