@@ -50,7 +50,7 @@ export function Hub({ open, onExit, sayHello, scrolled }: Props) {
     <LinearGradient colors={['#FFD0DE', '#FFE4C4', '#FFF3D9']} style={styles.fill}>
       <View aria-hidden style={styles.sky}>
         {SKY.map((spec, i) => (
-          <Sprite key={i} spec={spec} w={width} h={SKY_HEIGHT} />
+          <Sprite key={i} spec={spec} w={width} h={SKY_HEIGHT} covered />
         ))}
       </View>
       <Scroller scrolled={scrolled}>

@@ -12,17 +12,25 @@ interface Props {
   /** Width of the scene. */
   w: number;
   h: number;
+  /** Other things lie over it: no key stops there. */
+  covered?: boolean;
 }
 
 /** A figure that moves by itself and answers a tap. */
-export const Sprite = memo(({ spec, w, h }: Props) => {
+export const Sprite = memo(({ spec, w, h, covered }: Props) => {
   const [what, , , , name, delay = 0] = spec;
   const box = boxOf(spec, w, h);
   const motion = motionOn(name, w, h);
   const pop = usePop();
 
   const figure = (
-    <Press aria-label={labelOf(what)} hitSlop={4} onPress={pop.play} style={styles.fill}>
+    <Press
+      aria-label={labelOf(what)}
+      tabIndex={covered ? -1 : 0}
+      hitSlop={4}
+      onPress={pop.play}
+      style={styles.fill}
+    >
       <Animated.View style={[styles.figure, pop.look]}>
         {what[0] === '@' ? (
           <Art name={what.slice(1)} size={box.width} />
