@@ -4,6 +4,7 @@ import {
   Keyboard,
   PanResponder,
   Pressable,
+  ScrollView,
   type StyleProp,
   StyleSheet,
   Text,
@@ -80,6 +81,8 @@ interface BottomSheetProps {
   max?: number;
   /** Can't be closed now, because something is being sent. */
   locked?: boolean;
+  /** All of it scrolls where the screen, or what the keyboard leaves of it, is too low. */
+  scrolls?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
@@ -91,6 +94,7 @@ function BottomPanel({
   label,
   max = 0.88,
   locked,
+  scrolls,
   style,
   children,
 }: BottomSheetProps & ReturnType<typeof useSlide>) {
@@ -153,7 +157,17 @@ function BottomPanel({
               </View>
             )}
           </View>
-          {children}
+          {scrolls ? (
+            <ScrollView
+              keyboardShouldPersistTaps="handled"
+              style={styles.scroll}
+              contentContainerStyle={styles.all}
+            >
+              {children}
+            </ScrollView>
+          ) : (
+            children
+          )}
         </Animated.View>
       </Moving>
     </>
@@ -162,7 +176,7 @@ function BottomPanel({
 
 /**
  * A sheet from the bottom edge, as high as its content. The dimmed part, the back button, the close button and a pull
- * at its head close it. Content that can grow longer than the screen brings its own scrolling list.
+ * at its head close it. What is higher than a phone on its side scrolls: as a whole, or with a list of its own.
  */
 export function BottomSheet(props: BottomSheetProps) {
   const slide = useSlide(props.onClose, props.locked);
@@ -321,6 +335,9 @@ const useStyles = themed(({ colors }) => ({
     paddingHorizontal: 20,
     userSelect: 'none',
   },
+  // Wider than the content, whose shadows it would cut.
+  scroll: { flexGrow: 0, flexShrink: 1, marginHorizontal: -20, marginVertical: -12 },
+  all: { gap: 12, paddingHorizontal: 20, paddingVertical: 12 },
   bar: {
     alignSelf: 'center',
     width: 40,

@@ -24,7 +24,7 @@ export function MoreSheet({ note, canUndo, onClose, ...act }: Props) {
     action();
   };
   return (
-    <BottomSheet title={titleOf(note)} onClose={onClose}>
+    <BottomSheet scrolls title={titleOf(note)} onClose={onClose}>
       {!isTrash && (
         <SheetRow
           icon="sparkles"

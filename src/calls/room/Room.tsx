@@ -202,7 +202,7 @@ function LeaveSheet({ meeting, onClose, onLeave }: LeaveProps) {
     onLeave('You ended the meeting for everyone.');
   });
   return (
-    <BottomSheet title="Leave the meeting?" onClose={onClose}>
+    <BottomSheet scrolls title="Leave the meeting?" onClose={onClose}>
       <Button
         title="End meeting for everyone"
         disabled={end.busy}

@@ -91,7 +91,7 @@ export function PostComposer(props: Props) {
   const [leave, question] = useLeaving('Leave without posting?', begun, onClose);
 
   return (
-    <BottomSheet title={titleOf(props)} onClose={leave} locked={post.busy}>
+    <BottomSheet scrolls title={titleOf(props)} onClose={leave} locked={post.busy}>
       {media ? (
         <View style={styles.ready}>
           <Icon name={media.kind === 'video' ? 'film' : 'image'} size={24} color={colors.gold} />

@@ -17,7 +17,7 @@ export function FeedbackSheet({ query, onClose }: { query: string; onClose(): vo
     setSent(true);
   };
   return (
-    <BottomSheet title="Share feedback" onClose={onClose}>
+    <BottomSheet scrolls title="Share feedback" onClose={onClose}>
       {sent ? (
         <Text role="status" style={ui.body}>
           Thank you for helping us make search better.
