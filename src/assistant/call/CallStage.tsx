@@ -1,12 +1,12 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { type ReactNode, useEffect, useState } from 'react';
-import { Animated, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { RozuOrb } from '#/assistant/motion/RozuOrb';
 import { useFaces } from '#/core/fonts';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { useInsets } from '#/core/layout';
+import { useInsets, useWide } from '#/core/layout';
 import { FadeLayer } from '#/core/sheets';
 import { size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
@@ -44,7 +44,7 @@ export function CallStage(props: Props) {
   const { bold } = useFaces();
   const insets = useInsets();
   const inside = useFocusInside<View>();
-  const { width, height } = useWindowDimensions();
+  const { width, height, short } = useWide();
   // Its height never changes in a call, so that Veyla stays where she is.
   const foot = Math.max(84, height * 0.15);
   const room = Math.min(width - 40, height - insets.top - insets.bottom - foot - REST);
@@ -72,10 +72,15 @@ export function CallStage(props: Props) {
           </View>
           <Text style={styles.time}>{mmss(seconds)}</Text>
         </View>
-        <Text role="heading" style={[styles.name, bold]}>
-          Veyla
-        </Text>
-        <Text style={styles.under}>Your Bible & faith companion</Text>
+        {/* Where the screen is low, she would stand on them. */}
+        {!short && (
+          <>
+            <Text role="heading" style={[styles.name, bold]}>
+              Veyla
+            </Text>
+            <Text style={styles.under}>Your Bible & faith companion</Text>
+          </>
+        )}
         <View style={styles.middle}>
           <Press
             aria-label={orbLabel}
