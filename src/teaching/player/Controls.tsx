@@ -176,7 +176,9 @@ export function Controls(props: Props) {
             })}
             style={[styles.cc, state.cc && styles.on]}
           >
-            <Text style={[styles.ccText, state.cc && styles.onText]}>CC</Text>
+            <Text allowFontScaling={false} style={[styles.ccText, state.cc && styles.onText]}>
+              CC
+            </Text>
           </Press>
           <View>
             <Sign
