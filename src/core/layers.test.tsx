@@ -1,13 +1,15 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
+import { View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Confirm } from '#/core/Confirm';
-import { LayerHost } from '#/core/Layer';
+import { Layer, LayerHost } from '#/core/Layer';
 import { keyboard } from '#/core/layout';
 import { closeTopLayer } from '#/core/navigation';
 import { PopMenu } from '#/core/PopMenu';
 import { BottomSheet } from '#/core/sheets';
+import { useFocusInside } from '#/platform/focus';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
@@ -38,6 +40,32 @@ test('a menu leaves out empty entries, closes at once and acts a moment later', 
   expect(done).toEqual(['closed', 'Mute']);
   act(() => void closeTopLayer());
   expect(done).toEqual(['closed', 'Mute', 'closed']);
+});
+
+function Page() {
+  const inside = useFocusInside<View>();
+  return (
+    <Layer>
+      <View ref={inside} role="dialog" />
+    </Layer>
+  );
+}
+
+test('what opens over the screen takes the keyboard along, and gives it back', () => {
+  const app = (open: boolean) => (
+    <>
+      <View role="button" tabIndex={0} />
+      {open && <Page />}
+      <LayerHost />
+    </>
+  );
+  const { rerender } = render(app(false));
+  const focused = () => document.activeElement?.getAttribute('role');
+  screen.getByRole('button').focus();
+  rerender(app(true));
+  expect(focused()).toBe('dialog');
+  rerender(app(false));
+  expect(focused()).toBe('button');
 });
 
 test('a question closes before it acts, and cancels by button or back', () => {

@@ -1,4 +1,4 @@
-import { type KeyboardEvent as KeyEvent, useEffect, useRef, useState } from 'react';
+import { type KeyboardEvent as KeyEvent, type RefCallback, useEffect, useState } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
 const CHOICES = ['switch', 'checkbox', 'radio', 'tab', 'menuitem'].map((role) => `div[role=${role}]`).join();
@@ -30,7 +30,7 @@ if (typeof document !== 'undefined') {
       screen.focus({ preventScroll: true });
     }, 60);
   document.addEventListener('click', follow, true);
-  document.addEventListener('keydown', (event) => event.key === 'Escape' && follow(event), true);
+  document.addEventListener('keydown', (event) => /^(Escape|Enter)$/.test(event.key) && follow(event), true);
 }
 
 const quiet = { shown: false, events: {} as { onFocus?(): void; onBlur?(): void } };
@@ -70,11 +70,12 @@ const STOPS = 'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:
 
 /** The ref of a dialog, which keeps the keyboard inside while it is open and then gives the focus back. */
 export function useFocusInside<Host>() {
-  const host = useRef<Host>(null);
+  // A layer draws its content elsewhere, when the effects of whoever opened it have run.
+  const [host, setHost] = useState<Host | null>(null);
   // Read while drawing: a field inside that takes the focus by itself has it before any effect runs.
   const [before] = useState(() => document.activeElement as HTMLElement | null);
   useEffect(() => {
-    const box = host.current as HTMLElement | null;
+    const box = host as HTMLElement | null;
     if (!box) return;
     if (!box.ariaLabel) box.ariaLabel = box.querySelector('h1')?.textContent ?? null;
     const now = document.activeElement;
@@ -104,6 +105,6 @@ export function useFocusInside<Host>() {
       const below = [...document.querySelectorAll<HTMLElement>('[aria-modal]')].at(-1);
       (before === document.body ? below : before)?.focus({ preventScroll: true });
     };
-  }, []);
-  return host;
+  }, [host]);
+  return setHost as RefCallback<unknown>;
 }
