@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { callStyles } from '#/calls/callStyles';
 import { Avatar } from '#/core/Avatar';
+import { useWide } from '#/core/layout';
 import { ease } from '#/core/motion';
 import type { Person } from '#/core/people';
 import { GOLD } from '#/core/theme';
@@ -15,7 +16,7 @@ const BEAT = [
 ];
 
 /** Two rings that spread around what stands inside. */
-function Pulse({ size = 150, on = true, children }: { size?: number; on?: boolean; children: ReactNode }) {
+function Pulse({ size, on, children }: { size: number; on: boolean; children: ReactNode }) {
   const ring: ViewStyle = {
     position: 'absolute',
     width: size,
@@ -56,11 +57,13 @@ export function Portrait({
   pulse: boolean;
   children: ReactNode;
 }) {
+  // On a phone on its side the buttons need the room.
+  const picture = useWide().short ? 56 : 140;
   return (
     <View style={styles.portrait}>
-      <Pulse on={pulse}>
+      <Pulse size={picture + 10} on={pulse}>
         <View style={styles.ring}>
-          <Avatar path={partner.avatar_path} name={partner.name} size={140} />
+          <Avatar path={partner.avatar_path} name={partner.name} size={picture} />
         </View>
       </Pulse>
       <VerifiedName
