@@ -1,4 +1,4 @@
-const { withGradleProperties } = require('expo/config-plugins');
+const { withGradleProperties, withStringsXml } = require('expo/config-plugins');
 
 const { ANDROID_PACKAGE, ANDROID_VERSION_CODE, EXPO_PUBLIC_SUPABASE_URL, GOOGLE_SERVICES_FILE, UPDATES_URL } =
   process.env;
@@ -8,6 +8,18 @@ const withRoomyStore = (config) =>
   withGradleProperties(config, (gradle) => {
     gradle.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '64' });
     return gradle;
+  });
+
+/**
+ * The notice of a shared screen takes its sign from this name only. Without one Android shows a notice of its own, which
+ * offers to stop the app.
+ */
+const withSharingSign = (config) =>
+  withStringsXml(config, (texts) => {
+    texts.modResults.resources.drawable = [
+      { $: { name: 'ic_notification' }, _: '@drawable/notification_icon' },
+    ];
+    return texts;
   });
 
 const cameraText = 'Allow Halvo Orvane to take pictures and videos that you share.';
@@ -79,6 +91,7 @@ const config = {
     ],
     ['@livekit/react-native-expo-plugin', { android: { enableScreenShareService: true } }],
     withRoomyStore,
+    withSharingSign,
   ],
   experiments: { tsconfigPaths: true },
 };
