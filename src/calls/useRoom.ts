@@ -35,9 +35,10 @@ export function useRoom(wishes: RoomWishes): Stay {
     let isGone = false;
     let joined: RoomClient | null = null;
     const { session, sound, mic, cam, lines } = newest.current;
+    // A call without the right loudspeaker is still a call.
+    const sounding = startSound(sound).catch(() => {});
     const enter = async () => {
-      // A call without the right loudspeaker is still a call.
-      await startSound(sound).catch(() => {});
+      await sounding;
       if (isGone) return;
       const client = await joinRoom({
         ...session,
@@ -63,7 +64,8 @@ export function useRoom(wishes: RoomWishes): Stay {
     return () => {
       isGone = true;
       joined?.leave();
-      quietly(stopSound);
+      // Whoever hangs up while the phone still asks would leave its sound in the state of a call.
+      quietly(() => sounding.then(stopSound));
     };
   }, []);
   return { room, missing };
