@@ -101,8 +101,6 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
   const main = other?.screen ?? other?.camera;
   const status = phase === 'reconnecting' ? 'Reconnecting…' : callStatus(state, seconds);
 
-  useEffect(() => quietly(() => routeSound(video ? 'speaker' : 'earpiece')), []);
-
   const route = () => {
     setLoud(!isLoud);
     quietly(() => routeSound(isLoud ? 'earpiece' : 'speaker'));

@@ -50,8 +50,13 @@ export const stopSound = async (): Promise<void> => livekit()?.AudioSession.stop
 
 /** Whether the member can choose between the loudspeaker and the earpiece. */
 export const canRoute = true;
-export const routeSound = async (to: 'speaker' | 'earpiece'): Promise<void> =>
-  livekit()?.AudioSession.selectAudioOutput(to);
+/** Who wears headphones hears the quiet way there. */
+export async function routeSound(to: 'speaker' | 'earpiece'): Promise<void> {
+  const session = livekit()?.AudioSession;
+  const known = (await session?.getAudioOutputs()) ?? [];
+  const worn = ['bluetooth', 'headset'].find((one) => known.includes(one));
+  await session?.selectAudioOutput((to === 'earpiece' && worn) || to);
+}
 
 const camera = lazy('ExpoCamera', () => require('expo-camera') as typeof import('expo-camera'));
 
