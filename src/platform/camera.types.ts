@@ -9,5 +9,5 @@ export interface CameraProps {
 export interface CameraPermission {
   /** Null until it is known. */
   granted: boolean | null;
-  ask(): Promise<boolean>;
+  ask(): Promise<void>;
 }

@@ -66,7 +66,6 @@ export function useCameraPermission(): CameraPermission {
         () => false,
       );
       setGranted(given);
-      return given;
     },
   };
 }
