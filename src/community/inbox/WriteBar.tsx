@@ -9,7 +9,7 @@ import { useKeyboardHeight } from '#/core/layout';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { objectPath, upload } from '#/core/uploads';
-import { pickPhotos } from '#/platform/photos';
+import { pickPhotos, resizePhoto } from '#/platform/photos';
 import { stickerCode } from '#/social/bodies';
 import type { MessagePayload } from '#/social/message';
 import { describeAsset } from '#/social/people/messages';
@@ -62,13 +62,15 @@ export function WriteBar({
   };
   const sendMedia = async () => {
     setTray(false);
-    const picked = await pickPhotos({ kind: 'both', many: true, max: 10, quality: 0.85 }).catch(() => null);
+    // Full quality: less of it would take the motion out of GIFs, and still pictures are made smaller below.
+    const picked = await pickPhotos({ kind: 'both', many: true, max: 10, quality: 1 }).catch(() => null);
     if (!picked?.length) return;
     setBusy(true);
     for (const asset of picked) {
       const { kind, ext, type, body } = describeAsset(asset);
       try {
-        const media_path = await upload('posts', objectPath(me, ext, 'm-'), asset.uri, type);
+        const { uri } = ext === 'jpg' ? await resizePhoto(asset.uri, { width: 1600, quality: 0.85 }) : asset;
+        const media_path = await upload('posts', objectPath(me, ext, 'm-'), uri, type);
         await send({ kind, body, media_path }, null);
       } catch (error) {
         talk.warn(plainError(error));
