@@ -3,7 +3,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import type { Method } from '#/church/give/options';
 import { Icon } from '#/core/Icon';
 import { IconButton, useUi } from '#/core/kit';
-import { useInsets } from '#/core/layout';
+import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { SlidePage } from '#/core/sheets';
 import { size, Theme, themed, useTheme } from '#/core/theme';
 import { WebPage } from '#/platform/WebPage';
@@ -53,9 +53,10 @@ function Checkout({ title, link, leave, onDone }: CheckoutProps) {
   const ui = useUi();
   const { colors } = useTheme();
   const insets = useInsets();
+  const keyboard = useKeyboardHeight();
   const [loading, setLoading] = useState(true);
   return (
-    <View style={[styles.page, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
+    <View style={[styles.page, { paddingTop: insets.top, paddingBottom: Math.max(keyboard, insets.bottom) }]}>
       <View style={styles.head}>
         <IconButton icon="close" label="Close" onPress={leave} />
         <View style={styles.names}>
