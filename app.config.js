@@ -1,4 +1,9 @@
-const { withGradleProperties, withStringsXml } = require('expo/config-plugins');
+const {
+  CodeGenerator,
+  withGradleProperties,
+  withMainActivity,
+  withStringsXml,
+} = require('expo/config-plugins');
 
 const { ANDROID_PACKAGE, ANDROID_VERSION_CODE, EXPO_PUBLIC_SUPABASE_URL, GOOGLE_SERVICES_FILE, UPDATES_URL } =
   process.env;
@@ -20,6 +25,48 @@ const withSharingSign = (config) =>
       { $: { name: 'ic_notification' }, _: '@drawable/notification_icon' },
     ];
     return texts;
+  });
+
+/**
+ * Android brings an app that it had ended back with the link or notice that once began it, and tells it of the one that
+ * was just tapped before anything listens.
+ */
+const withNewestTap = (config) =>
+  withMainActivity(config, (activity) => {
+    // Once, however often the project is made anew.
+    const put = (tag, anchor, newSrc) => {
+      const { contents: src } = activity.modResults;
+      const merged = CodeGenerator.mergeContents({ tag, src, newSrc, anchor, offset: 0, comment: '//' });
+      activity.modResults.contents = merged.contents;
+    };
+    put(
+      'newest-tap-imports',
+      /^import android\.os\.Build$/m,
+      `import android.content.Intent
+import com.facebook.react.ReactInstanceEventListener
+import com.facebook.react.bridge.ReactContext`,
+    );
+    put(
+      'newest-tap',
+      /override fun onCreate\(/,
+      `  override fun onNewIntent(intent: Intent) {
+    setIntent(intent)
+    val host = reactHost
+    if (host.currentReactContext != null) return super.onNewIntent(intent)
+    host.addReactInstanceEventListener(object : ReactInstanceEventListener {
+      override fun onReactContextInitialized(context: ReactContext) {
+        host.removeReactInstanceEventListener(this)
+        super@MainActivity.onNewIntent(intent)
+      }
+    })
+  }`,
+    );
+    put(
+      'newest-tap-start',
+      /super\.onCreate\(null\)/,
+      '    if (savedInstanceState != null) intent = Intent(Intent.ACTION_MAIN)',
+    );
+    return activity;
   });
 
 const cameraText = 'Allow Halvo Orvane to take pictures and videos that you share.';
@@ -92,6 +139,7 @@ const config = {
     ['@livekit/react-native-expo-plugin', { android: { enableScreenShareService: true } }],
     withRoomyStore,
     withSharingSign,
+    withNewestTap,
   ],
   experiments: { tsconfigPaths: true },
 };
