@@ -63,6 +63,9 @@ interface Options {
   build?: string;
 }
 
+/** What the app fetches for minutes after a first start. */
+export const BIBLE_DATA = /\/functions\/v1\/bible|\/bibles\/(il|xref2)\//;
+
 /** Whatever is recorded, this is what was said. */
 const SPOKEN = { SPOKEN_WORDS: 'all things work together for good to them that love God' };
 
@@ -129,23 +132,32 @@ async function openPhone(
   context.setDefaultTimeout(30_000);
   // The runner names inner functions through a helper that a page doesn't have.
   await context.addInitScript('globalThis.__name = (it) => it');
-  if (!view.bibles)
-    await context.route(/\/functions\/v1\/bible|\/bibles\/(il|xref2)\//, (route) => route.abort());
+  if (!view.bibles) await context.route(BIBLE_DATA, (route) => route.abort());
   await prepare?.(context);
   const page = await context.newPage();
-  const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light', ...view.kept };
-  if (!firstStart) {
-    // As after an earlier visit: no intro, and the guide was put off.
-    kept['quiet-update-v1'] = JSON.stringify({ tab: screen, at: Date.now() });
-    kept.notify_setup_v1 = JSON.stringify({ at: Date.now(), done: true });
-  }
-  if (who !== 'guest')
-    kept[`sb-${new URL(host.url).hostname.split('.')[0]}-auth-token`] = await session(host, who);
+  const kept = { ...(await keptBy(host, who, { dark, screen, firstStart })), ...view.kept };
   // The store of the app, filled before its first start: any page of the same address will do.
   await page.goto(`${host.url}/nothing.txt`);
   await page.evaluate(fillStore, kept);
   await page.goto(screen === 'kit' ? `${host.url}/#kit` : host.url);
   return page;
+}
+
+/** What the app has kept on the phone of somebody who was here before. */
+export async function keptBy(
+  host: TestHost,
+  who: Who,
+  { dark, screen, firstStart }: Pick<View, 'dark' | 'screen' | 'firstStart'>,
+): Promise<Record<string, string>> {
+  const kept: Record<string, string> = { 'theme-v1': dark ? 'dark' : 'light' };
+  if (!firstStart) {
+    // No intro, and the guide was put off.
+    kept['quiet-update-v1'] = JSON.stringify({ tab: screen, at: Date.now() });
+    kept.notify_setup_v1 = JSON.stringify({ at: Date.now(), done: true });
+  }
+  if (who !== 'guest')
+    kept[`sb-${new URL(host.url).hostname.split('.')[0]}-auth-token`] = await session(host, who);
+  return kept;
 }
 
 function fillStore(values: Record<string, string>): Promise<void> {

@@ -12,6 +12,8 @@ import { needBrowser } from './browser.ts';
 
 const out = '.local/test';
 mkdirSync(out, { recursive: true });
+/** Compiles scripts for the phones' engine. */
+const HERMES = `node_modules/hermes-compiler/hermesc/${process.platform === 'darwin' ? 'osx' : 'linux64'}-bin/hermesc`;
 
 interface Result {
   passed: number;
@@ -98,12 +100,16 @@ const steps: Record<string, () => Promise<Result>> = {
   unit: () => tests('unit', ''),
   // Part of `unit`; by itself for another backend than this machine's.
   contract: () => tests('contract', 'local/contract --no-file-parallelism'),
-  android: () =>
-    check(
+  android: async () => {
+    const built = await check(
       'Android script bundle',
       // As the phone's build does it. That refuses two files whose names differ in their ending only.
-      `rm -rf ${out}/android && mkdir -p ${out}/android && npx expo export:embed --platform android --dev false --bytecode --entry-file index.ts --bundle-output ${out}/android/app.js --assets-dest ${out}/android/res > ${out}/android.log 2>&1 && ! grep -iE '^ *(warn|error)' ${out}/android.log && ! ls ${out}/android/res/raw | sed 's/\\.[^.]*$//' | sort | uniq -d | grep .`,
-    ),
+      `rm -rf ${out}/android && mkdir -p ${out}/android && npx expo export:embed --platform android --dev false --minify false --entry-file index.ts --bundle-output ${out}/android/app.js --sourcemap-output ${out}/android/app.js.map --assets-dest ${out}/android/res > ${out}/android.log 2>&1 && ! grep -iE '^ *(warn|error)' ${out}/android.log && ! ls ${out}/android/res/raw | sed 's/\\.[^.]*$//' | sort | uniq -d | grep . && ${HERMES} -w -O0 -emit-binary -out /dev/null ${out}/android/app.js`,
+    );
+    if (built.failed) return built;
+    const opened = await check('Android scripts open every page', 'npx tsx tests/phone/check.ts');
+    return { passed: built.passed + opened.passed, failed: opened.failed };
+  },
   project: () =>
     check(
       'Android project',
