@@ -1,5 +1,6 @@
 const {
   CodeGenerator,
+  withAppBuildGradle,
   withGradleProperties,
   withMainActivity,
   withStringsXml,
@@ -27,19 +28,38 @@ const withSharingSign = (config) =>
     return texts;
   });
 
+/** Puts lines before the anchor: once, however often the project is made anew. */
+const put = (file, tag, anchor, newSrc) => {
+  const merge = { tag, src: file.contents, newSrc, anchor, offset: 0, comment: '//' };
+  file.contents = CodeGenerator.mergeContents(merge).contents;
+};
+
+/**
+ * Gradle sees neither the settings nor the data that go into the scripts. It would take those of the build before, with
+ * the old address of the backend, and date the package so that scripts fetched for the last one pass for newer.
+ */
+const withFreshScripts = (config) =>
+  withAppBuildGradle(config, (gradle) => {
+    put(
+      gradle.modResults,
+      'fresh-scripts',
+      /^dependencies \{/m,
+      `tasks.matching { it.name ==~ /create.+(JsAndAssets|UpdatesResources)/ }.configureEach {
+    outputs.upToDateWhen { false }
+}`,
+    );
+    return gradle;
+  });
+
 /**
  * Android brings an app that it had ended back with the link or notice that once began it, and tells it of the one that
  * was just tapped before anything listens.
  */
 const withNewestTap = (config) =>
   withMainActivity(config, (activity) => {
-    // Once, however often the project is made anew.
-    const put = (tag, anchor, newSrc) => {
-      const { contents: src } = activity.modResults;
-      const merged = CodeGenerator.mergeContents({ tag, src, newSrc, anchor, offset: 0, comment: '//' });
-      activity.modResults.contents = merged.contents;
-    };
+    const file = activity.modResults;
     put(
+      file,
       'newest-tap-imports',
       /^import android\.os\.Build$/m,
       `import android.content.Intent
@@ -47,6 +67,7 @@ import com.facebook.react.ReactInstanceEventListener
 import com.facebook.react.bridge.ReactContext`,
     );
     put(
+      file,
       'newest-tap',
       /override fun onCreate\(/,
       `  override fun onNewIntent(intent: Intent) {
@@ -62,6 +83,7 @@ import com.facebook.react.bridge.ReactContext`,
   }`,
     );
     put(
+      file,
       'newest-tap-start',
       /super\.onCreate\(null\)/,
       '    if (savedInstanceState != null) intent = Intent(Intent.ACTION_MAIN)',
@@ -139,6 +161,7 @@ const config = {
     ['@livekit/react-native-expo-plugin', { android: { enableScreenShareService: true } }],
     withRoomyStore,
     withSharingSign,
+    withFreshScripts,
     withNewestTap,
   ],
   experiments: { tsconfigPaths: true },
