@@ -9,10 +9,17 @@ const {
 const { ANDROID_PACKAGE, ANDROID_VERSION_CODE, EXPO_PUBLIC_SUPABASE_URL, GOOGLE_SERVICES_FILE, UPDATES_URL } =
   process.env;
 
-/** The phone's key-value store holds 6 MB by default: too little for years of notes, marks and cached chats. */
-const withRoomyStore = (config) =>
+const gradleProperties = {
+  // The phone's key-value store holds 6 MB by default: too little for years of notes, marks and cached chats.
+  AsyncStorage_db_size_in_MB: '64',
+  // Members load the whole package, and no phone runs the code for other processors.
+  reactNativeArchitectures: 'armeabi-v7a,arm64-v8a',
+};
+
+const withOwnProperties = (config) =>
   withGradleProperties(config, (gradle) => {
-    gradle.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '64' });
+    const own = Object.entries(gradleProperties).map(([key, value]) => ({ type: 'property', key, value }));
+    gradle.modResults = gradle.modResults.filter(({ key }) => !(key in gradleProperties)).concat(own);
     return gradle;
   });
 
@@ -159,7 +166,7 @@ const config = {
       },
     ],
     ['@livekit/react-native-expo-plugin', { android: { enableScreenShareService: true } }],
-    withRoomyStore,
+    withOwnProperties,
     withSharingSign,
     withFreshScripts,
     withNewestTap,
