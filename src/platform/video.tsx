@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { onForeground } from '#/platform/appState';
 import { type PlayState, STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
 import { useHushed } from '#/platform/hush';
@@ -74,7 +75,12 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
     };
   }, [player]);
 
-  useEffect(() => quietly(() => (playing ? player.play() : player.pause())), [player, playing]);
+  useEffect(() => {
+    const follow = () => quietly(() => (playing ? player.play() : player.pause()));
+    follow();
+    // The phone stops every film when the app leaves the front. One with buttons then waits for the member.
+    return props.controls ? undefined : onForeground(follow);
+  }, [player, playing, props.controls]);
   useEffect(
     () =>
       quietly(() => {
