@@ -8,8 +8,10 @@ import {
   type TrackPublication,
   VideoPresets,
 } from 'livekit-client';
+import { onForeground } from '#/platform/appState';
 import type {
   ChatLine,
+  Facing,
   Hear,
   Participant,
   Picture,
@@ -138,6 +140,19 @@ export function joinLivekit(options: RoomOptions): RoomClient {
     update();
   };
 
+  /** Takes its pictures anew; false without a camera that is on. */
+  async function openCamera(options?: { facingMode: Facing }): Promise<boolean> {
+    const track = me.getTrackPublication(Track.Source.Camera)?.videoTrack;
+    if (!track || track.isMuted || !('restartTrack' in track)) return false;
+    await (track.restartTrack as (options?: object) => Promise<void>)(options);
+    update();
+    return true;
+  }
+  // Android takes the camera from an app that is away, and doesn't give it back: the others would see a still picture.
+  const stopReturns = globalThis.document
+    ? () => {}
+    : onForeground(() => void openCamera().catch(() => onSilent?.('cam')));
+
   room.connect(url, token).then(
     () => {
       if (isOver) return;
@@ -160,13 +175,7 @@ export function joinLivekit(options: RoomOptions): RoomClient {
       return () => void listeners.delete(listener);
     },
     turn,
-    async face(facingMode) {
-      const track = me.getTrackPublication(Track.Source.Camera)?.videoTrack;
-      if (!track || track.isMuted || !('restartTrack' in track)) return false;
-      await (track.restartTrack as (options: object) => Promise<void>)({ facingMode });
-      update();
-      return true;
-    },
+    face: (facingMode) => openCamera({ facingMode }),
     send: (topic, data, reliable) =>
       me.publishData(new TextEncoder().encode(JSON.stringify(data)), { reliable, topic }),
     hear(listener) {
@@ -177,6 +186,7 @@ export function joinLivekit(options: RoomOptions): RoomClient {
       await me.sendChatMessage(text);
     },
     leave() {
+      stopReturns();
       if (isOver) return;
       isOver = true;
       room.disconnect();
