@@ -14,6 +14,10 @@ export function makeSounds() {
     }
     return audio;
   };
+  // The breeze would go on while the app is away.
+  document.addEventListener('visibilitychange', () => {
+    (document.hidden ? audio?.suspend() : audio?.resume())?.catch(() => {});
+  });
   const sounding = (play: (on: AudioContext, now: number) => void) => () => {
     const on = wake();
     if (on) play(on, on.currentTime);
