@@ -5,7 +5,7 @@ import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
 import { alone } from '#/platform/alone';
-import { files, readPicked, removePicked } from '#/platform/files';
+import { files, removePicked } from '#/platform/files';
 import type { Draft } from '#/social/composer/draft';
 
 /** A recording or file that did not go out, kept until the member sends or deletes it. */
@@ -71,7 +71,7 @@ export async function keepUnsent(
   items.set((all) => [...all, item]);
   const copy = `unsent/${id}`;
   try {
-    await files.writeBytes(copy, await readPicked(file.uri));
+    await files.copy(file.uri, copy);
   } catch {
     // On a full phone the file can't be copied; the original is there for as long as the app runs.
     return item;
