@@ -152,6 +152,30 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   await joan.unroute(CATCH_UP);
 });
 
+test('a phone that slept hears live again within seconds, though nobody told it that its connection was lost', async () => {
+  const lines: { lost: boolean }[] = [];
+  const page = await app.phone('member', {
+    prepare: (context) =>
+      context.routeWebSocket(/realtime/, (phone) => {
+        const line = { lost: false };
+        lines.push(line);
+        const backend = phone.connectToServer();
+        phone.onMessage((said) => line.lost || backend.send(said));
+        backend.onMessage((said) => line.lost || phone.send(said));
+      }),
+  });
+  await expect.poll(() => lines.length).toBe(1);
+  lines[0]!.lost = true;
+  await page.evaluate(() => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+  await expect.poll(() => lines.length, { timeout: 15_000 }).toBe(2);
+  await page.context().close();
+});
+
 test('a keyboard alone answers a message, and is never left without a place', async () => {
   const focused = () => ruth.evaluate(() => document.activeElement?.tagName);
   const message = ruth.getByRole('group').first();

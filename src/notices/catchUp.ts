@@ -2,8 +2,12 @@ import { type DependencyList, useEffect, useRef } from 'react';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
 import { isForeground, onForeground } from '#/platform/appState';
+import { pause } from '#/platform/waiting';
 
 const WAKE = 20_000;
+const SETTLE = 500;
+/** So long a living connection may take to answer. */
+const ANSWER = 5000;
 const reloads = new Set<() => unknown>();
 let installed = false;
 
@@ -15,11 +19,27 @@ async function wake(): Promise<void> {
   if (!supabase.realtime.isConnected()) supabase.realtime.connect();
 }
 
+/**
+ * Nobody tells a phone that its live connection was lost while it slept, and the client would believe in it for half a
+ * minute more.
+ */
+async function feel(): Promise<void> {
+  if (!supabase) return;
+  const { realtime } = supabase;
+  // The client's own beat may be due in this very moment, and a second one counts the first as lost.
+  await pause(SETTLE);
+  if (!realtime.pendingHeartbeatRef) await realtime.sendHeartbeat();
+  const beat = realtime.pendingHeartbeatRef;
+  await pause(ANSWER);
+  if (beat && beat === realtime.pendingHeartbeatRef) await realtime.sendHeartbeat();
+}
+
 function install() {
   if (installed) return;
   installed = true;
   onForeground(() => {
     quietly(wake);
+    quietly(feel);
     for (const reload of reloads) quietly(reload);
   });
   setInterval(() => {
