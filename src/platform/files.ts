@@ -149,6 +149,20 @@ function parsed(text: string | null, check?: Check): unknown {
   }
 }
 
+/** A dead network can hold a request for ever, and with it all files behind it. */
+const PATIENCE = 60_000;
+
+async function answerOf(url: string): Promise<{ status: number; ok: boolean; text: string }> {
+  const stop = new AbortController();
+  const late = setTimeout(() => stop.abort(), PATIENCE);
+  try {
+    const response = await fetch(url, { signal: stop.signal });
+    return { status: response.status, ok: response.ok, text: await response.text() };
+  } finally {
+    clearTimeout(late);
+  }
+}
+
 /**
  * A JSON file of a public bucket, fetched once and then kept under the path. Null when the bucket has no
  * such file; rejects when it could not be had, or was not what `check` wants.
@@ -156,10 +170,9 @@ function parsed(text: string | null, check?: Check): unknown {
 export async function bucketFile(url: string, path: string, check?: Check): Promise<unknown> {
   const kept = parsed(await files.readText(path), check);
   if (kept !== null) return kept;
-  const response = await fetch(url);
-  if (response.status === 404 || response.status === 400) return null;
-  if (!response.ok) throw new Error(`HTTP ${response.status}`);
-  const text = await response.text();
+  const { status, ok, text } = await answerOf(url);
+  if (status === 404 || status === 400) return null;
+  if (!ok) throw new Error(`HTTP ${status}`);
   const value = parsed(text, check);
   if (value === null) throw new Error('The file that arrived can not be read');
   await files.writeText(path, text).catch(() => {});
