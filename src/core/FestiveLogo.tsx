@@ -60,6 +60,7 @@ function Dressed({ size, heartColor }: { size: number; heartColor?: string }) {
     left: size / 2 - 0.475 * side,
     top: size / 2 - 0.596 * side,
   };
+  // Phones read no fractions in what the parts turn round.
   return (
     <View
       role="img"
@@ -81,7 +82,7 @@ function Dressed({ size, heartColor }: { size: number; heartColor?: string }) {
             [-1, -3.5],
             [1, 3.5],
           ]}
-          style={[styles.layer, { transformOrigin: '46.3% 87.2%' }]}
+          style={[styles.layer, { transformOrigin: '46% 87%' }]}
         >
           <Image source={heart} tintColor={heartColor} style={styles.layer} />
         </Moving>
@@ -93,7 +94,7 @@ function Dressed({ size, heartColor }: { size: number; heartColor?: string }) {
             [-1, -2.2],
             [1, 2.8],
           ]}
-          style={[styles.layer, { transformOrigin: '49.6% 26.4%' }]}
+          style={[styles.layer, { transformOrigin: '50% 26%' }]}
         >
           <Image source={hat} style={styles.layer} />
           <Moving
@@ -104,7 +105,7 @@ function Dressed({ size, heartColor }: { size: number; heartColor?: string }) {
               [-20, -20],
               [20, 20],
             ]}
-            style={[styles.layer, { transformOrigin: '76.2% 31.6%' }]}
+            style={[styles.layer, { transformOrigin: '76% 32%' }]}
           >
             <Image source={bell} style={styles.layer} />
           </Moving>
