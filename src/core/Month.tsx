@@ -66,7 +66,8 @@ const useStyles = themed(({ colors }) => ({
   title: { color: colors.ink, fontSize: size.title, lineHeight: 24, fontWeight: '800' },
   note: { color: colors.mute, fontSize: size.small, lineHeight: 17 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', maxWidth: 460, width: '100%', alignSelf: 'center' },
-  cell: { width: `${100 / 7}%`, alignItems: 'center', paddingVertical: 2 },
+  // A little less than a seventh: seven rounded ones can be wider than the row, and phones would set the last one below.
+  cell: { width: '14.28%', alignItems: 'center', paddingVertical: 2 },
   letter: {
     color: colors.mute,
     fontSize: size.small,
