@@ -45,7 +45,8 @@ const wordSequence = (text: string): string =>
     .join(' ');
 
 /** Whether two texts say the same, however they are laid out. */
-export const sameWords = (one: string, other: string): boolean => wordSequence(one) === wordSequence(other);
+export const sameWords = (one: string, other: string): boolean =>
+  one === other || wordSequence(one) === wordSequence(other);
 
 /** How many words a reader counts. */
 export const words = (text: string | null | undefined): number => (text ?? '').match(/[\w’']+/g)?.length ?? 0;
