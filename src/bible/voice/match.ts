@@ -1,5 +1,6 @@
 import { type BookText, isRemote } from '#/bible/library';
 import { createTurns } from '#/bible/turns';
+import { shared } from '#/core/async';
 import { BOOKS } from '#/core/books';
 import type { ScriptureRef } from '#/core/scripture';
 
@@ -124,20 +125,21 @@ function bestOf(found: Map<string, VerseMatch>): VerseMatch[] {
 }
 
 export function createFinder(texts: Texts) {
-  const books = new Map<string, BookTokens>();
+  const books = new Map<string, Promise<BookTokens>>();
   let warm = false;
 
-  async function bookTokens(code: string, book: number): Promise<BookTokens> {
-    const key = `${code}:${book}`;
-    const ready = books.get(key);
-    if (ready) return ready;
-    const chs = await texts.loadBookAsync(code, book).catch(() => null);
-    // A book that could not be read now may be readable next time.
-    if (!chs) return { chs: [], t: [] };
-    const made = { chs, t: Array.from(chs, (chapter) => (chapter ?? []).map(tokens)) };
-    books.set(key, made);
-    return made;
-  }
+  /** A book that can't be read now is empty, and may be readable next time. */
+  const bookTokens = (code: string, book: number): Promise<BookTokens> =>
+    shared(books, `${code}:${book}`, async () => {
+      const chs = await texts.loadBookAsync(code, book);
+      const turn = createTurns();
+      const t: string[][][] = [];
+      for (const chapter of chs) {
+        t.push((chapter ?? []).map(tokens));
+        await turn();
+      }
+      return { chs, t };
+    }).catch(() => ({ chs: [], t: [] }));
 
   /** Prepares the version that every search begins with. */
   async function warmUp(): Promise<void> {
@@ -189,8 +191,8 @@ export function createFinder(texts: Texts) {
             if (score < MIN_SCORE) continue;
             offer({ b, c: c + 1, v: v + 1, end: null, text: chs[c]![v]!, score, from });
           }
+          await turn();
         }
-        await turn();
       }
       best = bestOf(found);
     }
