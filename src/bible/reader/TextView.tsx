@@ -16,7 +16,8 @@ import { RemoteWait } from '#/bible/widgets/RemoteWait';
 import { useUi } from '#/core/kit';
 import { useTheme } from '#/core/theme';
 
-const FIRST_ROWS = 14;
+/** They fill a phone's screen. */
+const FIRST_ROWS = 8;
 
 /** A new chapter begins with the verses of the first screen; the others follow once those are painted. */
 function useFirstRows(verses: readonly string[]): readonly string[] {
@@ -55,7 +56,7 @@ export function TextView({ verses }: { verses: readonly string[] }) {
       }
       ListFooterComponent={<ChapterFoot hasText={verses.length > 0} />}
       contentContainerStyle={[column, { paddingBottom: room }]}
-      initialNumToRender={FIRST_ROWS}
+      initialNumToRender={14}
       maxToRenderPerBatch={10}
       windowSize={9}
       scrollEnabled={!dragging}

@@ -12,23 +12,29 @@ export function VerseWords({
   onPress,
   onHold,
 }: VerseWordsProps & { ref?: Ref<Text> }) {
-  return pieceList(text, spans, drop).map((piece) =>
-    piece.word ? (
-      <Text
-        key={piece.a}
-        suppressHighlighting
-        style={styleOf(piece)}
-        onPress={onPress}
-        onLongPress={() => onHold(piece.a)}
-      >
+  return pieceList(text, spans, drop).map((piece) => {
+    const style = styleOf(piece);
+    if (piece.word)
+      return (
+        <Text
+          key={piece.a}
+          suppressHighlighting
+          style={style}
+          onPress={onPress}
+          onLongPress={() => onHold(piece.a)}
+        >
+          {piece.text}
+        </Text>
+      );
+    // A screen of verses has hundreds of blanks: few need an element of their own.
+    return style ? (
+      <Text key={piece.a} style={style}>
         {piece.text}
       </Text>
     ) : (
-      <Text key={piece.a} style={styleOf(piece)}>
-        {piece.text}
-      </Text>
-    ),
-  );
+      piece.text
+    );
+  });
 }
 
 export const heldCharacter: HeldCharacter = () => null;
