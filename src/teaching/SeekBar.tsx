@@ -29,6 +29,8 @@ export function SeekBar({ current, duration, buffered = 0, onSeek, onDragging }:
     left.current = event.nativeEvent.pageX - event.nativeEvent.locationX;
     onDragging?.(true);
     drag(event);
+    // Phones would scroll the page as soon as the finger leaves the line a little.
+    return true;
   };
   const end = (seeks: boolean) => {
     if (seeks && dragged !== null && duration) onSeek(dragged * duration);

@@ -33,6 +33,8 @@ export function SizeSlider({ value, onChange }: Props) {
     told.current = value;
     start.current = pageX - locationX;
     say(sizeAt(locationX, width));
+    // Phones would scroll the sheet as soon as the finger leaves the line a little.
+    return true;
   };
   const move = ({ nativeEvent }: GestureResponderEvent) =>
     say(sizeAt(nativeEvent.pageX - start.current, width));
