@@ -1,4 +1,5 @@
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { OVER_VIDEO } from '#/community/clip/look';
 import { ClipPager, type RenderClip } from '#/community/feed/ClipPager';
 import type { FeedItem } from '#/community/feed/post';
@@ -19,10 +20,9 @@ interface Props {
 
 /** Some videos over the whole window, beginning with one of them. */
 export const FeedModal = atNight(({ list, start, renderClip, onFront, onClose }: Props) => {
-  const window = useWindowDimensions();
   const { top, bottom } = useInsets();
-  // What stands at the foot of a clip stays above the phone's own bar.
-  const height = window.height - bottom;
+  // Measured: many phones leave their own bars out of the window's height, and each swipe would lead further astray.
+  const [height, setHeight] = useState(0);
   const inside = useFocusInside<View>();
   return (
     <FadeLayer onClose={onClose} ms={180} style={styles.behind}>
@@ -31,9 +31,13 @@ export const FeedModal = atNight(({ list, start, renderClip, onFront, onClose }:
         role="dialog"
         aria-modal
         aria-label="Videos"
+        onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+        // What stands at the foot of a clip stays above the phone's own bar.
         style={[StyleSheet.absoluteFill, { bottom }]}
       >
-        <ClipPager items={list} height={height} start={start} renderClip={renderClip} onFront={onFront} />
+        {height > 0 && (
+          <ClipPager items={list} height={height} start={start} renderClip={renderClip} onFront={onFront} />
+        )}
         <Press aria-label="Back" onPress={onClose} style={[styles.back, { top: top + 10 }]}>
           <Icon name="chevron-back" size={28} color="#FFFFFF" style={styles.sign} />
         </Press>
