@@ -13,7 +13,6 @@ import type { Turn } from '#/assistant/turns';
 import { useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
-import { useKeyboardHeight } from '#/core/layout';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
@@ -232,10 +231,9 @@ function Dock({ input, onInput, busy, known, signedIn, onAsk, onSignIn }: DockPr
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const keyboard = useKeyboardHeight();
   const idle = busy || !input.trim();
   return (
-    <View style={[styles.dock, { paddingBottom: 10 + keyboard }]}>
+    <View style={styles.dock}>
       <Text style={styles.note}>
         Veyla can make mistakes. Weigh its answers against the Bible and talk to a pastor about big decisions.
       </Text>
@@ -325,6 +323,7 @@ const useStyles = themed(({ colors, soft }) => ({
   dock: {
     gap: 8,
     paddingTop: 8,
+    paddingBottom: 10,
     paddingHorizontal: 14,
     borderTopWidth: 1,
     borderTopColor: colors.line,

@@ -118,7 +118,8 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
       <View style={{ height: insets.top, backgroundColor: atHome ? colors.headerTop : colors.bg }} />
       <View style={styles.row}>
         {rail && <SideRail current={key} short={short} goTo={goTo} />}
-        <View role="main" style={[styles.area, !rail && styles.narrow, { paddingBottom: height }]} {...swipe}>
+        {/* A margin: the screens lie over the whole area, and its padding too. */}
+        <View role="main" style={[styles.area, !rail && styles.narrow, { marginBottom: height }]} {...swipe}>
           <Screens shown={covered ? null : key} target={target} goTo={goTo} goBack={goBack} header={header} />
           {!covered && key !== 'notes' && !up && <PenButton onPress={() => goTo('notes')} />}
           <Banner goTo={goTo} />
