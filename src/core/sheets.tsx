@@ -144,7 +144,7 @@ function BottomPanel({
             <View style={styles.bar} />
             {title !== undefined && (
               <View style={styles.head}>
-                <Text role="heading" numberOfLines={3} style={styles.title}>
+                <Text role="heading" numberOfLines={3} style={[styles.title, styles.rest]}>
                   {title}
                 </Text>
                 <IconButton
@@ -347,7 +347,7 @@ const useStyles = themed(({ colors }) => ({
     opacity: 0.4,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 8 },
-  title: { flex: 1, color: colors.ink, fontSize: size.head, lineHeight: 26, fontWeight: '800' },
+  title: { color: colors.ink, fontSize: size.head, lineHeight: 26, fontWeight: '800' },
   close: { backgroundColor: colors.raised, boxShadow: 'none' },
   full: { flex: 1, backgroundColor: colors.bg },
   top: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 14, paddingVertical: 10 },
