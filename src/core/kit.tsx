@@ -108,7 +108,7 @@ interface PressProps extends Omit<PressableProps, 'style' | 'children'> {
 }
 
 /** Anything that can be tapped: a button to screen readers, with a gold ring for remotes and keyboards. */
-export function Press({ style, held, ...rest }: PressProps) {
+export function Press({ style, held, 'aria-busy': busy, ...rest }: PressProps) {
   const ui = useUi();
   const ring = useFocusRing();
   return (
@@ -117,6 +117,8 @@ export function Press({ style, held, ...rest }: PressProps) {
       {...ring.events}
       {...menuKey(rest.onLongPress)}
       {...rest}
+      // Android puts "busy" behind the label. Where there is none, it says that in place of the words, for good.
+      aria-busy={rest['aria-label'] ? busy : undefined}
       style={({ pressed }) => [style, pressed && held, ring.shown && ui.focusRing]}
     />
   );

@@ -91,7 +91,7 @@ export const ForwardSheet = atNight(({ rows, onClose, onDone }: Props) => {
         held={styles.held}
       >
         {sending ? (
-          <ActivityIndicator color="#1B0320" />
+          <ActivityIndicator color="#1B0320" accessibilityLabel="Sending" />
         ) : (
           <Text style={styles.word}>
             {picked.length ? `Send to ${picked.length}` : 'Pick up to 5 people'}

@@ -153,7 +153,7 @@ export function GiveOnline() {
       >
         <LinearGradient colors={['#FFE29A', '#F9B233', '#E89A1A']} style={StyleSheet.absoluteFill} />
         {payment.busy ? (
-          <ActivityIndicator color={colors.onGold} />
+          <ActivityIndicator color={colors.onGold} accessibilityLabel="Opening the payment page" />
         ) : (
           <>
             <Icon name={open === false ? 'time' : 'heart'} size={21} color={colors.onGold} />
