@@ -17,7 +17,7 @@ export const Picture = ({ source, label, fit = 'cover', blur, style, onLoad, onE
       contentFit={fit}
       blurRadius={blur}
       cachePolicy="disk"
-      accessible={label !== undefined}
+      // Not `accessible`: in a row that can be pressed, screen readers would stop at the picture, too.
       accessibilityLabel={label}
       style={style}
       onLoad={onLoad}
