@@ -1,4 +1,4 @@
-import { Text } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { useUi } from '#/core/kit';
 import { useTheme } from '#/core/theme';
 
@@ -8,8 +8,8 @@ export function Note({ text, good }: { text?: string | null; good?: boolean }) {
   const { colors } = useTheme();
   if (!text) return null;
   return (
-    <Text role="alert" style={[ui.error, good && { color: colors.success }]}>
+    <Heard role="alert" style={[ui.error, good && { color: colors.success }]}>
       {text}
-    </Text>
+    </Heard>
   );
 }

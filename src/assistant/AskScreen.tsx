@@ -152,7 +152,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
               </Press>
             )}
             {error !== '' && (
-              <View role="alert" style={styles.error}>
+              <View role="alert" aria-live="assertive" style={styles.error}>
                 <Icon name="alert-circle" size={18} color={colors.danger} />
                 <Text style={[ui.error, styles.fill]}>{error}</Text>
               </View>

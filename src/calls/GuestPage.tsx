@@ -7,6 +7,7 @@ import type { MeetingSession } from '#/calls/meetings';
 import { MeetRoom } from '#/calls/room/MeetRoom';
 import { useAction, useLoad } from '#/core/async';
 import { CHURCH } from '#/core/church';
+import { Heard } from '#/core/Heard';
 import { uuid } from '#/core/ids';
 import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
@@ -64,7 +65,7 @@ function Door({ meeting }: { meeting: string }) {
       {data && <Text style={ui.body}>Host: {data.host_name}</Text>}
       {!data && (
         <Card>
-          <Text style={ui.error}>{error}</Text>
+          <Heard style={ui.error}>{error}</Heard>
           <Button title="Try again" onPress={reload} />
         </Card>
       )}
@@ -82,16 +83,16 @@ function Door({ meeting }: { meeting: string }) {
             onPress={join.go}
           />
           {join.error && (
-            <Text role="alert" style={ui.error}>
+            <Heard role="alert" style={ui.error}>
               {join.error}
-            </Text>
+            </Heard>
           )}
         </Card>
       )}
       {said ? (
-        <Text role="status" style={ui.strong}>
+        <Heard role="status" style={ui.strong}>
           {said}
-        </Text>
+        </Heard>
       ) : null}
       {room && (
         <MeetRoom

@@ -23,6 +23,7 @@ import { PartSwitch } from '#/core/Choice';
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import { plural } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Button, Card, H, Input, useUi } from '#/core/kit';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { Answer, Page } from '#/core/Page';
@@ -162,9 +163,9 @@ function Meetings({ me, leader, target }: Props) {
 
   const why = (key: string) =>
     failed?.key === key ? (
-      <Text role="alert" style={ui.error}>
+      <Heard role="alert" style={ui.error}>
         {failed.text}
-      </Text>
+      </Heard>
     ) : null;
   const cardOf = (meeting: Meeting) => ({
     meeting,
@@ -215,9 +216,9 @@ function Meetings({ me, leader, target }: Props) {
         </Card>
         {notice ? (
           <Answer key={notice}>
-            <Text role="status" style={styles.notice}>
+            <Heard role="status" style={styles.notice}>
               {notice}
-            </Text>
+            </Heard>
           </Answer>
         ) : null}
 
@@ -226,7 +227,7 @@ function Meetings({ me, leader, target }: Props) {
           <H>Happening now</H>
         </View>
         {waits}
-        {!lists && unread && <Text style={ui.error}>{unread}</Text>}
+        {!lists && unread && <Heard style={ui.error}>{unread}</Heard>}
         {lists?.live.length === 0 && (
           <Text style={ui.mute}>No meetings right now. Start one, or check the upcoming meetings below.</Text>
         )}

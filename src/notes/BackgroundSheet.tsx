@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { Chips } from '#/core/Choice';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
@@ -59,9 +60,9 @@ export function BackgroundSheet({ current, onPick, onClose }: Props) {
     <BottomSheet title="Backgrounds" max={0.82} onClose={onClose}>
       <Text style={ui.mute}>Tap one to put it behind your note. It downloads once, then works offline.</Text>
       {failed && (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           Could not download it. Check your internet and try again.
-        </Text>
+        </Heard>
       )}
       {!shown && <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" style={styles.wait} />}
       {shown && list?.length === 0 && (

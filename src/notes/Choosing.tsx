@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { plural } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -68,9 +69,7 @@ export function Choosing({ chosen, visible, view, onChoose }: Props) {
         <Press aria-label="Stop choosing" onPress={end} style={styles.close}>
           <Icon name="close" size={22} color="#FFFFFF" />
         </Press>
-        <Text aria-live="polite" style={styles.count}>
-          {chosen.length} selected
-        </Text>
+        <Heard style={styles.count}>{chosen.length} selected</Heard>
         <Press onPress={() => onChoose(isAll ? [] : visible.map((note) => note.id))} style={styles.all}>
           <Text style={styles.allText}>{isAll ? 'None' : 'Select all'}</Text>
         </Press>

@@ -296,7 +296,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
           />
         )}
         {arranging && (
-          <View style={styles.arranging} role="status">
+          <View style={styles.arranging} role="status" aria-live="polite">
             <Icon name="sparkles" size={17} color="#F9B233" />
             <Text style={styles.arrangingText}>Veyla is arranging your note…</Text>
             <ActivityIndicator size="small" color="#F9B233" />

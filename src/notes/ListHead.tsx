@@ -28,7 +28,7 @@ function SyncLine({ sync, signedIn }: { sync: SyncState; signedIn: boolean }) {
   );
   if (!isKept && !isSafe) {
     return (
-      <View role="alert" style={styles.sync}>
+      <View role="alert" aria-live="assertive" style={styles.sync}>
         {line('warning-outline', 'This phone has no room left for your last changes.', colors.danger)}
       </View>
     );

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { mmss } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
@@ -105,9 +106,12 @@ export function Recorder({ onDone, onCancel }: RecorderProps) {
   return (
     <View style={styles.recorder}>
       <View style={styles.dot} />
-      <Text aria-live="polite" style={styles.state}>
-        {problem || `Recording ${mmss(shown.current / 1000)}`}
-      </Text>
+      {problem ? (
+        <Heard style={styles.state}>{problem}</Heard>
+      ) : (
+        // Read out, the seconds would be in the memo.
+        <Text style={styles.state}>{`Recording ${mmss(shown.current / 1000)}`}</Text>
+      )}
       <Press onPress={cancel} style={styles.button} held={styles.off}>
         <Text style={styles.cancel}>Cancel</Text>
       </Press>

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Image, ScrollView, Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
+import { Heard } from '#/core/Heard';
 import { HelpLink } from '#/core/HelpLink';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -72,9 +73,9 @@ function Offer({ news, onClose }: { news: AppPackage; onClose(): void }) {
           </Text>
           {loading ? <Progress share={progress} /> : <UpdateButton sizeMB={news.sizeMB} onPress={update} />}
           {error ? (
-            <Text role="alert" style={styles.error}>
+            <Heard role="alert" style={styles.error}>
               {error}
-            </Text>
+            </Heard>
           ) : null}
           <Text style={styles.help}>
             When it finishes, tap Install. If Android asks, allow installs from{' '}

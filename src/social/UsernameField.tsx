@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { Field, useUi } from '#/core/kit';
 import { useTheme } from '#/core/theme';
 import type { Username } from '#/social/usernames';
@@ -25,12 +26,9 @@ export function UsernameField({ username, problem, ...input }: Props) {
         autoComplete="username-new"
       />
       {problem || username.line ? (
-        <Text
-          aria-live="polite"
-          style={[ui.mute, { color: tones[problem ? 'bad' : username.tone], fontWeight: '700' }]}
-        >
+        <Heard style={[ui.mute, { color: tones[problem ? 'bad' : username.tone], fontWeight: '700' }]}>
           {problem || username.line}
-        </Text>
+        </Heard>
       ) : null}
     </View>
   );

@@ -9,6 +9,7 @@ import { Sheet, SheetScroll } from '#/bible/widgets/Sheet';
 import { quietly } from '#/core/async';
 import { BOOKS } from '#/core/books';
 import { callFunction } from '#/core/functions';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { ease, useLoop } from '#/core/motion';
@@ -99,6 +100,7 @@ function Microphone({ now, acc, onPress }: { now: Listening; acc: string; onPres
   };
   return (
     <View style={styles.speak}>
+      {/* Not `Heard`: the phone would listen to its own screen reader. */}
       <Text role="status" aria-live="polite" style={styles.lead}>
         {LEADS[stage] ?? START}
       </Text>
@@ -120,7 +122,7 @@ function Microphone({ now, acc, onPress }: { now: Listening; acc: string; onPres
         </Press>
       </View>
       {stage === 'error' ? (
-        <View role="alert" style={styles.below}>
+        <View role="alert" aria-live="assertive" style={styles.below}>
           <Text style={[ui.error, styles.centred]}>{error}</Text>
           <Text style={[ui.mute, styles.centred]}>Tap the microphone to try again</Text>
         </View>
@@ -145,9 +147,9 @@ function Results({ now: { heard, matches }, acc, onPick, onAgain }: ResultsProps
   const ui = useUi();
   return (
     <>
-      <Text role="status" style={styles.heard}>
+      <Heard role="status" style={styles.heard}>
         You said: <Text style={styles.words}>{`“${heard}”`}</Text>
-      </Text>
+      </Heard>
       {matches.length === 0 ? (
         <Text style={[ui.body, styles.none]}>
           No verse matches those words strongly enough. Try saying a little more of the verse, word for word.

@@ -37,7 +37,7 @@ export function RemoteWait({ version, book, chapter }: Props) {
     );
   }
   return (
-    <View style={styles.box} role="alert">
+    <View style={styles.box} role="alert" aria-live="assertive">
       <Icon name="cloud-offline-outline" size={34} color={colors.mute} />
       <Text style={styles.text}>
         This chapter needs the internet the first time. Connect and try again, or switch to KJV to read

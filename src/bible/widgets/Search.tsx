@@ -6,6 +6,7 @@ import { isInBuild, loadBookAsync, notInBuild } from '#/bible/text';
 import { Chip } from '#/bible/widgets/Chip';
 import { BOOKS } from '#/core/books';
 import { plural } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Press } from '#/core/kit';
 import { SearchBox } from '#/core/SearchBox';
 import { size, themed, useTheme } from '#/core/theme';
@@ -95,9 +96,9 @@ const Results = memo(function Results({ hits, busy, needle, acc, onGo }: Results
       keyExtractor={({ b, c, v }) => `${b}:${c}:${v}`}
       ListHeaderComponent={
         !busy && long ? (
-          <Text role="status" style={styles.count}>
+          <Heard role="status" style={styles.count}>
             {hits.length >= MOST_HITS ? `First ${MOST_HITS} verses` : plural(hits.length, 'verse')}
-          </Text>
+          </Heard>
         ) : null
       }
       ListEmptyComponent={

@@ -4,6 +4,7 @@ import { MemberPicker } from '#/calls/meet/MemberPicker';
 import { inviteMembers, shareInvite } from '#/calls/meetingData';
 import type { Meeting } from '#/calls/meetings';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import type { MemberCard } from '#/core/people';
@@ -42,9 +43,9 @@ export function InviteSheet({ meeting, onClose, onDone }: Props) {
       </Text>
       <MemberPicker picked={picked} onPick={setPicked} height={300} />
       {send.error && (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {send.error}
-        </Text>
+        </Heard>
       )}
       <Button
         title={picked.length ? `Send invitation to ${picked.length}` : 'Choose members'}

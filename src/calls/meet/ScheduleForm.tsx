@@ -5,6 +5,7 @@ import { MemberPicker } from '#/calls/meet/MemberPicker';
 import { dayParts, type ScheduleRequest, scheduleRequest } from '#/calls/meetings';
 import { Chips } from '#/core/Choice';
 import { addDays, dayKey, parseDay } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Field, Input, useUi } from '#/core/kit';
 import type { MemberCard } from '#/core/people';
 
@@ -102,9 +103,9 @@ export function ScheduleForm({ busy, onSubmit }: Props) {
         After scheduling you can also share a link with people who don't have the app.
       </Text>
       {error ? (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {error}
-        </Text>
+        </Heard>
       ) : null}
       <BusyButton
         title="Schedule & invite"

@@ -13,6 +13,7 @@ import { useSigns } from '#/calls/room/useSigns';
 import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
 import { useAction } from '#/core/async';
 import { clockText } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
@@ -216,9 +217,9 @@ function LeaveSheet({ meeting, onClose, onLeave }: LeaveProps) {
         style={{ alignSelf: 'stretch' }}
       />
       {end.error && (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {end.error}
-        </Text>
+        </Heard>
       )}
       <Text style={ui.mute}>If you leave, you can join again from Meetings while it is still open.</Text>
     </BottomSheet>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Button, Input, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
@@ -41,7 +42,7 @@ export function EditSheet({ m, onClose, onSave }: Props) {
         onChangeText={setText}
         style={styles.field}
       />
-      {saving.error ? <Text style={ui.error}>{saving.error}</Text> : null}
+      {saving.error ? <Heard style={ui.error}>{saving.error}</Heard> : null}
       <View style={styles.buttons}>
         <Button title="Cancel" outline onPress={onClose} disabled={saving.busy} />
         <Button title={saving.busy ? 'Saving…' : 'Save'} onPress={() => saving.go()} disabled={saving.busy} />

@@ -6,6 +6,7 @@ import { NewEvent } from '#/chat/events/NewEvent';
 import { useEvents } from '#/chat/events/useEvents';
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, useUi } from '#/core/kit';
 import type { Person } from '#/core/people';
@@ -51,11 +52,11 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
         ListHeaderComponent={
           <>
             {status ? (
-              <Text role="status" style={styles.status}>
+              <Heard role="status" style={styles.status}>
                 {status}
-              </Text>
+              </Heard>
             ) : null}
-            {error ? <Text style={ui.error}>{error}</Text> : null}
+            {error ? <Heard style={ui.error}>{error}</Heard> : null}
           </>
         }
         ListEmptyComponent={

@@ -4,6 +4,7 @@ import { addEvent } from '#/chat/events/data';
 import { dayChoices, eventProblem, startOf, TIMES, timeText } from '#/chat/events/when';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { FullSheet } from '#/core/sheets';
@@ -113,9 +114,9 @@ export function NewEvent({ onClose, onDone }: Props) {
       </ScrollView>
       <View style={styles.foot}>
         {problem || error ? (
-          <Text role="alert" style={ui.error}>
+          <Heard role="alert" style={ui.error}>
             {problem ?? error}
-          </Text>
+          </Heard>
         ) : null}
         <Button
           look="gold"

@@ -19,6 +19,7 @@ import { useAction } from '#/core/async';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import { clip, firstName } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { IconButton, Input, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -229,9 +230,9 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
       ) : null}
 
       {said ? (
-        <Text role="alert" style={styles.notice}>
+        <Heard role="alert" style={styles.notice}>
           {said}
-        </Text>
+        </Heard>
       ) : null}
 
       <Text style={styles.part}>{`PERMISSIONS${admin ? '' : ' · set by the admins'}`}</Text>

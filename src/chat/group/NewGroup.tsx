@@ -7,6 +7,7 @@ import { gradientOf, groupInitials } from '#/chat/group/look';
 import { PickedChip, PickPeople } from '#/chat/group/PickPeople';
 import { patchGroup, refreshGroups } from '#/chat/group/useGroups';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
@@ -179,9 +180,9 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
           </Text>
         </View>
         {error ? (
-          <Text role="alert" style={ui.error}>
+          <Heard role="alert" style={ui.error}>
             {error}
-          </Text>
+          </Heard>
         ) : null}
         <Button
           title={make.busy ? 'Creating…' : 'Create group'}

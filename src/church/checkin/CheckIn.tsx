@@ -47,7 +47,7 @@ export function CheckIn({ goTo }: { goTo: GoTo }) {
     );
   const name = firstName(account?.profile.name, 'friend');
   return (
-    <View role="status" style={styles.page}>
+    <View role="status" aria-live="polite" style={styles.page}>
       <Badge />
       <Text role="heading" style={styles.title}>
         {state.is === 'new' ? `Welcome, ${name}!` : `You’re already in, ${name}!`}

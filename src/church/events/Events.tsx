@@ -11,6 +11,7 @@ import { useNow } from '#/core/clock';
 import { openLink } from '#/core/contact';
 import { dotted } from '#/core/format';
 import { eventStatus } from '#/core/gatherings';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
@@ -56,11 +57,7 @@ export function Events() {
   };
 
   const said = act.error ?? message;
-  const line = said !== '' && (
-    <Text aria-live="polite" style={act.error ? ui.error : ui.mute}>
-      {said}
-    </Text>
-  );
+  const line = said !== '' && <Heard style={act.error ? ui.error : ui.mute}>{said}</Heard>;
   return (
     <>
       {hasBackend && <ListState of={list} />}
@@ -187,7 +184,7 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
       <Text style={ui.mute}>
         It shows LIVE NOW between the start and end times, then ENDED, and disappears the next day.
       </Text>
-      {save.error && <Text style={ui.error}>{save.error}</Text>}
+      {save.error && <Heard style={ui.error}>{save.error}</Heard>}
       <View style={styles.pills}>
         <Button
           title={save.busy ? 'Saving…' : 'Save gathering'}

@@ -21,6 +21,7 @@ import { SectionTitle } from '#/church/give/SectionTitle';
 import { usePayment } from '#/church/give/usePayment';
 import { useAccount } from '#/core/account';
 import { givesDirectly } from '#/core/giving';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Card, Field, Press, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
@@ -72,18 +73,16 @@ export function GiveOnline() {
         <Answer key={payment.outcome.of}>
           <Card style={styles.thanks}>
             <Text style={styles.hands}>🙏</Text>
-            <Text aria-live="polite" style={[ui.strong, styles.center]}>
-              Thank you! Your gift was received.
-            </Text>
+            <Heard style={[ui.strong, styles.center]}>Thank you! Your gift was received.</Heard>
             <Text style={[ui.mute, styles.center]}>A receipt was sent to your email. God bless you.</Text>
           </Card>
         </Answer>
       )}
       {payment.outcome?.is === 'pending' && (
         <Answer key={payment.outcome.of}>
-          <Text aria-live="polite" style={styles.pending}>
+          <Heard style={styles.pending}>
             We have not seen your payment yet. If you finished paying, it can take a minute. Thank you!
-          </Text>
+          </Heard>
         </Answer>
       )}
       <SectionTitle text="I am giving" />
@@ -137,7 +136,7 @@ export function GiveOnline() {
           keyboardType="phone-pad"
         />
       </Card>
-      {payment.error && <Text style={[ui.error, styles.error]}>{payment.error}</Text>}
+      {payment.error && <Heard style={[ui.error, styles.error]}>{payment.error}</Heard>}
       {open === false && (
         <Hint
           icon="time"

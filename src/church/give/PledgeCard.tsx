@@ -5,6 +5,7 @@ import { dayFrom, dropPledge, PLEDGES, type Pledge, savePledge } from '#/church/
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { money } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
@@ -69,7 +70,7 @@ function PledgeForm({ value, onSaved }: { value: Pledge | null; onSaved(): void 
         </View>
       </View>
       <Text style={ui.mute}>Day of the month: 1 to 28.</Text>
-      {save.error && <Text style={ui.error}>{save.error}</Text>}
+      {save.error && <Heard style={ui.error}>{save.error}</Heard>}
       <Button title="Save reminder" look="gold" busy={busy} onPress={async () => finish(await save.go())} />
       {value && (
         <Press disabled={busy} hitSlop={10} onPress={async () => finish(await drop.go())} style={styles.off}>

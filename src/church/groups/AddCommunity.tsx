@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { addGroup } from '#/church/groups/data';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Button, Card, Field, IconButton, useUi } from '#/core/kit';
 import { Answer } from '#/core/Page';
 import { themed } from '#/core/theme';
@@ -42,7 +43,7 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
       <Button title="Add community" disabled={add.busy} onPress={() => void add.go()} />
       {add.error && (
         <Answer>
-          <Text style={ui.error}>{add.error}</Text>
+          <Heard style={ui.error}>{add.error}</Heard>
         </Answer>
       )}
     </Card>

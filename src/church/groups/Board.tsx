@@ -4,6 +4,7 @@ import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/chur
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { giveBack } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Card, IconButton, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { Rows } from '#/core/rows';
@@ -60,7 +61,7 @@ export function Board({ group, messages, leader }: Props) {
           style={styles.send}
         />
       </View>
-      {error && <Text style={ui.error}>{error}</Text>}
+      {error && <Heard style={ui.error}>{error}</Heard>}
       <ListState of={messages} empty="No messages yet. Say hello to your group 👋" />
       {messages.data?.map(({ id, name, avatar_path, body, created_at, mine }) => (
         <Card key={id} style={styles.message}>

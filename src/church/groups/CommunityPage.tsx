@@ -7,6 +7,7 @@ import { useAccount } from '#/core/account';
 import { PartSwitch } from '#/core/Choice';
 import { openLink } from '#/core/contact';
 import { plural } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, IconButton, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -44,7 +45,7 @@ export function CommunityPage({ group, goTo, leader, error, onBack, onJoin, onLe
         <Text style={styles.backText}>All communities</Text>
       </Press>
       <Banner group={group} goTo={goTo} onJoin={onJoin} onLeave={onLeave} />
-      {error && <Text style={ui.error}>{error}</Text>}
+      {error && <Heard style={ui.error}>{error}</Heard>}
       {(group.mine || leader) && <Inside group={group} goTo={goTo} leader={leader} />}
     </>
   );

@@ -5,6 +5,7 @@ import { Big, Shot } from '#/church/problems/Shot';
 import { Told } from '#/church/problems/Told';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -86,7 +87,7 @@ function Fix({ id, onClose }: { id: string; onClose(): void }) {
         value={reply}
         onChangeText={setReply}
       />
-      {fix.error && <Text style={ui.error}>{fix.error}</Text>}
+      {fix.error && <Heard style={ui.error}>{fix.error}</Heard>}
       <View style={styles.buttons}>
         <Button title="Mark fixed" disabled={fix.busy} onPress={() => void fix.go()} />
         <Button title="Cancel" outline onPress={onClose} />

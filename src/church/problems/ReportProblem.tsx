@@ -6,6 +6,7 @@ import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { plainError } from '#/core/errors';
+import { Heard } from '#/core/Heard';
 import { Button, Card, Input, Press, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
@@ -121,11 +122,11 @@ function Form({ me }: { me: string }) {
       ) : (
         <Button title="Add a screenshot" icon="image" outline onPress={() => void pick.go()} />
       )}
-      {error && <Text style={ui.error}>{error}</Text>}
+      {error && <Heard style={ui.error}>{error}</Heard>}
       {sent && (
-        <Text role="status" style={ui.body}>
+        <Heard role="status" style={ui.body}>
           Sent. Thank you! The media team has been told and will look into it. 🙏
-        </Text>
+        </Heard>
       )}
       {send.busy ? (
         <View style={[ui.btn, ui.disabled, styles.sending]}>

@@ -7,6 +7,7 @@ import { quietly, useAction } from '#/core/async';
 import { Tick } from '#/core/Choice';
 import { today } from '#/core/clock';
 import { SENDING, sendToChurch } from '#/core/contact';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
@@ -85,14 +86,14 @@ export function PrivateRequest() {
       />
       {send.error && (
         <Answer>
-          <Text style={ui.error}>{send.error}</Text>
+          <Heard style={ui.error}>{send.error}</Heard>
         </Answer>
       )}
       {sent !== '' && (
         <Answer>
-          <Text role="status" style={ui.body}>
+          <Heard role="status" style={ui.body}>
             {sent}
-          </Text>
+          </Heard>
         </Answer>
       )}
       {copies.length > 0 && <H>Your requests</H>}

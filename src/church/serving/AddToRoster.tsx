@@ -5,6 +5,7 @@ import { refreshRoster } from '#/church/serving/useRoster';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { addDays, comingSunday, dayKey } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Button, Card, IconButton, Input, Press, useUi } from '#/core/kit';
 import { MINISTRIES } from '#/core/ministries';
 import { shortDate } from '#/core/months';
@@ -91,9 +92,9 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
       <Button title="Add to the roster" disabled={add.busy} onPress={() => void add.go()} />
       {(add.error || added) && (
         <Answer>
-          <Text role="status" style={ui.mute}>
+          <Heard role="status" style={ui.mute}>
             {add.error ?? 'Added ✓ Add another, or close.'}
-          </Text>
+          </Heard>
         </Answer>
       )}
     </Card>

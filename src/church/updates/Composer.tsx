@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { postAnnouncement } from '#/church/data';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
@@ -49,11 +50,7 @@ export function Composer({ onPosted }: { onPosted(update: Update): void }) {
         onChangeText={setBody}
         style={styles.tall}
       />
-      {message !== '' && (
-        <Text aria-live="polite" style={ui.mute}>
-          {message}
-        </Text>
-      )}
+      {message !== '' && <Heard style={ui.mute}>{message}</Heard>}
       <Button
         title={post.busy ? 'Posting…' : 'Post to everyone'}
         disabled={post.busy}

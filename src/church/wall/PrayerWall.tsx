@@ -16,6 +16,7 @@ import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { PartSwitch, Tick } from '#/core/Choice';
 import { clip } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { GoTo } from '#/core/navigation';
@@ -123,14 +124,14 @@ function NewRequest() {
       />
       {post.error && (
         <Answer>
-          <Text style={ui.error}>{post.error}</Text>
+          <Heard style={ui.error}>{post.error}</Heard>
         </Answer>
       )}
       {posted && (
         <Answer>
-          <Text role="status" style={ui.mute}>
+          <Heard role="status" style={ui.mute}>
             Posted. The church family can now pray with you. 🙏
-          </Text>
+          </Heard>
         </Answer>
       )}
     </Card>

@@ -10,6 +10,7 @@ import { useLatest } from '#/core/async';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { isRefused, plainError } from '#/core/errors';
 import { firstName, plural } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, Press, useUi } from '#/core/kit';
 import { useKeyboardHeight } from '#/core/layout';
@@ -279,9 +280,9 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
           />
         )}
         {error ? (
-          <Text role="alert" style={ui.error}>
+          <Heard role="alert" style={ui.error}>
             {error}
-          </Text>
+          </Heard>
         ) : null}
         {unsent.length > 0 && (
           <UnsentBar

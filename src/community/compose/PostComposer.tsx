@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction, useGone } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Input, Press, useUi } from '#/core/kit';
 import { LEVELS } from '#/core/Layer';
@@ -142,9 +143,9 @@ export function PostComposer(props: Props) {
         </Press>
       )}
       {error && (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {error}
-        </Text>
+        </Heard>
       )}
       <Press disabled={off} onPress={post.go} style={[styles.post, off && ui.disabled]} held={ui.disabled}>
         {post.busy ? (

@@ -7,6 +7,7 @@ import { type Partner, Thread } from '#/community/inbox/Thread';
 import { Avatar } from '#/core/Avatar';
 import { backendNow } from '#/core/backend';
 import { firstName } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
@@ -256,7 +257,7 @@ function Messages(props: Props) {
   );
 
   const none = () => {
-    if (inbox.error) return <Text style={[ui.error, styles.hint]}>{inbox.error}</Text>;
+    if (inbox.error) return <Heard style={[ui.error, styles.hint]}>{inbox.error}</Heard>;
     if (!inbox.data) return <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />;
     return (
       <Text style={[ui.emptyText, styles.hint]}>

@@ -1,5 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Button, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { endLive } from '#/social/people/lives';
@@ -22,9 +23,9 @@ export function EndCard({ id, watching, onClose, onEnded }: EndProps) {
     <BottomSheet title="End your live?" onClose={onClose} locked={end.busy}>
       <Text style={ui.body}>Everyone watching will see that it ended. {watching} watching now.</Text>
       {end.error && (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {end.error}
-        </Text>
+        </Heard>
       )}
       <Button
         look="gold"

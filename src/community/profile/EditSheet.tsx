@@ -4,6 +4,7 @@ import { birthdayOf, birthdayText } from '#/community/profile/birthday';
 import type { AccountRecord } from '#/core/account';
 import { Chips } from '#/core/Choice';
 import { useLeaving } from '#/core/Confirm';
+import { Heard } from '#/core/Heard';
 import { Button, Field, useUi } from '#/core/kit';
 import { MONTHS } from '#/core/months';
 import { BottomSheet } from '#/core/sheets';
@@ -97,9 +98,9 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
         />
       </ScrollView>
       {error ? (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {error}
-        </Text>
+        </Heard>
       ) : null}
       <View>
         <Button

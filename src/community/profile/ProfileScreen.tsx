@@ -18,6 +18,7 @@ import { usePrivateLists, useProfile } from '#/community/profile/useProfile';
 import { type AccountRecord, refreshAccount, useAccount } from '#/core/account';
 import { quietly, useAction } from '#/core/async';
 import { firstName } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Empty, IconButton, Press, useUi } from '#/core/kit';
 import { type ScreenProps, useArrival } from '#/core/navigation';
@@ -173,9 +174,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
             onEdit={() => setOpen('edit')}
           />
           {failed || notice ? (
-            <Text aria-live="polite" style={failed ? ui.error : styles.notice}>
-              {failed || notice}
-            </Text>
+            <Heard style={failed ? ui.error : styles.notice}>{failed || notice}</Heard>
           ) : null}
           <View style={styles.buttons}>
             {own ? (

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton } from '#/core/kit';
 import { useInsets } from '#/core/layout';
@@ -47,9 +48,9 @@ export function QRScanner({ onClose, onFound }: { onClose(): void; onFound(route
               <View style={styles.frame} />
             </View>
             <View style={styles.hint}>
-              <Text aria-live="polite" style={styles.hintText}>
+              <Heard style={styles.hintText}>
                 {wrong ? 'That isn’t a Halvo Orvane code' : 'Point at a profile QR code'}
-              </Text>
+              </Heard>
             </View>
             <IconButton
               icon="close"

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { sendToChurch } from '#/core/contact';
+import { Heard } from '#/core/Heard';
 import { Button, Input, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 
@@ -19,9 +20,9 @@ export function FeedbackSheet({ query, onClose }: { query: string; onClose(): vo
   return (
     <BottomSheet scrolls title="Share feedback" onClose={onClose}>
       {sent ? (
-        <Text role="status" style={ui.body}>
+        <Heard role="status" style={ui.body}>
           Thank you for helping us make search better.
-        </Text>
+        </Heard>
       ) : (
         <>
           <Text style={ui.body}>Did search find what you were looking for? Tell us what to improve.</Text>

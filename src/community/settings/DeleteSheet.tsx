@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { deleteAccount } from '#/community/settings/data';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Button, Field, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { RED } from '#/core/theme';
@@ -38,9 +39,9 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
         }}
       />
       {remove.error && (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {remove.error}
-        </Text>
+        </Heard>
       )}
       <Button
         look="gold"

@@ -92,7 +92,7 @@ export function Watch({ onBack }: { onBack(): void }) {
 
 function Failed({ again }: { again(): void }) {
   return (
-    <View role="alert" style={styles.failed}>
+    <View role="alert" aria-live="assertive" style={styles.failed}>
       <Text style={styles.hello}>The cartoons could not load 📡</Text>
       <Text style={styles.line}>Ask a grown-up to check the internet.</Text>
       <ClayText small title="Try again" icon="🔁" color={K.blue} onPress={again} />

@@ -1,5 +1,6 @@
 import { memo, useMemo, useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { Press } from '#/core/kit';
 import {
   cellsUnder,
@@ -104,9 +105,9 @@ export function PaintGame({ onBack }: { onBack(): void }) {
           />
         ))}
       </View>
-      <Text role="status" style={styles.line}>
+      <Heard role="status" style={styles.line}>
         {LINES[status]}
-      </Text>
+      </Heard>
       <View style={styles.buttons}>
         <ClayText
           small

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { addDays } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { dayMonthYear } from '#/core/months';
@@ -35,9 +36,9 @@ export function DateStepper({ label, value, onChange, min, max }: StepperProps) 
       <View style={styles.stepper}>
         {step('A month earlier', 'play-back', () => addMonths(value, -1))}
         {step('A day earlier', 'chevron-back', () => addDays(value, -1))}
-        <Text aria-live="polite" numberOfLines={1} adjustsFontSizeToFit style={styles.day}>
+        <Heard numberOfLines={1} adjustsFontSizeToFit style={styles.day}>
           {dayMonthYear(value)}
-        </Text>
+        </Heard>
         {step('A day later', 'chevron-forward', () => addDays(value, 1), last)}
         {step('A month later', 'play-forward', () => addMonths(value, 1), last)}
       </View>

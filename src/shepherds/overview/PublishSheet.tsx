@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Field, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { useTheme } from '#/core/theme';
@@ -43,9 +44,9 @@ export function PublishSheet({ days, label, onClose }: Props) {
       <Problem text={send.error} />
       {done ? (
         <>
-          <Text aria-live="polite" style={[ui.strong, { color: colors.success }]}>
+          <Heard style={[ui.strong, { color: colors.success }]}>
             Published. The church family can now see these totals under Orvane Highlights. 🙌
-          </Text>
+          </Heard>
           <Btn title="Done" onPress={onClose} />
         </>
       ) : (

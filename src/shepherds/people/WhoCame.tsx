@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
@@ -67,9 +68,7 @@ export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
           No one on this unit’s list yet. Add your members and guests once, then each week just tick who came.
         </Text>
       )}
-      <Text aria-live="polite" style={styles.total}>
-        {came.size} present
-      </Text>
+      <Heard style={styles.total}>{came.size} present</Heard>
       {adding && (
         <PersonEditor
           units={units.filter(({ id }) => id === unitId)}

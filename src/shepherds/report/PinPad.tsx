@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { isNetworkError } from '#/core/errors';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -59,16 +60,12 @@ export function PinPad({ unit, onOk, onLater }: Props) {
       <Text style={ui.emptyText}>
         {unit.code}&nbsp;· {kindOf(unit.kind).label}. Only the shepherd and leaders of this ministry have it.
       </Text>
-      <View role="status" aria-label={`${pin.length} digits typed`} style={styles.dots}>
+      <View role="status" aria-live="polite" aria-label={`${pin.length} digits typed`} style={styles.dots}>
         {Array.from({ length: Math.max(SHORTEST, pin.length) }, (_, at) => (
           <View key={at} style={[styles.dot, at < pin.length && styles.full]} />
         ))}
       </View>
-      {check.error && (
-        <Text aria-live="polite" style={[ui.error, styles.message]}>
-          {check.error}
-        </Text>
-      )}
+      {check.error && <Heard style={[ui.error, styles.message]}>{check.error}</Heard>}
       {offline && onLater && (
         <Btn small kind="ghost" title="Write it now, PIN when I save" onPress={onLater} />
       )}

@@ -2,6 +2,7 @@ import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Chips, PartSwitch } from '#/core/Choice';
 import { plural } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
@@ -195,10 +196,10 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
                 }}
               />
               <View style={styles.count}>
-                <Text aria-live="polite" style={[ui.mute, styles.grow]}>
+                <Heard style={[ui.mute, styles.grow]}>
                   {plural(shown.length, 'report')}
                   {days && `\u00a0· ${shortDate(days[0])} – ${shortDate(days[1])}`}
-                </Text>
+                </Heard>
                 <Btn
                   small
                   kind="ghost"

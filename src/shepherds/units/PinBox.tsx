@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
 import { GOLD, themed } from '#/core/theme';
@@ -32,9 +33,7 @@ export function PinBox({ unit }: { unit: Unit }) {
         <Icon name="lock-closed" size={18} color={GOLD} />
         <Text style={ui.strong}>Secure PIN</Text>
       </View>
-      <Text aria-live="polite" style={store.error ? ui.error : ui.body}>
-        {store.error ?? said}
-      </Text>
+      <Heard style={store.error ? ui.error : ui.body}>{store.error ?? said}</Heard>
       <Text style={ui.mute}>
         Asked before this ministry’s report form opens, on top of the shepherd’s own account. Supervisors
         don’t need it.

@@ -4,6 +4,7 @@ import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { dotted } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Around, Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
@@ -97,11 +98,7 @@ export function UnitList() {
             </View>
           )}
           <Problem text={take.error} />
-          {said ? (
-            <Text aria-live="polite" style={ui.mute}>
-              {said}
-            </Text>
-          ) : null}
+          {said ? <Heard style={ui.mute}>{said}</Heard> : null}
         </>
       }
       empty={

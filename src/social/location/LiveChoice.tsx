@@ -1,4 +1,5 @@
 import { ActivityIndicator, Text, View } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -42,9 +43,9 @@ export function LiveChoice({ minutes, onMinutes, busy, error, onStart, onClose }
         })}
       </View>
       {error ? (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {error}
-        </Text>
+        </Heard>
       ) : null}
       <Press
         aria-label="Start sharing"

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -98,9 +99,9 @@ function Guide({ onBack, onSend, notice }: { onBack(): void } & Pick<Props, 'onS
         </View>
       ))}
       {problem ? (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {problem}
-        </Text>
+        </Heard>
       ) : null}
       <View style={styles.buttons}>
         <Button outline title="Open Maps" onPress={open} style={styles.button} />

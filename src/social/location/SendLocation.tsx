@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight, useWide } from '#/core/layout';
@@ -159,9 +160,9 @@ function Shown({ onClose, onSend }: Props) {
           contentContainerStyle={[styles.rows, { paddingBottom: insets.bottom + 24 }]}
         >
           {error ? (
-            <Text role="alert" style={styles.error}>
+            <Heard role="alert" style={styles.error}>
               {error}
-            </Text>
+            </Heard>
           ) : null}
           {searching ? null : (
             <Row

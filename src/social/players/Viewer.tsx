@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { plainError } from '#/core/errors';
 import { clock } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
@@ -53,9 +54,9 @@ function Shown({ m, onClose }: Props) {
         {`${m.name ? `${m.name} · ` : ''}${clock(m.created_at)}`}
       </Text>
       {message ? (
-        <Text role="status" style={styles.message}>
+        <Heard role="status" style={styles.message}>
           {message}
-        </Text>
+        </Heard>
       ) : null}
       <Press
         aria-label="Download to your phone"

@@ -1,4 +1,5 @@
 import { ActivityIndicator, ScrollView, Text, useWindowDimensions } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { useRows } from '#/core/rows';
@@ -19,7 +20,8 @@ export function SeenBy({ story, onClose }: { story: string; onClose(): void }) {
           <PersonRow key={card.id} card={card} size={36} line={card.username ? `@${card.username}` : ''} />
         ))}
         {data?.length === 0 && <Text style={ui.mute}>No one yet.</Text>}
-        {!data && (error ? <Text style={ui.error}>{error}</Text> : <ActivityIndicator color={colors.gold} />)}
+        {!data &&
+          (error ? <Heard style={ui.error}>{error}</Heard> : <ActivityIndicator color={colors.gold} />)}
       </ScrollView>
     </BottomSheet>
   );

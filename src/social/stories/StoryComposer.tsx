@@ -4,6 +4,7 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { useGone } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
 import { isNetworkError, plainError } from '#/core/errors';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
@@ -218,9 +219,9 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
           </View>
         )}
         {draft.message ? (
-          <Text role="alert" style={[ui.error, styles.message]}>
+          <Heard role="alert" style={[ui.error, styles.message]}>
             {draft.message}
-          </Text>
+          </Heard>
         ) : null}
         <Button
           look="gold"

@@ -4,6 +4,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, useWindowDimensions, Vi
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight, useWide } from '#/core/layout';
@@ -191,9 +192,9 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
             <Turn icon="chevron-forward" label="Next story" right onPress={() => go({ type: 'next' })} />
             <View style={[styles.foot, { paddingBottom: Math.max(keyboard, insets.bottom) + 12 }]}>
               {notice ? (
-                <Text role="status" style={styles.notice}>
+                <Heard role="status" style={styles.notice}>
                   {notice}
-                </Text>
+                </Heard>
               ) : null}
               {own ? (
                 <Press onPress={() => setOpen('seen')} style={styles.seen} held={styles.held}>

@@ -8,6 +8,7 @@ import {
   View,
   type ViewToken,
 } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { themed } from '#/core/theme';
 import { dayLabel } from '#/social/message';
 import { inSight } from '#/social/players/inSight';
@@ -140,9 +141,9 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
         ListEmptyComponent={<View style={sheet.empty}>{empty}</View>}
         ListFooterComponent={
           searched === null ? null : (
-            <Text aria-live="polite" style={styles.older}>
+            <Heard style={styles.older}>
               {atTop ? 'Searching older messages…' : 'Scroll up to search older messages'}
-            </Text>
+            </Heard>
           )
         }
         onEndReached={onOlder}

@@ -152,7 +152,7 @@ export function Talk(props: Props) {
           empty(looking)
         )}
         {now.notice ? (
-          <Pressable role="alert" onPress={() => warn('')}>
+          <Pressable role="alert" aria-live="assertive" onPress={() => warn('')}>
             <Text style={kit.notice}>{now.notice}</Text>
           </Pressable>
         ) : null}

@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from 'react';
 import { Text, View } from 'react-native';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
@@ -64,11 +65,7 @@ function FindBar({ label }: { label: string }) {
         end={false}
         style={styles.find}
       />
-      {search ? (
-        <Text aria-live="polite" style={ui.mute}>
-          {`${shownRows(rows, { since, search }).length} found`}
-        </Text>
-      ) : null}
+      {search ? <Heard style={ui.mute}>{`${shownRows(rows, { since, search }).length} found`}</Heard> : null}
       <IconButton icon="close" label="Close the search" onPress={close} bare />
     </View>
   );

@@ -65,7 +65,12 @@ export function Note({ listen }: { listen: Listen }) {
   const text = listen.now.use((now) => now.msg);
   if (!text) return null;
   return (
-    <Press role="alert" onPress={listen.clear} style={[styles.note, { bottom: bottom + 84 }]}>
+    <Press
+      role="alert"
+      aria-live="assertive"
+      onPress={listen.clear}
+      style={[styles.note, { bottom: bottom + 84 }]}
+    >
       <Icon name="time-outline" size={22} color={GOLD} />
       <Text style={styles.noteText}>{text}</Text>
     </Press>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, Field, Press, useUi } from '#/core/kit';
 import { refreshRows } from '#/core/rows';
@@ -72,9 +73,9 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
       />
       <Field label="A short description (optional)" multiline {...field('description')} />
       {error && (
-        <Text role="alert" style={ui.error}>
+        <Heard role="alert" style={ui.error}>
           {error}
-        </Text>
+        </Heard>
       )}
       <View style={styles.buttons}>
         <Button

@@ -4,6 +4,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { playing } from '#/core/busy';
 import { clockText, dotted } from '#/core/format';
+import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { GOLD, Theme, themed, useTheme } from '#/core/theme';
@@ -161,9 +162,9 @@ function Player({ item, source, onRetry, onClose }: Props & { source: string | n
         </Press>
       </View>
       {(failed || save.error) && (
-        <Text role="alert" style={styles.message}>
+        <Heard role="alert" style={styles.message}>
           {failed ? 'It can’t be played now. Check your internet and try again.' : save.error}
-        </Text>
+        </Heard>
       )}
     </LinearGradient>
   );

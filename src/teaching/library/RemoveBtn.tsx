@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
+import { Heard } from '#/core/Heard';
 import { Press, useUi } from '#/core/kit';
 import { refreshRows } from '#/core/rows';
 import { size, themed } from '#/core/theme';
@@ -36,7 +37,7 @@ export function RemoveBtn({ item }: { item: TeachingRow }) {
           <Text style={styles.keep}>Keep</Text>
         </Press>
       </View>
-      {remove.error && <Text style={ui.error}>{remove.error}</Text>}
+      {remove.error && <Heard style={ui.error}>{remove.error}</Heard>}
     </View>
   );
 }

@@ -160,7 +160,7 @@ function Failed({ offline, closed, onRetry, onOpen, onLeave }: FailedProps) {
     ? 'This video cannot play here. Try another one!'
     : 'This video can only be watched on YouTube.';
   return (
-    <View role="alert" style={styles.error}>
+    <View role="alert" aria-live="assertive" style={styles.error}>
       <Text style={styles.errorText}>{offline ? OFFLINE : text}</Text>
       {offline && <Button title="Try again" look="gold" icon="refresh" onPress={onRetry} />}
       {!offline && !closed && (
