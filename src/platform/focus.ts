@@ -19,6 +19,9 @@ export const menuKey = (_onHold?: ((event: GestureResponderEvent) => void) | nul
 /** The props of a word inside a text that acts as a link. */
 export const textLink = (onPress: () => void) => ({ role: 'link' as const, onPress });
 
+/** Names words and buttons that belong together. Android would read the name alone, and none of the words. */
+export const groupOf = (_name: string): object | undefined => undefined;
+
 /** Marks the button of the screen that shows. */
 export const shownHere = (here: boolean) => ({ 'aria-selected': here });
 

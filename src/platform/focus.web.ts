@@ -60,6 +60,9 @@ export const textLink = (onPress: () => void) => ({
   },
 });
 
+/** Names words and buttons that belong together. */
+export const groupOf = (name: string) => ({ role: 'group' as const, 'aria-label': name });
+
 /** Marks the button of the screen that shows; browsers pass over "selected" on a button. */
 export const shownHere = (here: boolean) => ({
   'aria-selected': here,

@@ -8,6 +8,7 @@ import { Picture } from '#/core/Picture';
 import { ScriptureText } from '#/core/ScriptureText';
 import { themed, useTheme } from '#/core/theme';
 import { publicUrl } from '#/core/uploads';
+import { groupOf } from '#/platform/focus';
 import { parseSticker } from '#/social/bodies';
 import { Track } from '#/social/players/Track';
 import type { PostComment } from '#/social/posts/comments';
@@ -59,7 +60,7 @@ export function CommentRow(props: Props) {
   const hearts = Number(comment.hearts);
   const name = comment.username || comment.name;
   return (
-    <View role="group" aria-label={`Comment by ${comment.name}`} style={[styles.row, reply && styles.reply]}>
+    <View {...groupOf(`Comment by ${comment.name}`)} style={[styles.row, reply && styles.reply]}>
       <Press aria-label={`${comment.name}'s profile`} onPress={onPerson} disabled={!onPerson}>
         <Avatar path={comment.avatar_path} name={comment.name} size={reply ? 26 : 34} />
       </Press>

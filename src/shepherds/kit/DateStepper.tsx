@@ -5,6 +5,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { dayMonthYear } from '#/core/months';
 import { themed } from '#/core/theme';
+import { groupOf } from '#/platform/focus';
 import { addMonths } from '#/shepherds/periods';
 
 interface StepperProps {
@@ -31,7 +32,7 @@ export function DateStepper({ label, value, onChange, min, max }: StepperProps) 
     </Press>
   );
   return (
-    <View role="group" aria-label={label} style={styles.field}>
+    <View {...groupOf(label)} style={styles.field}>
       <Text style={ui.label}>{label}</Text>
       <View style={styles.stepper}>
         {step('A month earlier', 'play-back', () => addMonths(value, -1))}
