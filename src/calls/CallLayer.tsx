@@ -79,7 +79,7 @@ function Content({ state }: { state: CallState }) {
 /** The whole window, upright, for one call from its first screen to its last. */
 function Cover({ label, children }: { label: string; children: ReactNode }) {
   const shown = useTrack(1, 200, ease.quadOut, 0);
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(label);
   useEffect(hush, []);
   useEffect(() => takeSecondTap, []);
   useEffect(() => {

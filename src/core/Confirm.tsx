@@ -20,7 +20,7 @@ function Dialog({ ask, onClose }: { ask: Ask; onClose(): void }) {
   const ui = useUi();
   const { colors } = useTheme();
   const shown = useTrack(1, 160, undefined, 0);
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(`${ask.title} ${ask.text ?? ''}`);
   const agree = () => {
     onClose();
     ask.fn();

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActiveContext, LevelContext, NavContext, useBackLayer } from '#/core/navigation';
 import { createStore, type Store } from '#/core/store';
 import { Theme, useTheme } from '#/core/theme';
+import { keepsPressed } from '#/platform/focus';
 
 /** What lies above what. Screens are at 0; sheets count up from `sheet` in the order they were opened. */
 export const LEVELS = {
@@ -96,7 +97,7 @@ export const useScreensHidden = (): boolean =>
 /** The screens, as far as the layers leave them to be read. */
 export function UnderLayers({ children }: { children: ReactNode }) {
   return (
-    <View style={styles.under} importantForAccessibility={entries.use(covered)}>
+    <View {...keepsPressed} style={styles.under} importantForAccessibility={entries.use(covered)}>
       {children}
     </View>
   );
@@ -109,7 +110,12 @@ function Slot({ content }: { content: Store<ReactNode> }) {
 /** The one place where layers are drawn; mounted once, above the shell. */
 export function LayerHost() {
   return entries.use().map((entry, at, all) => (
-    <View key={entry.id} style={styles.layer} importantForAccessibility={covered(all.slice(at + 1))}>
+    <View
+      key={entry.id}
+      {...keepsPressed}
+      style={styles.layer}
+      importantForAccessibility={covered(all.slice(at + 1))}
+    >
       <Slot content={entry.content} />
     </View>
   ));

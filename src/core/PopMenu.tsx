@@ -30,7 +30,7 @@ function Menu({ items, onClose, top = 64 }: Props) {
   const { colors } = useTheme();
   const { height } = useWindowDimensions();
   const shown = useTrack(1, 160, undefined, 0);
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Menu');
   const place = top + 24;
 
   const pick = (item: MenuItem) => {

@@ -102,7 +102,7 @@ function BottomPanel({
   const window = useWindowDimensions();
   const covered = useKeyboardHeight();
   const insets = useInsets();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(title ?? label);
   const { pulled, handlers } = usePull(leave);
   const [height, setHeight] = useState(0);
   const [opened] = useState(Date.now);
@@ -199,7 +199,7 @@ interface SlidePageProps {
 function SlidePanel({ way, leave, label, style, children }: SlidePageProps & ReturnType<typeof useSlide>) {
   const styles = useStyles();
   const { height } = useWindowDimensions();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(label);
   return (
     <Moving {...way} y={ramp(height, 0)} style={styles.fill}>
       <View ref={inside} role="dialog" aria-modal aria-label={label} style={[styles.full, style]}>

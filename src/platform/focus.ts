@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
-import type { GestureResponderEvent } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { AccessibilityInfo, type GestureResponderEvent, type HostInstance } from 'react-native';
 
 interface FocusRing {
   /** The control has the focus of a remote or keyboard and must show it. */
@@ -25,5 +25,31 @@ export const groupOf = (_name: string): object | undefined => undefined;
 /** Marks the button of the screen that shows. */
 export const shownHere = (here: boolean) => ({ 'aria-selected': here });
 
-/** The ref of a dialog, which keeps the keyboard inside while it is open. The phone sees to that itself. */
-export const useFocusInside = <Host>() => useRef<Host>(null);
+let pressed: HostInstance | undefined;
+
+/** For what holds the screens and the layers: keeps the button that a screen reader has pressed. A finger makes no click. */
+export const keepsPressed: object = {
+  onClickCapture: ({ target }: { target: HostInstance }) => {
+    pressed = target;
+  },
+};
+
+/** Until the screens can be read again behind a dialog that has gone. */
+const AFTER = 300;
+
+/**
+ * The ref of a dialog. The phone's screen reader doesn't notice one in the same window: it is told the name, and led back
+ * to the button that opened it.
+ */
+export function useFocusInside<Host>(name?: string) {
+  useEffect(() => {
+    const opener = pressed;
+    if (name) AccessibilityInfo.announceForAccessibility(name);
+    return () => {
+      // What is opened by a button in here leads back there, too.
+      pressed = opener;
+      if (opener) setTimeout(() => AccessibilityInfo.sendAccessibilityEvent(opener, 'viewHoverEnter'), AFTER);
+    };
+  }, []);
+  return useRef<Host>(null);
+}

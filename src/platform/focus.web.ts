@@ -71,8 +71,11 @@ export const shownHere = (here: boolean) => ({
 
 const STOPS = 'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:disabled),[tabindex="0"]';
 
+/** Here the focus itself is what has been pressed. */
+export const keepsPressed: object | undefined = undefined;
+
 /** The ref of a dialog, which keeps the keyboard inside while it is open and then gives the focus back. */
-export function useFocusInside<Host>() {
+export function useFocusInside<Host>(_name?: string) {
   // A layer draws its content elsewhere, when the effects of whoever opened it have run.
   const [host, setHost] = useState<Host | null>(null);
   // Read while drawing: a field inside that takes the focus by itself has it before any effect runs.

@@ -22,7 +22,7 @@ interface PageProps {
 /** A page over the whole app, dark in every theme. */
 export function NightPage({ label, children, foot, move, style, list }: PageProps) {
   const insets = useInsets();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(label);
   const place = { paddingTop: insets.top + 24, paddingBottom: foot ? 8 : insets.bottom + 20 };
   return (
     <Theme name="night">

@@ -68,7 +68,7 @@ function Pop({ y, mine, current, onPick, aside }: Props) {
   const [full, setFull] = useState(false);
   const shown = useRef(new Animated.Value(0)).current;
   const each = useRef(QUICK.map(() => new Animated.Value(0))).current;
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('React');
   useEffect(() => {
     const spring = (value: Animated.Value, friction: number, tension: number) =>
       Animated.spring(value, { toValue: 1, friction, tension, useNativeDriver: NATIVE });

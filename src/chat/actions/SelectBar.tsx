@@ -69,7 +69,7 @@ interface MenuProps {
 }
 
 function More({ entries, under, onClose }: MenuProps) {
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Menu');
   const { top } = useInsets();
   return (
     <>

@@ -25,7 +25,7 @@ interface Props {
 function Shown({ m, onClose }: Props) {
   const [message, setMessage] = useState('');
   const [saving, setSaving] = useState(false);
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(m.kind === 'image' ? 'Picture' : 'Video');
   const insets = useInsets();
   const url = publicUrl('chat-media', m.media_path) ?? '';
 
