@@ -223,6 +223,9 @@ interface IconButtonProps {
   style?: StyleProp<ViewStyle>;
 }
 
+/** Bars draw some smaller than a finger, close together. */
+const BESIDE = { top: 5, bottom: 5, left: 2, right: 2 };
+
 /** A round button with a picture sign; `label` is what screen readers say. */
 export function IconButton({ icon, label, onPress, bare, color, disabled, style }: IconButtonProps) {
   const ui = useUi();
@@ -232,6 +235,7 @@ export function IconButton({ icon, label, onPress, bare, color, disabled, style 
       aria-label={label}
       onPress={onPress}
       disabled={disabled}
+      hitSlop={BESIDE}
       style={[ui.round, bare && styles.bare, disabled && ui.disabled, style]}
       held={ui.pressed}
     >

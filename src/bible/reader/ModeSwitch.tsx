@@ -49,6 +49,7 @@ export function ModeSwitch() {
       aria-selected={side === mode}
       aria-label={spoken}
       onPress={() => choose(mode)}
+      hitSlop={PADDING}
       style={styles.part}
     >
       {sign}

@@ -29,6 +29,7 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
           aria-label={`Currency ${currency}`}
           aria-expanded={picking}
           onPress={() => setPicking(!picking)}
+          hitSlop={4}
           style={styles.pill}
         >
           <Text style={styles.code}>
@@ -81,6 +82,7 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
             <Press
               key={value}
               aria-pressed={on}
+              hitSlop={4}
               onPress={() => {
                 setPoint(false);
                 onAmount(String(value));

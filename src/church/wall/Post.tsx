@@ -27,7 +27,7 @@ export const Post = memo(function Post({ post, leader, answering, onAct }: Props
   const { mine, prayed } = post;
   const act = useAction((what: Act, testimony?: string) => onAct(post, what, testimony));
   const action = (title: string, what: Act, danger?: boolean) => (
-    <Press onPress={() => void act.go(what)} style={styles.action}>
+    <Press onPress={() => void act.go(what)} hitSlop={8} style={styles.action}>
       <Text style={[styles.actionText, danger && styles.danger]}>{title}</Text>
     </Press>
   );
