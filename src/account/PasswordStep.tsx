@@ -5,7 +5,7 @@ import { type Passwords, passwordProblem, setPassword } from '#/account/finish';
 import { Note } from '#/account/Note';
 import { useAction } from '#/core/async';
 import { isNetworkError } from '#/core/errors';
-import { Button, Field } from '#/core/kit';
+import { Button, Field, leadsTo } from '#/core/kit';
 import { themed } from '#/core/theme';
 
 const PATIENCE = 8000;
@@ -61,9 +61,7 @@ export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) 
         hintOk={first.length >= SHORTEST_PASSWORD}
         value={first}
         onChangeText={(text) => type({ first: text })}
-        returnKeyType="next"
-        submitBehavior="submit"
-        onSubmitEditing={() => second.current?.focus()}
+        {...leadsTo(second)}
       />
       <Note text={problem?.field === 'first' ? problem.text : ''} />
       <Field

@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useState } from 'react';
+import { type ReactNode, type Ref, type RefObject, useState } from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -295,6 +295,13 @@ export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInpu
   return <TextInput placeholderTextColor={colors.mute} {...input} style={[ui.input, style]} />;
 }
 
+/** The keyboard's own key goes on to the next field. */
+export const leadsTo = (next: RefObject<TextInput | null>) => ({
+  returnKeyType: 'next' as const,
+  submitBehavior: 'submit' as const,
+  onSubmitEditing: () => next.current?.focus(),
+});
+
 interface FieldProps extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   ref?: Ref<TextInput>;
   label: string;
@@ -319,6 +326,8 @@ export function Field({ label, secure, hint, hintOk, multiline, ...input }: Fiel
       <Text style={ui.label}>{label}</Text>
       <View>
         <Input
+          // What begins with capitals are names, which no dictionary knows.
+          autoCorrect={input.autoCapitalize === 'words' ? false : undefined}
           {...input}
           aria-label={label}
           multiline={multiline}

@@ -47,6 +47,7 @@ export function VerseSheet({ onInsert, onClose }: Props) {
     };
   }, [name, code]);
 
+  const insert = () => onInsert(`> “${found}” ${name} (${code})\n`);
   return (
     <BottomSheet title="Insert a Bible verse" onClose={onClose}>
       <Input
@@ -57,6 +58,7 @@ export function VerseSheet({ onInsert, onClose }: Props) {
         autoCorrect={false}
         value={typed}
         onChangeText={setTyped}
+        onSubmitEditing={() => found && insert()}
       />
       <Chips row label="Bible version" items={CODES} value={code} onPick={(key) => key && setCode(key)} />
       {name ? (
@@ -69,13 +71,7 @@ export function VerseSheet({ onInsert, onClose }: Props) {
       ) : (
         <Text style={ui.mute}>Type a book, chapter and verse.</Text>
       )}
-      <Button
-        title="Insert verse"
-        icon="book"
-        disabled={!found}
-        onPress={() => onInsert(`> “${found}” ${name} (${code})\n`)}
-        style={styles.insert}
-      />
+      <Button title="Insert verse" icon="book" disabled={!found} onPress={insert} style={styles.insert} />
     </BottomSheet>
   );
 }

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, type TextInput, View } from 'react-native';
 import { Amount } from '#/church/give/Amount';
 import { givingIsOpen } from '#/church/give/data';
 import { Methods } from '#/church/give/Methods';
@@ -23,7 +23,7 @@ import { useAccount } from '#/core/account';
 import { givesDirectly } from '#/core/giving';
 import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
-import { Card, Field, Press, useUi } from '#/core/kit';
+import { Card, Field, leadsTo, Press, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
@@ -57,6 +57,9 @@ export function GiveOnline() {
     setGift((now) => (now.amount === amount ? { ...now, amount: '' } : now)),
   );
   const filled = useRef(giverOf(null));
+  const last = useRef<TextInput>(null);
+  const email = useRef<TextInput>(null);
+  const number = useRef<TextInput>(null);
   useEffect(() => {
     const before = filled.current;
     const giver = giverOf(account);
@@ -113,27 +116,49 @@ export function GiveOnline() {
         <SectionTitle text="Your details" />
         <View style={styles.names}>
           <View style={styles.half}>
-            <Field label="First name" value={gift.first} maxLength={80} onChangeText={type('first')} />
+            <Field
+              label="First name"
+              value={gift.first}
+              maxLength={80}
+              onChangeText={type('first')}
+              autoCapitalize="words"
+              autoComplete="given-name"
+              {...leadsTo(last)}
+            />
           </View>
           <View style={styles.half}>
-            <Field label="Last name" value={gift.last} maxLength={80} onChangeText={type('last')} />
+            <Field
+              ref={last}
+              label="Last name"
+              value={gift.last}
+              maxLength={80}
+              onChangeText={type('last')}
+              autoCapitalize="words"
+              autoComplete="family-name"
+              {...leadsTo(email)}
+            />
           </View>
         </View>
         <Field
+          ref={email}
           label="Email for your receipt"
           value={gift.email}
           onChangeText={type('email')}
           keyboardType="email-address"
           autoCapitalize="none"
           autoCorrect={false}
+          autoComplete="email"
           maxLength={254}
+          {...leadsTo(number)}
         />
         <Field
+          ref={number}
           label={method === 'mobile' ? 'Mobile money number' : 'Phone number'}
           value={gift.phone}
           maxLength={40}
           onChangeText={type('phone')}
           keyboardType="phone-pad"
+          autoComplete="tel"
         />
       </Card>
       {payment.error && <Heard style={[ui.error, styles.error]}>{payment.error}</Heard>}
