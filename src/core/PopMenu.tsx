@@ -41,7 +41,11 @@ function Menu({ items, onClose, top = 64 }: Props) {
     <Animated.View style={[styles.screen, { opacity: shown }]}>
       <Pressable aria-hidden tabIndex={-1} style={styles.outside} onPress={onClose} />
       <View ref={inside} role="menu" aria-modal style={[styles.card, { top: place }]}>
-        <ScrollView style={{ maxHeight: height - place - 16 }} showsVerticalScrollIndicator={false}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          style={{ maxHeight: height - place - 16 }}
+          showsVerticalScrollIndicator={false}
+        >
           {items.filter(isItem).map((item, at) =>
             item === '-' ? (
               <View key={at} role="separator" style={styles.line} />

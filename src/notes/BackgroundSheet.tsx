@@ -76,7 +76,11 @@ export function BackgroundSheet({ current, onPick, onClose }: Props) {
         </View>
       )}
       {shown && (
-        <ScrollView style={styles.scroll} contentContainerStyle={styles.grid}>
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          style={styles.scroll}
+          contentContainerStyle={styles.grid}
+        >
           <Press
             aria-label="No background"
             aria-pressed={!current}

@@ -63,6 +63,7 @@ export function NewNoteSheet({ onPick, onClose }: Props) {
       )}
       <Text style={styles.label}>Templates</Text>
       <ScrollView
+        keyboardShouldPersistTaps="handled"
         style={styles.scroll}
         contentContainerStyle={styles.grid}
         showsVerticalScrollIndicator={false}

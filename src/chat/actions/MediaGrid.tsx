@@ -45,6 +45,7 @@ export function MediaGrid({ rows, onClose }: Props) {
         {media.length ? (
           width > 0 && (
             <FlatList
+              keyboardShouldPersistTaps="handled"
               data={media}
               numColumns={COLUMNS}
               keyExtractor={(row) => row.id}

@@ -128,7 +128,11 @@ function Pop({ y, mine, current, onPick, aside }: Props) {
         </View>
         {full ? (
           <View style={[styles.panel, { width: Math.min(330, room) }, mine && styles.own]}>
-            <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.grid}>
+            <ScrollView
+              keyboardShouldPersistTaps="handled"
+              showsVerticalScrollIndicator={false}
+              contentContainerStyle={styles.grid}
+            >
               {ALL.map((emoji) => (
                 <Emoji key={emoji} emoji={emoji} current={emoji === current} size={small} onPick={onPick} />
               ))}

@@ -37,6 +37,7 @@ export const StarredSheet = atNight(({ stars, onClose, onJump, onUnstar }: Props
     <BottomSheet title="⭐ Starred messages" onClose={onClose} style={night.sheet}>
       {stars.length ? (
         <FlatList
+          keyboardShouldPersistTaps="handled"
           data={stars}
           keyExtractor={(star) => star.id}
           style={styles.list}

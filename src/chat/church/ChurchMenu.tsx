@@ -78,7 +78,7 @@ export function ChurchMenu({ sheet, onSheet, leader, pinned, nameOf, onMembers, 
     <>
       {sheet === 'menu' ? (
         <BottomSheet title="Church chat" onClose={close}>
-          <ScrollView style={styles.list}>
+          <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
             <SheetRow icon="people-outline" text="Members" onPress={then(onMembers)} />
             <SheetRow
               icon="notifications-off-outline"
@@ -125,6 +125,7 @@ export function ChurchMenu({ sheet, onSheet, leader, pinned, nameOf, onMembers, 
       {sheet === 'pins' ? (
         <BottomSheet title="Pinned messages" onClose={close}>
           <FlatList
+            keyboardShouldPersistTaps="handled"
             data={pinned}
             keyExtractor={({ id }) => id}
             style={styles.list}

@@ -28,6 +28,7 @@ export function EventsStrip({ onOpen }: EventsStripProps) {
         </Press>
       </View>
       <ScrollView
+        keyboardShouldPersistTaps="handled"
         horizontal
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.row}

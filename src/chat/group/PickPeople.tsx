@@ -57,6 +57,7 @@ export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }:
     >
       {picked.length ? (
         <ScrollView
+          keyboardShouldPersistTaps="handled"
           horizontal
           showsHorizontalScrollIndicator={false}
           style={styles.strip}

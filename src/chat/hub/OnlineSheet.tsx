@@ -50,6 +50,7 @@ function People({ me, onClose, onPerson }: Omit<Props, 'me'> & { me: string }) {
   return (
     <BottomSheet title={titleOf(data?.length ? members + guests : online)} onClose={onClose}>
       <FlatList
+        keyboardShouldPersistTaps="handled"
         data={data}
         keyExtractor={({ id }) => id}
         style={styles.list}

@@ -22,6 +22,7 @@ export function FilterChips({ value, counts, onPick }: Props) {
   const { colors } = useTheme();
   return (
     <ScrollView
+      keyboardShouldPersistTaps="handled"
       horizontal
       showsHorizontalScrollIndicator={false}
       style={styles.scroll}

@@ -13,6 +13,7 @@ export function Reasons({ value, onPick }: { value: string; onPick(reason: strin
   const nudge = useNudge(useIsActive());
   return (
     <ScrollView
+      keyboardShouldPersistTaps="handled"
       {...nudge}
       horizontal
       showsHorizontalScrollIndicator={false}

@@ -47,6 +47,7 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
     });
   return (
     <FlatList
+      keyboardShouldPersistTaps="handled"
       data={feedOf(list, sermon)}
       keyExtractor={({ id }) => String(id)}
       contentContainerStyle={ui.page}

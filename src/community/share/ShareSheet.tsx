@@ -151,6 +151,7 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
       </ScrollView>
       <View style={styles.rule} />
       <ScrollView
+        keyboardShouldPersistTaps="handled"
         horizontal
         showsHorizontalScrollIndicator={false}
         style={styles.strip}
@@ -165,6 +166,7 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
         <Round icon="ellipsis-horizontal" label="More" color="#555555" onPress={share} />
       </ScrollView>
       <ScrollView
+        keyboardShouldPersistTaps="handled"
         horizontal
         showsHorizontalScrollIndicator={false}
         style={styles.strip}

@@ -18,7 +18,13 @@ export function StepTrack({ pages, step, onStep }: Props) {
   const strip = useRef<ScrollView>(null);
   useEffect(() => strip.current?.scrollTo({ x: Math.max(0, WIDTH * step - 110) }), [step]);
   return (
-    <ScrollView ref={strip} horizontal showsHorizontalScrollIndicator={false} style={styles.strip}>
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      ref={strip}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.strip}
+    >
       <View role="tablist" style={styles.row}>
         {pages.map(({ title }, at) => (
           <Press

@@ -62,7 +62,11 @@ export function AttachTray({ options }: { options: AttachOption[] }) {
     <View style={styles.tray}>
       <View style={styles.bar} />
       {/* On a low screen the field stays in sight and the last options are scrolled to. */}
-      <ScrollView style={{ maxHeight: Math.max(160, height - 300) }} contentContainerStyle={styles.grid}>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={{ maxHeight: Math.max(160, height - 300) }}
+        contentContainerStyle={styles.grid}
+      >
         {options.map((option, at) => (
           <Option key={option.k} option={option} at={at} />
         ))}

@@ -107,6 +107,7 @@ export function StoryRail({ me, rail, thumbs, lives = [], onOpen, onAdd, onLive 
 
   return (
     <FlatList
+      keyboardShouldPersistTaps="handled"
       horizontal
       data={others}
       keyExtractor={({ user_id }) => user_id}

@@ -40,6 +40,7 @@ export function Rail({ title, icon = 'play', count, onViewAll, live, children }:
         )}
       </View>
       <FlatList
+        keyboardShouldPersistTaps="handled"
         horizontal
         // The others bring their pictures when somebody scrolls to them.
         data={Children.toArray(children) as ReactElement[]}
