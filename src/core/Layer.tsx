@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { ActiveContext, LevelContext, NavContext, useBackLayer } from '#/core/navigation';
 import { createStore, type Store } from '#/core/store';
 import { Theme, useTheme } from '#/core/theme';
-import { keepsPressed } from '#/platform/focus';
+import { keepsPressed, leaveField } from '#/platform/focus';
 
 /** What lies above what. Screens are at 0; sheets count up from `sheet` in the order they were opened. */
 export const LEVELS = {
@@ -38,6 +38,8 @@ interface LayerProps {
   onClose?(): void;
   /** Covers a small part only: everything else stays in use. */
   beside?: boolean;
+  /** Leaves the keyboard up, for whoever writes on behind it. */
+  small?: boolean;
   children: ReactNode;
 }
 
@@ -45,13 +47,24 @@ interface LayerProps {
  * Draws its children over every screen, in the one host at the root, for as long as it is mounted. Layers of a screen
  * that stays mounted are hidden with it.
  */
-export function Layer({ level = LEVELS.sheet, onClose, beside = false, children }: LayerProps) {
+export function Layer({
+  level = LEVELS.sheet,
+  onClose,
+  beside = false,
+  small = beside,
+  children,
+}: LayerProps) {
   const goTo = useContext(NavContext);
   const active = useContext(ActiveContext);
   const { theme } = useTheme();
   const entry = useRef<Entry | null>(null);
   entry.current ??= { id: ++lastId, level, shown: active, beside, content: createStore<ReactNode>(null) };
   useBackLayer(onClose !== undefined, () => onClose?.(), level);
+
+  // Before a field in here asks for the keyboard.
+  useLayoutEffect(() => {
+    if (!small) leaveField();
+  }, []);
 
   // The host stands elsewhere in the tree: what the children read from their surroundings goes with them.
   useLayoutEffect(() => {

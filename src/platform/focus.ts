@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { AccessibilityInfo, type GestureResponderEvent, type HostInstance } from 'react-native';
+import { AccessibilityInfo, type GestureResponderEvent, type HostInstance, Keyboard } from 'react-native';
 
 interface FocusRing {
   /** The control has the focus of a remote or keyboard and must show it. */
@@ -24,6 +24,9 @@ export const groupOf = (_name: string): object | undefined => undefined;
 
 /** Marks the button of the screen that shows. */
 export const shownHere = (here: boolean) => ({ 'aria-selected': here });
+
+/** Puts away the keyboard of what a dialog covers: it would stand over the dialog, and write behind it. */
+export const leaveField = () => Keyboard.dismiss();
 
 let pressed: HostInstance | undefined;
 

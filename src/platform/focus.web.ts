@@ -71,6 +71,9 @@ export const shownHere = (here: boolean) => ({
 
 const STOPS = 'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:disabled),[tabindex="0"]';
 
+/** The dialog takes the focus, and gives it back. */
+export const leaveField = (): void => {};
+
 /** Here the focus itself is what has been pressed. */
 export const keepsPressed: object | undefined = undefined;
 

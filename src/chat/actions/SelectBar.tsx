@@ -132,7 +132,7 @@ function Bar({ count, onClose, bar, more, style }: Props & { style: ViewStyle })
         <RoundButton icon="ellipsis-vertical" label="More" onPress={() => setOpen(!open)} />
       ) : null}
       {open ? (
-        <Layer onClose={() => setOpen(false)}>
+        <Layer small onClose={() => setOpen(false)}>
           <More entries={entries} under={height} onClose={() => setOpen(false)} />
         </Layer>
       ) : null}
