@@ -12,7 +12,7 @@ import {
 } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { radius, size, themed, useTheme } from '#/core/theme';
-import { menuKey, useFocusRing } from '#/platform/focus';
+import { asSelected, type Marked, menuKey, useFocusRing } from '#/platform/focus';
 
 /** The looks that screens share. */
 export const useUi = themed(({ colors, soft }) => ({
@@ -100,7 +100,7 @@ export const useUi = themed(({ colors, soft }) => ({
   },
 }));
 
-interface PressProps extends Omit<PressableProps, 'style' | 'children'> {
+interface PressProps extends Omit<PressableProps, 'style' | 'children'>, Marked {
   style?: StyleProp<ViewStyle>;
   /** Added while it is held down. */
   held?: StyleProp<ViewStyle>;
@@ -116,6 +116,7 @@ export function Press({ style, held, 'aria-busy': busy, ...rest }: PressProps) {
       role="button"
       {...ring.events}
       {...menuKey(rest.onLongPress)}
+      {...asSelected(rest)}
       {...rest}
       // Android puts "busy" behind the label. Where there is none, it says that in place of the words, for good.
       aria-busy={rest['aria-label'] ? busy : undefined}

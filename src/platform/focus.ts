@@ -16,14 +16,21 @@ export function useFocusRing(): FocusRing {
 export const menuKey = (_onHold?: ((event: GestureResponderEvent) => void) | null): object | undefined =>
   undefined;
 
+export interface Marked {
+  'aria-pressed'?: boolean;
+  'aria-current'?: string;
+}
+
+/** A button that stays pressed in, and the one of the place that shows: Android knows either as "selected" only. */
+export const asSelected = ({ 'aria-pressed': pressed, 'aria-current': current }: Marked): object => ({
+  'aria-selected': pressed ?? (current && true),
+});
+
 /** The props of a word inside a text that acts as a link. */
 export const textLink = (onPress: () => void) => ({ role: 'link' as const, onPress });
 
 /** Names words and buttons that belong together. Android would read the name alone, and none of the words. */
 export const groupOf = (_name: string): object | undefined => undefined;
-
-/** Marks the button of the screen that shows. */
-export const shownHere = (here: boolean) => ({ 'aria-selected': here });
 
 /** Puts away the keyboard of what a dialog covers: it would stand over the dialog, and write behind it. */
 export const leaveField = () => Keyboard.dismiss();

@@ -48,6 +48,14 @@ export const menuKey = (onHold?: ((event: GestureResponderEvent) => void) | null
     },
   };
 
+export interface Marked {
+  'aria-pressed'?: boolean;
+  'aria-current'?: string;
+}
+
+/** Browsers know these as they are. */
+export const asSelected = (_marked: Marked): object | undefined => undefined;
+
 /** The props of a word inside a text that acts as a link. */
 export const textLink = (onPress: () => void) => ({
   role: 'link' as const,
@@ -62,12 +70,6 @@ export const textLink = (onPress: () => void) => ({
 
 /** Names words and buttons that belong together. */
 export const groupOf = (name: string) => ({ role: 'group' as const, 'aria-label': name });
-
-/** Marks the button of the screen that shows; browsers pass over "selected" on a button. */
-export const shownHere = (here: boolean) => ({
-  'aria-selected': here,
-  'aria-current': here ? 'page' : undefined,
-});
 
 const STOPS = 'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:disabled),[tabindex="0"]';
 

@@ -6,7 +6,6 @@ import type { GoTo } from '#/core/navigation';
 import type { ScreenKey } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
 import { allUnread, unread } from '#/notices/unread';
-import { shownHere } from '#/platform/focus';
 import { TABS } from '#/shell/screens';
 import logo from '../../assets/logo.png';
 
@@ -27,7 +26,8 @@ function BarButton({ label, icon, selected, bare, unread = 0, onPress, style }: 
   const colour = selected ? colors.primary : colors.mute;
   return (
     <Press
-      {...shownHere(selected)}
+      aria-selected={selected}
+      aria-current={selected ? 'page' : undefined}
       aria-label={unread ? `${label}, ${countText(unread)} unread` : label}
       onPress={onPress}
       style={[styles.button, bare && styles.bare, style]}
