@@ -118,6 +118,8 @@ export function Press({ style, held, 'aria-busy': busy, ...rest }: PressProps) {
       {...menuKey(rest.onLongPress)}
       {...asSelected(rest)}
       {...rest}
+      // Said outright: Android leaves a button off that was off before, and then only its words take a finger.
+      disabled={rest.disabled ?? (rest['aria-disabled'] ? undefined : false)}
       // Android puts "busy" behind the label. Where there is none, it says that in place of the words, for good.
       aria-busy={rest['aria-label'] ? busy : undefined}
       style={({ pressed }) => [style, pressed && held, ring.shown && ui.focusRing]}
