@@ -60,7 +60,8 @@ function usePull(leave: () => void) {
     const back = () =>
       Animated.spring(pulled, { toValue: 0, bounciness: 0, useNativeDriver: NATIVE }).start();
     return PanResponder.create({
-      onMoveShouldSetPanResponder: (_, { dx, dy }) => dy > 6 && dy > Math.abs(dx),
+      // A finger that taps the close button slips by up to 8.
+      onMoveShouldSetPanResponder: (_, { dx, dy }) => dy > 10 && dy > Math.abs(dx),
       onPanResponderMove: (_, { dy }) => pulled.setValue(Math.max(0, dy)),
       onPanResponderRelease: (_, { dy, vy }) => {
         if (dy > 90 || (dy > 20 && vy > 0.6)) newest.current();
