@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { Animated, Pressable, ScrollView, Text, View } from 'react-native';
+import { Animated, ScrollView, Text, View } from 'react-native';
 import { Press, useUi } from '#/core/kit';
-import { Layer } from '#/core/Layer';
+import { Ground, Layer } from '#/core/Layer';
 import { useTrack } from '#/core/motion';
 import { RED, size, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
@@ -27,7 +27,7 @@ function Dialog({ ask, onClose }: { ask: Ask; onClose(): void }) {
   };
   return (
     <Animated.View style={[styles.scrim, { opacity: shown }]}>
-      <Pressable aria-hidden tabIndex={-1} style={styles.outside} onPress={onClose} />
+      <Ground onPress={onClose} />
       <View style={styles.place}>
         <View ref={inside} role="alertdialog" aria-modal aria-label={ask.title} style={styles.card}>
           <Text role="heading" style={styles.title}>
@@ -101,7 +101,6 @@ const useStyles = themed(({ colors, soft }) => ({
     left: 0,
     backgroundColor: 'rgba(12,2,14,0.45)',
   },
-  outside: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   place: {
     position: 'absolute',
     top: '34%',

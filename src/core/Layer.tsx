@@ -1,5 +1,5 @@
-import { type ReactNode, useContext, useLayoutEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { ActiveContext, LevelContext, NavContext, useBackLayer } from '#/core/navigation';
 import { createStore, type Store } from '#/core/store';
 import { Theme, useTheme } from '#/core/theme';
@@ -97,6 +97,25 @@ export function takeSecondTap(): void {
   const taker: Entry = { id: ++lastId, level: LEVELS.intro, shown: true, beside: true, content };
   entries.set((all) => [...all, taker]);
   setTimeout(() => entries.set((all) => all.filter((each) => each !== taker)), SECOND_TAP_MS);
+}
+
+/** Within which two taps are one double tap. */
+const TWICE = 350;
+
+/**
+ * Lies around a sheet, menu or question, and closes it. The second of two quick taps on the button that opened it lands
+ * here, too.
+ */
+export function Ground({ onPress }: { onPress(): void }) {
+  const [opened] = useState(Date.now);
+  return (
+    <Pressable
+      aria-hidden
+      tabIndex={-1}
+      style={StyleSheet.absoluteFill}
+      onPress={() => Date.now() - opened > TWICE && onPress()}
+    />
+  );
 }
 
 /** The phone's screen reader passes by what lies under an open layer; in a browser "modal" says that. */

@@ -1,7 +1,7 @@
-import { Animated, Pressable, ScrollView, useWindowDimensions, View } from 'react-native';
+import { Animated, ScrollView, useWindowDimensions, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { Layer } from '#/core/Layer';
+import { Ground, Layer } from '#/core/Layer';
 import { useTrack } from '#/core/motion';
 import { RED, size, themed, useTheme } from '#/core/theme';
 import { FitText } from '#/platform/FitText';
@@ -39,7 +39,7 @@ function Menu({ items, onClose, top = 64 }: Props) {
   };
   return (
     <Animated.View style={[styles.screen, { opacity: shown }]}>
-      <Pressable aria-hidden tabIndex={-1} style={styles.outside} onPress={onClose} />
+      <Ground onPress={onClose} />
       <View ref={inside} role="menu" aria-modal style={[styles.card, { top: place }]}>
         <ScrollView
           keyboardShouldPersistTaps="handled"
@@ -80,7 +80,6 @@ export function PopMenu(props: Props) {
 
 const useStyles = themed(({ colors, soft }) => ({
   screen: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
-  outside: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   card: {
     position: 'absolute',
     right: 12,

@@ -1,12 +1,13 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef, useState } from 'react';
-import { Animated, Pressable, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import { Animated, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { useLatest } from '#/core/async';
 import { supabase } from '#/core/backend';
 import { MAIN_PASTOR } from '#/core/church';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button } from '#/core/kit';
+import { Ground } from '#/core/Layer';
 import { ease, NATIVE, useLoop, useTrack } from '#/core/motion';
 import { Seal } from '#/core/Seal';
 import { size, themed } from '#/core/theme';
@@ -104,7 +105,7 @@ export function VerifiedSheet({ name, onClose }: { name: string; onClose(): void
   const star = role !== null && /pastor|apostle|bishop/i.test(role);
   return (
     <Animated.View style={[styles.scrim, { opacity: shown }]}>
-      <Pressable aria-hidden tabIndex={-1} style={styles.outside} onPress={onClose} />
+      <Ground onPress={onClose} />
       <Animated.View
         style={[
           styles.place,
@@ -164,7 +165,6 @@ const cover = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as 
 
 const useStyles = themed(({ colors }) => ({
   scrim: { ...cover, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(12,2,14,0.6)' },
-  outside: cover,
   place: { width: '100%', maxWidth: 448, padding: 24 },
   card: {
     overflow: 'hidden',

@@ -125,3 +125,14 @@ test('a tap beside a sheet puts the keyboard away, and only the next one closes 
     expect(onClose).toHaveBeenCalledTimes(up ? 0 : 1);
   }
 });
+
+test('who taps twice on the button of a menu finds it open', () => {
+  const onClose = vi.fn();
+  show(<PopMenu items={[]} onClose={onClose} />);
+  const beside = document.querySelector('[aria-hidden][tabindex]')!;
+  fireEvent.click(beside);
+  expect(onClose).not.toHaveBeenCalled();
+  wait(400);
+  fireEvent.click(beside);
+  expect(onClose).toHaveBeenCalledOnce();
+});

@@ -3,7 +3,6 @@ import {
   Animated,
   Keyboard,
   PanResponder,
-  Pressable,
   ScrollView,
   type StyleProp,
   StyleSheet,
@@ -14,7 +13,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { IconButton } from '#/core/kit';
-import { Layer, LEVELS } from '#/core/Layer';
+import { Ground, Layer, LEVELS } from '#/core/Layer';
 import { keyboard, useInsets, useKeyboardHeight } from '#/core/layout';
 import { ease, NATIVE, useTrack } from '#/core/motion';
 import { size, themed } from '#/core/theme';
@@ -27,8 +26,6 @@ const OUT = 180;
 const ENTER = [{ to: 1, ms: IN, ease: ease.cubicOut }];
 const LEAVE = [{ to: 0, ms: OUT, ease: ease.cubicOut }];
 const FADE = ramp(0, 1);
-/** Within which two taps are one double tap. */
-const TWICE = 350;
 
 /**
  * Slides in at once; `leave` slides out first and calls `onClose` then. The device itself moves what gets `way`: a busy
@@ -106,18 +103,12 @@ function BottomPanel({
   const inside = useFocusInside<View>(title ?? label);
   const { pulled, handlers } = usePull(leave);
   const [height, setHeight] = useState(0);
-  const [opened] = useState(Date.now);
   const room = Math.min(window.height * max, window.height - covered - insets.top - 12);
   return (
     <>
       <Moving {...way} opacity={FADE} style={styles.scrim}>
-        <Pressable
-          aria-hidden
-          tabIndex={-1}
-          style={styles.fill}
+        <Ground
           onPress={() => {
-            // The second tap on the button that opened the sheet lands here.
-            if (Date.now() - opened <= TWICE) return;
             // A tap beside a field puts the keyboard away; what was typed must not go with it.
             if (keyboard.get().up) Keyboard.dismiss();
             else leave();

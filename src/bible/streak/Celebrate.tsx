@@ -7,6 +7,7 @@ import { Medal } from '#/bible/streak/Medal';
 import type { ChapterCredit } from '#/bible/streak/rules';
 import { useFaces } from '#/core/fonts';
 import { Press } from '#/core/kit';
+import { Ground } from '#/core/Layer';
 import { NATIVE } from '#/core/motion';
 import { FadeLayer } from '#/core/sheets';
 import { GOLD, themed } from '#/core/theme';
@@ -25,7 +26,7 @@ export function Celebrate({ event, onClose }: Props) {
   if (!event) return null;
   return (
     <FadeLayer onClose={onClose} ms={260} style={styles.dim}>
-      <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.fill} />
+      <Ground onPress={onClose} />
       <Card event={event} onClose={onClose} />
     </FadeLayer>
   );
@@ -126,7 +127,6 @@ const SPREAD = 56;
 
 const useStyles = themed(() => ({
   dim: { alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(20,3,28,0.88)' },
-  fill: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   card: {
     width: '86%',
     maxWidth: 350,

@@ -1,10 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react';
-import { Animated, Pressable, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Animated, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { NIGHT, night } from '#/chat/actions/night';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { Layer } from '#/core/Layer';
+import { Ground, Layer } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
 import { useBackLayer } from '#/core/navigation';
@@ -73,7 +73,7 @@ function More({ entries, under, onClose }: MenuProps) {
   const { top } = useInsets();
   return (
     <>
-      <Pressable aria-hidden tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onClose} />
+      <Ground onPress={onClose} />
       <View ref={inside} role="menu" aria-modal style={[styles.menu, { top: top + under + 4 }]}>
         {entries.map(({ icon, text, fn, danger }) => {
           const color = danger ? '#FF8A80' : '#FFFFFF';

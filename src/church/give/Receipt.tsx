@@ -1,9 +1,10 @@
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { amountOf, dayOf, type GiftRow, receiptText, titleOf } from '#/church/give/gifts';
 import { quietly } from '#/core/async';
 import { CHURCH } from '#/core/church';
 import { Icon } from '#/core/Icon';
 import { Button, useUi } from '#/core/kit';
+import { Ground } from '#/core/Layer';
 import { FadeLayer } from '#/core/sheets';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
@@ -24,7 +25,7 @@ export function Receipt({ gift, name, onClose }: { gift: GiftRow; name: string; 
   ];
   return (
     <FadeLayer onClose={onClose} ms={200} style={styles.scrim}>
-      <Pressable aria-hidden tabIndex={-1} style={styles.outside} onPress={onClose} />
+      <Ground onPress={onClose} />
       <View ref={inside} role="dialog" aria-modal aria-label="Receipt" style={styles.card}>
         <View style={styles.head}>
           <Icon name="checkmark-circle" size={34} color={colors.gold} />
@@ -61,7 +62,6 @@ const useStyles = themed(({ colors }) => ({
     padding: 22,
     backgroundColor: 'rgba(12,2,14,0.6)',
   },
-  outside: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
   card: {
     width: '100%',
     maxWidth: 420,

@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Press } from '#/core/kit';
+import { Ground } from '#/core/Layer';
 import { FadeLayer } from '#/core/sheets';
 import { useFocusInside } from '#/platform/focus';
 import { REACTIONS, type ReactionKey } from '#/social/posts/reactions';
@@ -14,7 +15,7 @@ export function ReactionPicker({ mine, onPick, onClose }: Props) {
   const inside = useFocusInside<View>();
   return (
     <FadeLayer onClose={onClose} ms={160} style={styles.behind}>
-      <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={StyleSheet.absoluteFill} />
+      <Ground onPress={onClose} />
       <View ref={inside} role="dialog" aria-modal aria-label="React" style={styles.pill}>
         {REACTIONS.map(({ k, e, label }) => (
           <Press

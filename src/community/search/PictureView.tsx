@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { Ground } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { Picture } from '#/core/Picture';
 import { FadeLayer } from '#/core/sheets';
@@ -22,7 +23,7 @@ export function PictureView({ post, onClose, onProfile }: Props) {
   return (
     <FadeLayer onClose={onClose} ms={180} style={styles.behind}>
       <View ref={inside} role="dialog" aria-modal aria-label="Picture" style={styles.page}>
-        <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={StyleSheet.absoluteFill} />
+        <Ground onPress={onClose} />
         <View style={{ height: 0.8 * height, pointerEvents: 'none' }}>
           <Picture
             source={{ uri: postUrl(post.media_path)! }}
