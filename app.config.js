@@ -59,8 +59,8 @@ const withFreshScripts = (config) =>
   });
 
 /**
- * Android brings an app that it had ended back with the link or notice that once began it, and tells it of the one that
- * was just tapped before anything listens.
+ * Android brings an app that it had ended, or that was left and is chosen among the recent ones, back with the link or
+ * notice that once began it. And it tells of the one that was just tapped before anything listens.
  */
 const withNewestTap = (config) =>
   withMainActivity(config, (activity) => {
@@ -93,7 +93,8 @@ import com.facebook.react.bridge.ReactContext`,
       file,
       'newest-tap-start',
       /super\.onCreate\(null\)/,
-      '    if (savedInstanceState != null) intent = Intent(Intent.ACTION_MAIN)',
+      `    val isFromRecent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
+    if (savedInstanceState != null || isFromRecent) intent = Intent(Intent.ACTION_MAIN)`,
     );
     return activity;
   });

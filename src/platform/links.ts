@@ -47,3 +47,8 @@ export async function firstLink(): Promise<string | null> {
   told = true;
   return Linking.getInitialURL().catch(() => null);
 }
+
+/** The way back out of the app closes its window, but keeps the scripts: another link may open the next one. */
+export const awaitFirstLink = (): void => {
+  told = false;
+};

@@ -36,3 +36,6 @@ export async function firstLink(): Promise<string | null> {
   }
   return link;
 }
+
+/** Each page has scripts of its own. */
+export const awaitFirstLink = (): void => {};
