@@ -1,4 +1,8 @@
-import { Directory, File } from 'expo-file-system';
+import { Directory, File, FileMode } from 'expo-file-system';
+import { pause } from '#/platform/waiting';
+
+/** A whole film would fill the memory of a small phone. */
+const PIECE = 4_194_304;
 
 /** Folders outside the app, which the member opens to it. */
 export const folders = {
@@ -12,14 +16,22 @@ export const folders = {
     }
   },
 
-  async write(folder: string, name: string, mime: string, bytes: Uint8Array): Promise<void> {
-    const file = new Directory(folder).createFile(name, mime);
+  /** Puts a copy of a file of the app there. */
+  async write(folder: string, name: string, mime: string, address: string): Promise<void> {
+    const file = new File(new Directory(folder).createFile(name, mime).uri);
+    const source = new File(address).open(FileMode.ReadOnly);
     try {
-      new File(file.uri).write(bytes);
+      for (let piece = source.readBytes(PIECE); piece.length > 0; piece = source.readBytes(PIECE)) {
+        file.write(piece, { append: true });
+        // Lets the member's taps in between.
+        await pause(0);
+      }
     } catch (error) {
       // No half file may stay behind in the member's folder.
       if (file.exists) file.delete();
       throw error;
+    } finally {
+      source.close();
     }
   },
 };

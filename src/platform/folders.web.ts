@@ -2,12 +2,12 @@
 export const folders = {
   pick: async (): Promise<string | null> => 'downloads',
 
-  async write(_folder: string, name: string, mime: string, bytes: Uint8Array): Promise<void> {
+  async write(_folder: string, name: string, mime: string, address: string): Promise<void> {
     const link = document.createElement('a');
-    const address = URL.createObjectURL(new Blob([bytes as BlobPart], { type: mime }));
-    link.href = address;
+    const content = new Blob([await (await fetch(address)).blob()], { type: mime });
+    link.href = URL.createObjectURL(content);
     link.download = name;
     link.click();
-    setTimeout(() => URL.revokeObjectURL(address), 60_000);
+    setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
   },
 };

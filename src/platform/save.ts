@@ -30,12 +30,17 @@ export async function saveToPhone(url: string, name?: string): Promise<string> {
   // Two saves of one name run beside each other, so each has a file of its own.
   count += 1;
   const copy = `saving/${Date.now()}-${count}`;
-  const bytes = (await files.download(url, copy, { place: 'cache' }))
-    ? await files.readBytes(copy, 'cache')
-    : null;
-  await files.remove(copy, 'cache');
-  if (!bytes) throw new Spoken('Could not download it. Check your internet and try again.');
+  if (!(await files.download(url, copy, { place: 'cache' })))
+    throw new Spoken('Could not download it. Check your internet and try again.');
+  try {
+    return await keep((await files.address(copy, 'cache'))!, full);
+  } finally {
+    await files.remove(copy, 'cache');
+  }
+}
 
+/** Puts the file into the folder; the answer is a sentence to show. */
+async function keep(address: string, full: string): Promise<string> {
   const mime = mimeOf(full);
   const dot = full.lastIndexOf('.');
   // The folder adds the ending of a type that it knows.
@@ -44,7 +49,7 @@ export async function saveToPhone(url: string, name?: string): Promise<string> {
     try {
       const folder = await chosenFolder(fresh);
       if (!folder) return 'Not saved.';
-      await folders.write(folder, shown, mime, bytes);
+      await folders.write(folder, shown, mime, address);
       return 'Saved to your phone.';
     } catch (error) {
       if (fresh && /cancel/i.test(String(error))) return 'Not saved.';
