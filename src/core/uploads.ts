@@ -16,7 +16,7 @@ export const objectPath = (userId: string, extension: string, prefix = ''): stri
 
 /** A square photo, small enough to send; null when the member cancels. */
 export async function pickAvatar(camera = false): Promise<string | null> {
-  const picked = await pickPhotos({ kind: 'photo', aspect: [1, 1], quality: 0.9, camera: camera && 'front' });
+  const picked = await pickPhotos({ kind: 'photo', aspect: [1, 1], camera: camera && 'front' });
   if (!picked?.[0]) return null;
   return (await resizePhoto(picked[0].uri, { width: 480, quality: 0.8 })).uri;
 }

@@ -1,3 +1,4 @@
+import { File } from 'expo-file-system';
 import { lazy } from '#/platform/device';
 import { Spoken } from '#/platform/errors';
 import type { Picked, PickOptions, Resized } from '#/platform/photos.types';
@@ -19,13 +20,14 @@ const TYPES = { photo: ['images'], video: ['videos'], both: ['images', 'videos']
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
   const loaded = picker();
   if (!loaded) throw new Spoken('This phone can not choose pictures here.');
-  const { kind, many = false, max = 10, aspect, quality = 0.85, maxSeconds, camera } = options;
+  const { kind, many = false, max = 10, aspect, maxSeconds, camera } = options;
   if (camera && !(await loaded.requestCameraPermissionsAsync()).granted) {
     throw new Spoken('Allow the camera for Halvo Orvane in your phone settings.');
   }
   const wish = {
     mediaTypes: [...TYPES[kind]],
-    quality,
+    // Less would have the phone open and pack each picture once more, at its full size.
+    quality: 1,
     videoMaxDuration: maxSeconds,
     ...(aspect && { allowsEditing: true, aspect }),
   };
@@ -51,7 +53,8 @@ export async function pickPhotos(options: PickOptions): Promise<Picked[] | null>
       seconds: asset.duration ? asset.duration / 1000 : undefined,
       name: asset.fileName ?? undefined,
       mime: asset.mimeType,
-      size: asset.fileSize,
+      // The phone's library doesn't know it of each film.
+      size: new File(asset.uri).size,
     };
   });
 }
@@ -63,10 +66,17 @@ export async function resizePhoto(
 ): Promise<Resized> {
   const loaded = images();
   if (!loaded) throw new Spoken('This phone can not prepare pictures.');
-  const whole = await loaded.ImageManipulator.manipulate(uri).renderAsync();
-  const fitting =
-    whole.width > width
-      ? await loaded.ImageManipulator.manipulate(whole).resize({ width }).renderAsync()
-      : whole;
-  return fitting.saveAsync({ compress: quality, format: loaded.SaveFormat.JPEG });
+  const work = loaded.ImageManipulator.manipulate(uri);
+  let picture = await work.renderAsync();
+  // Ten pictures in a row would fill the phone's memory before it clears them away by itself.
+  if (picture.width > width) {
+    picture.release();
+    picture = await work.resize({ width }).renderAsync();
+  }
+  try {
+    return await picture.saveAsync({ compress: quality, format: loaded.SaveFormat.JPEG });
+  } finally {
+    picture.release();
+    work.release();
+  }
 }

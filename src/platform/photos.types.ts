@@ -5,7 +5,6 @@ export interface PickOptions {
   max?: number;
   /** Offers a cut of these proportions, width to height. */
   aspect?: [number, number];
-  quality?: number;
   /** Longest video that the camera takes. */
   maxSeconds?: number;
   /** Takes a new one instead of choosing from the library; "front" with the camera that looks at the member. */
@@ -20,7 +19,8 @@ export interface Picked {
   seconds?: number;
   name?: string;
   mime?: string;
-  size?: number;
+  /** Bytes. */
+  size: number;
 }
 
 export interface Resized {

@@ -52,7 +52,7 @@ async function drawn(
   return { uri: URL.createObjectURL(blob), width, height, size: blob.size };
 }
 
-async function describe(file: File, aspect: [number, number] | undefined, quality: number): Promise<Picked> {
+async function describe(file: File, aspect: [number, number] | undefined): Promise<Picked> {
   const common = { name: file.name, mime: file.type, size: file.size };
   if (file.type.startsWith('video/')) {
     const uri = URL.createObjectURL(file);
@@ -69,19 +69,19 @@ async function describe(file: File, aspect: [number, number] | undefined, qualit
     kind: 'photo',
     name: file.name,
     mime: 'image/jpeg',
-    ...(await drawn(picture, wide, quality, cut)),
+    ...(await drawn(picture, wide, 0.9, cut)),
   };
 }
 
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
-  const { kind, many = false, max = 10, aspect, quality = 0.85, camera } = options;
+  const { kind, many = false, max = 10, aspect, camera } = options;
   const files = await chooseFiles({
     accept: ACCEPT[kind],
     many,
     capture: camera && (camera === 'front' ? 'user' : 'environment'),
   });
   if (files.length === 0) return null;
-  return Promise.all(files.slice(0, many ? max : 1).map((file) => describe(file, aspect, quality)));
+  return Promise.all(files.slice(0, many ? max : 1).map((file) => describe(file, aspect)));
 }
 
 export async function resizePhoto(

@@ -75,7 +75,7 @@ function Form({ me }: { me: string }) {
     send.clear();
     setSent(false);
     try {
-      const [photo] = (await pickPhotos({ kind: 'photo', quality: 0.9 })) ?? [];
+      const [photo] = (await pickPhotos({ kind: 'photo' })) ?? [];
       if (photo) setShot((await resizePhoto(photo.uri, { width: 1080, quality: 0.75 })).uri);
     } catch {
       throw new Spoken('Could not open your pictures. Allow photos for Halvo Orvane in your phone settings.');

@@ -149,8 +149,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     setTray(false);
     setError('');
     const failed = notSent('picture');
-    // Full quality: less of it would take the motion out of GIFs, and still pictures are made smaller below.
-    const picked = await pickPhotos({ kind: 'photo', quality: 1 }).catch(() => setError(failed));
+    const picked = await pickPhotos({ kind: 'photo' }).catch(() => setError(failed));
     const item = picked?.[0];
     if (!item) return;
     const words = { body: draft, reply_to: target?.root };

@@ -62,8 +62,7 @@ export function WriteBar({
   };
   const sendMedia = async () => {
     setTray(false);
-    // Full quality: less of it would take the motion out of GIFs, and still pictures are made smaller below.
-    const picked = await pickPhotos({ kind: 'both', many: true, max: 10, quality: 1 }).catch(() => null);
+    const picked = await pickPhotos({ kind: 'both', many: true, max: 10 }).catch(() => null);
     if (!picked?.length) return;
     setBusy(true);
     for (const asset of picked) {

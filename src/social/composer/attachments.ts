@@ -1,6 +1,5 @@
 import { pickDocuments } from '#/platform/documents';
 import { Spoken } from '#/platform/errors';
-import { readPicked } from '#/platform/files';
 import { type Picked, type PickOptions, pickPhotos } from '#/platform/photos';
 import {
   audioDraft,
@@ -13,17 +12,6 @@ import {
   type Skipped,
 } from '#/social/composer/draft';
 
-const sized = async (item: Picked): Promise<Picked> =>
-  item.kind === 'photo' || item.size
-    ? item
-    : {
-        ...item,
-        size: await readPicked(item.uri).then(
-          (bytes) => bytes.length,
-          () => 0,
-        ),
-      };
-
 /** What the attach tray opens: each choice ends in something to send, or in a sentence. */
 export function attachments(send: (items: (Draft | Skipped)[]) => unknown, say: (text: string) => void) {
   const pick = async (options: PickOptions) => {
@@ -35,11 +23,10 @@ export function attachments(send: (items: (Draft | Skipped)[]) => unknown, say: 
       say(error instanceof Spoken ? error.message : 'That could not be opened. Try again.');
       return;
     }
-    if (items) await send((await Promise.all(items.map(sized))).map(mediaDraft));
+    if (items) await send(items.map(mediaDraft));
   };
-  // Full quality: less of it would take the motion out of GIFs, and still pictures are made smaller later anyway.
-  const library = { many: true, max: MOST_ITEMS, quality: 1 };
-  const camera = { camera: true, quality: 0.85, maxSeconds: LONGEST_VIDEO };
+  const library = { many: true, max: MOST_ITEMS };
+  const camera = { camera: true, maxSeconds: LONGEST_VIDEO };
 
   return {
     gallery: () => pick({ kind: 'both', ...library }),

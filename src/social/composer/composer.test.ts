@@ -16,7 +16,7 @@ import { begun, NO_INTERNET, next, type Sending } from '#/social/composer/guarde
 import { together } from '#/social/composer/useSending';
 
 const MAX = 31_457_280;
-const item = (more: Partial<Picked>): Picked => ({ uri: 'file:///a', kind: 'photo', ...more });
+const item = (more: Partial<Picked>): Picked => ({ uri: 'file:///a', kind: 'photo', size: 5, ...more });
 const file = (name: string, mime = '', size = 5): PickedFile => ({ uri: 'file:///a', name, mime, size });
 /** What counts about a draft, in one line. */
 const brief = (made: Draft | Skipped) => {

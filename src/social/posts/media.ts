@@ -1,5 +1,4 @@
 import { Spoken } from '#/platform/errors';
-import { readPicked } from '#/platform/files';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 
 export const MAX_POST_MB = 50;
@@ -27,19 +26,12 @@ export function videoProblem(seconds: number, bytes: number): string | null {
   return `This video is ${size} MB. Videos can be up to ${MAX_POST_MB} MB. Try a shorter clip.`;
 }
 
-const sizeOf = (uri: string): Promise<number> =>
-  readPicked(uri).then(
-    (bytes) => bytes.length,
-    () => 0,
-  );
-
 /** Null when the member cancels; fails with a sentence to show. */
 export async function pickPostMedia(kind: PickedMedia['kind'], camera = false): Promise<PickedMedia | null> {
   const [picked] =
     (await pickPhotos({
       kind: kind === 'image' ? 'photo' : 'video',
       camera,
-      quality: 0.85,
       maxSeconds: MAX_POST_SECONDS,
     })) ?? [];
   if (!picked) return null;
@@ -48,7 +40,7 @@ export async function pickPostMedia(kind: PickedMedia['kind'], camera = false): 
     return { kind, uri, w: width, h: height, type: 'image/jpeg', ext: 'jpg' };
   }
   const seconds = Math.round(picked.seconds ?? 0);
-  const problem = videoProblem(seconds, picked.size ?? (await sizeOf(picked.uri)));
+  const problem = videoProblem(seconds, picked.size);
   if (problem) throw new Spoken(problem);
   const type = picked.mime || 'video/mp4';
   return {
