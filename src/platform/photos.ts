@@ -1,6 +1,7 @@
-import { File } from 'expo-file-system';
+import { Directory, File, Paths } from 'expo-file-system';
 import { lazy } from '#/platform/device';
 import { Spoken } from '#/platform/errors';
+import { store } from '#/platform/kv';
 import type { Picked, PickOptions, Resized } from '#/platform/photos.types';
 
 export type { Picked, PickOptions } from '#/platform/photos.types';
@@ -16,11 +17,31 @@ const images = lazy(
 
 const TYPES = { photo: ['images'], video: ['videos'], both: ['images', 'videos'] } as const;
 
+/** Since when the camera is open for a photo. */
+const OPEN = 'camera-open';
+const RECENT = 600_000;
+
+/**
+ * The photo of an earlier run, if that ended while its camera was open: a phone with little memory ends the app behind
+ * the camera each time, and no photo would ever arrive.
+ */
+async function photoLeft(): Promise<File | undefined> {
+  const since = Number(await store.get(OPEN));
+  if (!since) return;
+  await store.remove(OPEN);
+  if (Date.now() - since > RECENT) return;
+  const files = new Directory(Paths.cache, 'ImagePicker').list().filter((one) => one instanceof File);
+  return files.find(({ size, modificationTime }) => size > 0 && modificationTime! >= since);
+}
+
 /** Null when the member cancels; rejects with a sentence when the camera is refused. */
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
   const loaded = picker();
   if (!loaded) throw new Spoken('This phone can not choose pictures here.');
   const { kind, many = false, max = 10, aspect, maxSeconds, camera } = options;
+  const left = await photoLeft().catch(() => undefined);
+  const isPhoto = camera && kind === 'photo';
+  if (left && isPhoto) return [{ uri: left.uri, kind, size: left.size }];
   if (camera && !(await loaded.requestCameraPermissionsAsync()).granted) {
     throw new Spoken('Allow the camera for Halvo Orvane in your phone settings.');
   }
@@ -31,11 +52,14 @@ export async function pickPhotos(options: PickOptions): Promise<Picked[] | null>
     videoMaxDuration: maxSeconds,
     ...(aspect && { allowsEditing: true, aspect }),
   };
+  if (isPhoto) await store.set(OPEN, String(Date.now())).catch(() => {});
   const result = camera
-    ? await loaded.launchCameraAsync({
-        ...wish,
-        cameraType: camera === 'front' ? loaded.CameraType.front : loaded.CameraType.back,
-      })
+    ? await loaded
+        .launchCameraAsync({
+          ...wish,
+          cameraType: camera === 'front' ? loaded.CameraType.front : loaded.CameraType.back,
+        })
+        .finally(() => store.remove(OPEN).catch(() => {}))
     : await loaded.launchImageLibraryAsync({
         ...wish,
         allowsMultipleSelection: many,
