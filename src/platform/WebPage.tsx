@@ -1,6 +1,7 @@
-import { useImperativeHandle, useRef } from 'react';
+import { useEffect, useImperativeHandle, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import WebView from 'react-native-webview';
+import { onBackground } from '#/platform/appState';
 import { checkedName, fromPage, toPage } from '#/platform/toPage';
 import type { WebPageProps } from '#/platform/WebPage.types';
 
@@ -23,6 +24,9 @@ export function WebPage(props: WebPageProps) {
     onLoad,
   } = props;
   const view = useRef<View>(null);
+  const latest = useRef(props);
+  latest.current = props;
+  useEffect(() => onBackground(() => latest.current.onAway?.()), []);
   useImperativeHandle(props.ref, () => ({
     call(name, ...values) {
       const run = `${checkedName(name)}(${values.map(toPage).join(',')})`;

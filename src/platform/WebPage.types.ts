@@ -27,6 +27,8 @@ export interface WebPageProps {
   onNavigate?: (url: string) => boolean | undefined;
   /** The first load ended, well or not. */
   onLoad?: () => void;
+  /** The member has left the app: a phone goes on with the sound of a page that nobody sees. */
+  onAway?: () => void;
   /** The phone has ended the page for want of memory; what it held is gone. */
   onGone?: () => void;
   style?: StyleProp<ViewStyle>;

@@ -100,6 +100,7 @@ export function Surface(props: Props) {
           onLoad={view}
           onMessage={(told) => change({ told: told as Told })}
           onNavigate={closed ? staysHere : undefined}
+          onAway={() => cmd('pause')}
           style={styles.page}
         />
         {state.error === null ? (
