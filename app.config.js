@@ -3,6 +3,7 @@ const {
   withAppBuildGradle,
   withGradleProperties,
   withMainActivity,
+  withMainApplication,
   withStringsXml,
 } = require('expo/config-plugins');
 
@@ -99,6 +100,33 @@ import com.facebook.react.bridge.ReactContext`,
     return activity;
   });
 
+/**
+ * On a mobile network a connection can die without a word. The phone would go on sending every request over it for
+ * minutes, also when the network has long been back: only questions that nobody answers tell.
+ */
+const withPings = (config) =>
+  withMainApplication(config, (application) => {
+    const file = application.modResults;
+    put(
+      file,
+      'pings-imports',
+      /^import android\.app\.Application$/,
+      `import com.facebook.react.modules.network.OkHttpClientFactory
+import com.facebook.react.modules.network.OkHttpClientProvider
+import java.util.concurrent.TimeUnit`,
+    );
+    put(
+      file,
+      'pings',
+      /^ +loadReactNative\(this\)$/,
+      `    OkHttpClientProvider.setOkHttpClientFactory(object : OkHttpClientFactory {
+      override fun createNewNetworkModuleClient() =
+        OkHttpClientProvider.createClientBuilder(this@MainApplication).pingInterval(20, TimeUnit.SECONDS).build()
+    })`,
+    );
+    return application;
+  });
+
 const cameraText = 'Allow Halvo Orvane to take pictures and videos that you share.';
 const microphoneText = 'Allow Halvo Orvane to record your voice notes and find verses by voice.';
 const locationText = 'Allow Halvo Orvane to share your location with people you choose.';
@@ -171,6 +199,7 @@ const config = {
     withSharingSign,
     withFreshScripts,
     withNewestTap,
+    withPings,
   ],
   experiments: { tsconfigPaths: true },
 };
