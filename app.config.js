@@ -1,5 +1,6 @@
 const {
   CodeGenerator,
+  withAndroidManifest,
   withAppBuildGradle,
   withGradleProperties,
   withMainActivity,
@@ -34,6 +35,13 @@ const withSharingSign = (config) =>
       { $: { name: 'ic_notification' }, _: '@drawable/notification_icon' },
     ];
     return texts;
+  });
+
+/** All is written in English. A phone in Arabic may mirror the screens, and seek bars would run against the finger. */
+const withLeftToRight = (config) =>
+  withAndroidManifest(config, (manifest) => {
+    manifest.modResults.manifest.application[0].$['android:supportsRtl'] = 'false';
+    return manifest;
   });
 
 /** Puts lines before the anchor: once, however often the project is made anew. */
@@ -197,6 +205,7 @@ const config = {
     ['@livekit/react-native-expo-plugin', { android: { enableScreenShareService: true } }],
     withOwnProperties,
     withSharingSign,
+    withLeftToRight,
     withFreshScripts,
     withNewestTap,
     withPings,
