@@ -1,3 +1,4 @@
+import { requireNativeModule } from 'expo';
 // biome-ignore lint/correctness/useReactNativePlatformComponents: browsers have a file of their own
 import { PermissionsAndroid, StyleSheet, View } from 'react-native';
 import { hasTurbo, lazy } from '#/platform/device';
@@ -17,6 +18,11 @@ const webrtc = lazy(
   hasTurbo,
 );
 
+/** The app's own, in `modules/`: without it a call dies soon after the screen went dark or another app came in front. */
+const service = lazy('CallService', () =>
+  requireNativeModule<{ start(): void; stop(): void }>('CallService'),
+);
+
 /** Gives the script engine what a browser has for rooms. Once, before anything else loads. */
 export const prepareRooms = (): void => livekit()?.registerGlobals();
 
@@ -26,6 +32,8 @@ export async function startSound(what: Sound): Promise<void> {
   const quiet = what === 'voice';
   // Without it headsets stay silent. Before the microphone's question: a phone asks one at a time.
   await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.BLUETOOTH_CONNECT).catch(() => {});
+  // The service keeps a microphone only that was allowed before it began. Meetings have asked on their way in.
+  if (what !== 'meeting') await micPermission();
   await session?.configureAudio({
     android: {
       preferredOutputList: ['bluetooth', 'headset', quiet ? 'earpiece' : 'speaker'],
@@ -44,9 +52,13 @@ export async function startSound(what: Sound): Promise<void> {
     ios: { defaultOutput: quiet ? 'earpiece' : 'speaker' },
   });
   await session?.startAudioSession();
+  service()?.start();
 }
 
-export const stopSound = async (): Promise<void> => livekit()?.AudioSession.stopAudioSession();
+export async function stopSound(): Promise<void> {
+  service()?.stop();
+  await livekit()?.AudioSession.stopAudioSession();
+}
 
 /** Whether the member can choose between the loudspeaker and the earpiece. */
 export const canRoute = true;

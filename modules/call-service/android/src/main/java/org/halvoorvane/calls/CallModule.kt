@@ -1,0 +1,29 @@
+package org.halvoorvane.calls
+
+import android.content.Context
+import android.content.Intent
+import android.os.Build
+import expo.modules.kotlin.modules.Module
+import expo.modules.kotlin.modules.ModuleDefinition
+
+/** `start` when a call begins, while the app is in front, and `stop` when it is over. */
+class CallModule : Module() {
+  override fun definition() = ModuleDefinition {
+    Name("CallService")
+
+    Function("start") {
+      start(appContext.reactContext)
+    }
+
+    Function("stop") {
+      CallService.stop()
+    }
+  }
+
+  private fun start(context: Context?) {
+    // Earlier phones leave an app its sound anyway.
+    if (context == null || Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return
+    CallService.isWanted = true
+    context.startForegroundService(Intent(context, CallService::class.java))
+  }
+}
