@@ -162,6 +162,9 @@ const config = {
       'REQUEST_INSTALL_PACKAGES',
       'POST_NOTIFICATIONS',
       'VIBRATE',
+      // "Starts in an hour" could come an hour late. Phones before Android 13 know the first name only.
+      'SCHEDULE_EXACT_ALARM',
+      'USE_EXACT_ALARM',
       // Calls: headsets, and a screen that is shared while another app is in front.
       'BLUETOOTH_CONNECT',
       'FOREGROUND_SERVICE_MEDIA_PROJECTION',
