@@ -10,6 +10,14 @@ const engine = lazy(
   hasTurbo,
 );
 
+/**
+ * Whether the member is heard while sound plays. This engine takes in the phone's own loudspeaker: Veyla would hear
+ * herself, and break off at each word.
+ */
+export const hearsThrough: boolean = false;
+/** Milliseconds for which a sound rings on in the room. */
+const RINGING = 400;
+
 /** Whether this build can play and record sound sample by sample. */
 export const canTalkLive = (): boolean => hasTurbo(MODULE);
 
@@ -37,6 +45,7 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
   queue.start();
   let recorder: InstanceType<typeof AudioRecorder> | null = null;
   let closed = false;
+  let playsUntil = 0;
   /** A part that fails to close must not keep the others open. */
   const quietly = (run: () => unknown) => {
     try {
@@ -51,9 +60,11 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       const buffer = context.createBuffer(1, samples.length, rate);
       buffer.copyToChannel(samples, 0);
       waiting.add(queue.enqueueBuffer(buffer));
+      playsUntil = Math.max(playsUntil, Date.now()) + (1000 * samples.length) / rate;
     },
     hush() {
       waiting.clear();
+      playsUntil = Date.now();
       quietly(() => queue.clearBuffers());
     },
     async listen(heard) {
@@ -61,7 +72,11 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       recorder = made;
       const ready = made.onAudioReady(
         { sampleRate: MIC_RATE, bufferLength: MIC_PIECE, channelCount: 1 },
-        ({ buffer }) => heard(buffer.getChannelData(0), buffer.sampleRate),
+        ({ buffer }) => {
+          const samples = buffer.getChannelData(0);
+          if (Date.now() < playsUntil + RINGING) samples.fill(0);
+          heard(samples, buffer.sampleRate);
+        },
       );
       const started = ready.status === 'error' ? ready : await made.start();
       if (started.status === 'error') throw new Error(started.message);

@@ -2,6 +2,9 @@ import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } fro
 
 export type { VoiceLine } from '#/platform/voice.types';
 
+/** Browsers take their own sound out of what they hear. */
+export const hearsThrough: boolean = true;
+
 export const canTalkLive = (): boolean => typeof AudioContext !== 'undefined' && 'mediaDevices' in navigator;
 
 // Runs on the browser's own sound thread and gathers pieces of one length.

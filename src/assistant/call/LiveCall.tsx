@@ -9,7 +9,7 @@ import { callFunction } from '#/core/functions';
 import { NATIVE } from '#/core/motion';
 import { useKeepAwake } from '#/platform/awake';
 import { success, tick } from '#/platform/haptics';
-import { askForVoice, canTalkLive, openVoice } from '#/platform/voice';
+import { askForVoice, canTalkLive, hearsThrough, openVoice } from '#/platform/voice';
 
 /** Whether this build can hold a call in which both speak freely. */
 export const liveReady = canTalkLive;
@@ -59,7 +59,8 @@ export function LiveCall({ history, onEnd, onFallback }: Props) {
     return made.end;
   }, []);
   const { phase, busy, muted, note } = view;
-  const hint = busy ? 'Just talk to cut in, or tap Veyla' : 'Speak naturally. She answers when you pause.';
+  const cutIn = hearsThrough ? 'Just talk to cut in, or tap Veyla' : 'Tap Veyla to cut in';
+  const hint = busy ? cutIn : 'Speak naturally. She answers when you pause.';
   return (
     <CallStage
       kind="LIVE CALL"
