@@ -11,7 +11,7 @@ import {
   type Waiting,
 } from '#/account/googleSteps';
 import { apiHeaders, backend, functionUrl } from '#/core/backend';
-import { plainError } from '#/core/errors';
+import { OFFLINE, plainError } from '#/core/errors';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { GOOGLE_WEB_CLIENT_ID, SUPABASE_URL } from '#/core/settings';
@@ -115,6 +115,7 @@ async function onPhone(): Promise<string | null> {
   if (!GOOGLE_WEB_CLIENT_ID || browserOnly || !googleAvailable()) return null;
   const answer = await googleIdToken(GOOGLE_WEB_CLIENT_ID);
   if ('cancelled' in answer) return '';
+  if ('offline' in answer) return OFFLINE;
   if ('error' in answer) return answer.error;
   if ('settings' in answer) {
     browserOnly = true;

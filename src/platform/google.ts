@@ -16,6 +16,7 @@ export const googleAvailable = (): boolean => hasTurbo('RNGoogleSignin');
 function failure(error: unknown): GoogleAnswer {
   const { code = '', message = '' } = (error ?? {}) as { code?: string | number; message?: string };
   const status = String(code);
+  if (status === '7') return { offline: true };
   if (status === '10' || /DEVELOPER_ERROR/i.test(message)) return { settings: true };
   if (status === '12501' || /cancel/i.test(status)) return { cancelled: true };
   return { error: message || 'Google sign-in did not finish. Try again.' };
