@@ -6,15 +6,30 @@ const root = (place: Place) => (place === 'cache' ? Paths.cache : Paths.document
 const at = (place: Place, path: string) => new File(root(place), path);
 
 const DAY_MS = 86_400_000;
+const UNFINISHED = 'unfinished';
+/** Copies of what was picked, taken, made smaller and recorded, films among them. */
+const COPIES = ['ImagePicker', 'DocumentPicker', 'ImageManipulator', 'Audio'];
 let count = 0;
+
+/** Clears away what earlier runs have left in the cache: the phone itself waits until it has no room for anything. */
+function tidy(): void {
+  const folders = [UNFINISHED, ...COPIES].map((name) => new Directory(Paths.cache, name));
+  const left = folders.flatMap((folder) => (folder.exists ? folder.list() : []));
+  const packages = Paths.cache.list().filter(({ name }) => name.endsWith('.apk'));
+  for (const one of [...left, ...packages]) {
+    if (one instanceof File && Date.now() - one.modificationTime! > DAY_MS) one.delete();
+  }
+}
 
 /** A new file in the cache folder for what is still being written; it counts only once it is moved. */
 function unfinished(): File {
-  const folder = new Directory(Paths.cache, 'unfinished');
+  const folder = new Directory(Paths.cache, UNFINISHED);
   folder.create({ intermediates: true, idempotent: true });
   if (count === 0) {
-    for (const left of folder.list()) {
-      if (Date.now() - Number.parseInt(left.name, 10) > DAY_MS) left.delete();
+    try {
+      tidy();
+    } catch {
+      // The next run tries again.
     }
   }
   count += 1;
