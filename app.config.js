@@ -16,6 +16,8 @@ const gradleProperties = {
   AsyncStorage_db_size_in_MB: '64',
   // Members load the whole package, and no phone runs the code for other processors.
   reactNativeArchitectures: 'armeabi-v7a,arm64-v8a',
+  // Packed, the native code takes about half the data. The phone unpacks it once.
+  'expo.useLegacyPackaging': 'true',
 };
 
 const withOwnProperties = (config) =>
