@@ -1,6 +1,6 @@
 import { requireNativeModule } from 'expo';
 // biome-ignore lint/correctness/useReactNativePlatformComponents: browsers have a file of their own
-import { PermissionsAndroid, StyleSheet, View } from 'react-native';
+import { AppRegistry, PermissionsAndroid, StyleSheet, View } from 'react-native';
 import { hasTurbo, lazy } from '#/platform/device';
 import { micPermission } from '#/platform/recorder';
 import type { Allowed, Sound, VideoProps } from '#/platform/roomDevice.types';
@@ -22,6 +22,11 @@ const webrtc = lazy(
 const service = lazy('CallService', () =>
   requireNativeModule<{ start(): void; stop(): void }>('CallService'),
 );
+
+/** Over when the call is. Until then the service's task keeps timers going, which stand still while an app is away. */
+let call = Promise.resolve();
+let endCall = () => {};
+AppRegistry.registerHeadlessTask('call', () => () => call);
 
 /** Gives the script engine what a browser has for rooms. Once, before anything else loads. */
 export const prepareRooms = (): void => livekit()?.registerGlobals();
@@ -52,10 +57,14 @@ export async function startSound(what: Sound): Promise<void> {
     ios: { defaultOutput: quiet ? 'earpiece' : 'speaker' },
   });
   await session?.startAudioSession();
+  call = new Promise((end) => {
+    endCall = end;
+  });
   service()?.start();
 }
 
 export async function stopSound(): Promise<void> {
+  endCall();
   service()?.stop();
   await livekit()?.AudioSession.stopAudioSession();
 }
