@@ -2,6 +2,7 @@ import { Directory, File, Paths } from 'expo-file-system';
 import { lazy } from '#/platform/device';
 import { Spoken } from '#/platform/errors';
 import { store } from '#/platform/kv';
+import { secondsOf } from '#/platform/length';
 import type { Picked, PickOptions, Resized } from '#/platform/photos.types';
 
 export type { Picked, PickOptions } from '#/platform/photos.types';
@@ -17,21 +18,25 @@ const images = lazy(
 
 const TYPES = { photo: ['images'], video: ['videos'], both: ['images', 'videos'] } as const;
 
-/** Since when the camera is open for a photo. */
+/** For what the camera is open, and since when. */
 const OPEN = 'camera-open';
 const RECENT = 600_000;
 
 /**
- * The photo of an earlier run, if that ended while its camera was open: a phone with little memory ends the app behind
- * the camera each time, and no photo would ever arrive.
+ * What the camera took for an earlier run that ended behind it: a phone with little memory ends the app each time, and no
+ * photo would ever arrive.
  */
-async function photoLeft(): Promise<File | undefined> {
-  const since = Number(await store.get(OPEN));
-  if (!since) return;
+async function leftBehind(wanted: PickOptions['kind'] | null): Promise<Picked | null> {
+  const [kind, since] = ((await store.get(OPEN)) ?? '').split(' ');
+  if (!kind) return null;
   await store.remove(OPEN);
-  if (Date.now() - since > RECENT) return;
+  if (kind !== wanted || Date.now() - Number(since) > RECENT) return null;
   const files = new Directory(Paths.cache, 'ImagePicker').list().filter((one) => one instanceof File);
-  return files.find(({ size, modificationTime }) => size > 0 && modificationTime! >= since);
+  const file = files.find(({ size, modificationTime }) => size > 0 && modificationTime! >= Number(since));
+  if (!file) return null;
+  const { uri, size } = file;
+  if (kind === 'photo') return { uri, kind, size };
+  return { uri, kind: 'video', size, seconds: (await secondsOf(uri)) ?? undefined };
 }
 
 /** Null when the member cancels; rejects with a sentence when the camera is refused. */
@@ -39,9 +44,8 @@ export async function pickPhotos(options: PickOptions): Promise<Picked[] | null>
   const loaded = picker();
   if (!loaded) throw new Spoken('This phone can not choose pictures here.');
   const { kind, many = false, max = 10, aspect, maxSeconds, camera } = options;
-  const left = await photoLeft().catch(() => undefined);
-  const isPhoto = camera && kind === 'photo';
-  if (left && isPhoto) return [{ uri: left.uri, kind, size: left.size }];
+  const left = await leftBehind(camera ? kind : null).catch(() => null);
+  if (left) return [left];
   if (camera && !(await loaded.requestCameraPermissionsAsync()).granted) {
     throw new Spoken('Allow the camera for Halvo Orvane in your phone settings.');
   }
@@ -52,7 +56,7 @@ export async function pickPhotos(options: PickOptions): Promise<Picked[] | null>
     videoMaxDuration: maxSeconds,
     ...(aspect && { allowsEditing: true, aspect }),
   };
-  if (isPhoto) await store.set(OPEN, String(Date.now())).catch(() => {});
+  if (camera) await store.set(OPEN, `${kind} ${Date.now()}`).catch(() => {});
   const result = camera
     ? await loaded
         .launchCameraAsync({

@@ -5,8 +5,8 @@ import { hasBackend } from '#/core/settings';
 import { publicUrl, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
+import { secondsOf } from '#/platform/length';
 import type { NewTeaching, TeachingKind } from '#/teaching/library/draft';
-import { secondsOf } from '#/teaching/library/length';
 
 /** An audio message, a podcast episode, a book or sermon notes, uploaded by a leader. */
 export interface TeachingRow {
