@@ -42,7 +42,11 @@ const withSharingSign = (config) =>
 /** All is written in English. A phone in Arabic may mirror the screens, and seek bars would run against the finger. */
 const withLeftToRight = (config) =>
   withAndroidManifest(config, (manifest) => {
-    manifest.modResults.manifest.application[0].$['android:supportsRtl'] = 'false';
+    Object.assign(manifest.modResults.manifest.application[0].$, {
+      'android:supportsRtl': 'false',
+      // A package that says otherwise would stop the build.
+      'tools:replace': 'android:supportsRtl',
+    });
     return manifest;
   });
 
