@@ -1,9 +1,9 @@
-import { requireNativeModule } from 'expo';
 // biome-ignore lint/correctness/useReactNativePlatformComponents: browsers have a file of their own
-import { AppRegistry, PermissionsAndroid, StyleSheet, View } from 'react-native';
+import { PermissionsAndroid, StyleSheet, View } from 'react-native';
 import { hasTurbo, lazy } from '#/platform/device';
 import { micPermission } from '#/platform/recorder';
 import type { Allowed, Sound, VideoProps } from '#/platform/roomDevice.types';
+import { stay } from '#/platform/staying';
 
 export type * from '#/platform/roomDevice.types';
 
@@ -18,18 +18,10 @@ const webrtc = lazy(
   hasTurbo,
 );
 
-/** The app's own, in `modules/`: without it a call dies soon after the screen went dark or another app came in front. */
-const service = lazy('CallService', () =>
-  requireNativeModule<{ start(): void; stop(): void }>('CallService'),
-);
-
-/** Over when the call is. Until then the service's task keeps timers going, which stand still while an app is away. */
-let call = Promise.resolve();
-let endCall = () => {};
-AppRegistry.registerHeadlessTask('call', () => () => call);
-
 /** Gives the script engine what a browser has for rooms. Once, before anything else loads. */
 export const prepareRooms = (): void => livekit()?.registerGlobals();
+
+let leave = () => {};
 
 /** Puts the phone's sound into the state of a call. */
 export async function startSound(what: Sound): Promise<void> {
@@ -37,7 +29,7 @@ export async function startSound(what: Sound): Promise<void> {
   const quiet = what === 'voice';
   // Without it headsets stay silent. Before the microphone's question: a phone asks one at a time.
   await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.BLUETOOTH_CONNECT).catch(() => {});
-  // The service keeps a microphone only that was allowed before it began. Meetings have asked on their way in.
+  // An app behind others keeps a microphone only that was allowed by now. Meetings have asked on their way in.
   if (what !== 'meeting') await micPermission();
   await session?.configureAudio({
     android: {
@@ -57,15 +49,12 @@ export async function startSound(what: Sound): Promise<void> {
     ios: { defaultOutput: quiet ? 'earpiece' : 'speaker' },
   });
   await session?.startAudioSession();
-  call = new Promise((end) => {
-    endCall = end;
-  });
-  service()?.start();
+  leave = stay('call');
 }
 
 export async function stopSound(): Promise<void> {
-  endCall();
-  service()?.stop();
+  leave();
+  leave = () => {};
   await livekit()?.AudioSession.stopAudioSession();
 }
 

@@ -1,5 +1,11 @@
 import { File } from 'expo-file-system';
 import { readAddress } from '#/platform/disk';
+import { stay } from '#/platform/staying';
+
+/** Bytes that are sent before the member has left the app. */
+const SOON = 2_000_000;
+/** Milliseconds in which the message of a file follows, or the next file: an app that is away can't begin to stay. */
+const NEXT = 5000;
 
 /** What an upload is given. A phone sends a file from where it lies: a film would fill the scripts' memory, and hold them up. */
 export const contentOf = async (uri: string): Promise<Blob | Uint8Array> =>
@@ -22,6 +28,7 @@ async function send(url: string, file: File, given: HeadersInit | undefined, sti
     timer = setTimeout(() => task.cancel(), still);
   };
   const task = file.createUploadTask(url, { headers, onProgress: moved });
+  const leave = file.size > SOON ? stay('upload') : () => {};
   moved();
   try {
     const { body, status } = await task.uploadAsync();
@@ -29,6 +36,7 @@ async function send(url: string, file: File, given: HeadersInit | undefined, sti
   } catch {
     throw new TypeError('Network request failed');
   } finally {
+    setTimeout(leave, NEXT);
     clearTimeout(timer);
   }
 }

@@ -1,4 +1,4 @@
-package org.halvoorvane.calls
+package org.halvoorvane.staying
 
 import android.content.Context
 import android.content.Intent
@@ -12,30 +12,30 @@ import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
 /**
- * `start` when a call begins, while the app is in front, and `stop` when it is over. The scripts then end the task "call",
- * which keeps their timers going while the app is away: a call needs them to find back after a change of the network.
+ * `start` while the app is in front: from then on it works on behind others and on a dark phone, until `stop`. The scripts
+ * then end the task "staying", which keeps their timers going.
  */
-class CallModule : Module() {
+class StayModule : Module() {
   override fun definition() = ModuleDefinition {
-    Name("CallService")
+    Name("Staying")
 
-    Function("start") {
-      start(appContext.reactContext)
+    Function("start") { isCall: Boolean ->
+      start(appContext.reactContext, isCall)
     }
 
     Function("stop") {
-      CallService.stop()
+      StayService.stop()
     }
   }
 
-  private fun start(context: Context?) {
-    // Earlier phones leave an app its sound anyway.
+  private fun start(context: Context?, isCall: Boolean) {
+    // Earlier phones let an app go on anyway.
     if (context == null || Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return
-    CallService.isWanted = true
-    context.startForegroundService(Intent(context, CallService::class.java))
+    StayService.isWanted = true
+    context.startForegroundService(Intent(context, StayService::class.java).putExtra(StayService.CALL, isCall))
     UiThreadUtil.runOnUiThread {
       HeadlessJsTaskContext.getInstance(context as ReactContext)
-        .startTask(HeadlessJsTaskConfig("call", Arguments.createMap(), 0L, true))
+        .startTask(HeadlessJsTaskConfig("staying", Arguments.createMap(), 0L, true))
     }
   }
 }

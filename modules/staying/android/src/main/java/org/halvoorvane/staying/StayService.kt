@@ -1,4 +1,4 @@
-package org.halvoorvane.calls
+package org.halvoorvane.staying
 
 import android.annotation.TargetApi
 import android.app.Notification
@@ -10,33 +10,45 @@ import android.content.Intent
 import android.content.pm.ServiceInfo
 import android.os.Build
 import android.os.IBinder
+import android.os.PowerManager
 
-private const val CHANNEL = "ongoing_call"
+private const val CHANNEL = "staying"
 private const val NOTICE = 4101
+private const val LONGEST = 3_600_000L
 
 /**
- * Stands for as long as a call does. Without it Android takes the microphone from the app a minute after the screen went
- * dark or another app came in front, and then puts the whole app to sleep.
+ * Stands for as long as a call or a large upload does. Without it Android takes the microphone from the app a minute after
+ * the screen went dark or another app came in front, and puts the whole app to sleep.
  */
 @TargetApi(Build.VERSION_CODES.O)
-class CallService : Service() {
+class StayService : Service() {
+  /** The processor of a dark phone rests, also in the middle of an upload. */
+  private val awake by lazy {
+    val power = getSystemService(POWER_SERVICE) as PowerManager
+    power.newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "halvoorvane:staying").apply { setReferenceCounted(false) }
+  }
+
   override fun onBind(intent: Intent?): IBinder? = null
 
   override fun onStartCommand(intent: Intent?, flags: Int, startId: Int): Int {
-    show(notice())
+    show(intent?.getBooleanExtra(CALL, false) == true)
+    awake.acquire(LONGEST)
     running = this
-    // The call may have ended before this began.
+    // All may be over before this began.
     if (!isWanted) stopSelf()
     return START_NOT_STICKY
   }
 
   override fun onDestroy() {
     running = null
+    awake.release()
     super.onDestroy()
   }
 
-  private fun show(notice: Notification) {
+  private fun show(isCall: Boolean) {
+    val notice = notice(if (isCall) "You are still connected" else "Your file is on its way")
     if (Build.VERSION.SDK_INT < Build.VERSION_CODES.Q) return startForeground(NOTICE, notice)
+    if (!isCall) return startForeground(NOTICE, notice, ServiceInfo.FOREGROUND_SERVICE_TYPE_DATA_SYNC)
     val heard = ServiceInfo.FOREGROUND_SERVICE_TYPE_MEDIA_PLAYBACK
     try {
       startForeground(NOTICE, notice, heard or ServiceInfo.FOREGROUND_SERVICE_TYPE_MICROPHONE)
@@ -46,13 +58,13 @@ class CallService : Service() {
     }
   }
 
-  private fun notice(): Notification {
-    val channel = NotificationChannel(CHANNEL, "Calls that go on", NotificationManager.IMPORTANCE_LOW)
+  private fun notice(title: String): Notification {
+    val channel = NotificationChannel(CHANNEL, "Calls and uploads that go on", NotificationManager.IMPORTANCE_LOW)
     (getSystemService(NOTIFICATION_SERVICE) as NotificationManager).createNotificationChannel(channel)
     val app = packageManager.getLaunchIntentForPackage(packageName)!!
     return Notification.Builder(this, CHANNEL)
-      .setSmallIcon(android.R.drawable.stat_sys_phone_call)
-      .setContentTitle("You are still connected")
+      .setSmallIcon(android.R.drawable.stat_notify_sync_noanim)
+      .setContentTitle(title)
       .setContentText("Tap to return")
       .setContentIntent(PendingIntent.getActivity(this, 0, app, PendingIntent.FLAG_IMMUTABLE))
       .setOngoing(true)
@@ -60,8 +72,9 @@ class CallService : Service() {
   }
 
   companion object {
+    const val CALL = "call"
     @Volatile var isWanted = false
-    @Volatile private var running: CallService? = null
+    @Volatile private var running: StayService? = null
 
     fun stop() {
       isWanted = false
