@@ -9,7 +9,6 @@ if (!Array.prototype.toSorted) {
 
 // The order matters and the bundler hoists imports, so each step is a require of its own.
 require('#/social/liveTask');
-(require('#/platform/roomDevice') as typeof import('#/platform/roomDevice')).prepareRooms();
 const { App } = require('#/shell/App') as typeof import('#/shell/App');
 const { installCrashReports } = require('#/core/crash') as typeof import('#/core/crash');
 const { registerRootComponent } = require('expo') as typeof import('expo');

@@ -1,4 +1,5 @@
 import type { RoomClient, RoomOptions } from '#/platform/room/types';
+import { prepareRooms } from '#/platform/roomDevice';
 
 export type * from '#/platform/room/types';
 
@@ -7,6 +8,7 @@ const isDirect = (url: string) => new URL(url).pathname === '/rooms';
 
 /** Enters a room: answers as soon as the way there is being made. */
 export async function joinRoom(options: RoomOptions): Promise<RoomClient> {
+  prepareRooms();
   // Each is large, and needed in a call or meeting only.
   return isDirect(options.url)
     ? (await import('#/platform/room/direct')).joinDirect(options)

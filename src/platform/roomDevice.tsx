@@ -9,7 +9,11 @@ export type * from '#/platform/roomDevice.types';
 
 const livekit = lazy(
   'WebRTCModule',
-  () => require('@livekit/react-native') as typeof import('@livekit/react-native'),
+  () => {
+    const loaded = require('@livekit/react-native') as typeof import('@livekit/react-native');
+    loaded.registerGlobals();
+    return loaded;
+  },
   hasTurbo,
 );
 const webrtc = lazy(
@@ -18,8 +22,8 @@ const webrtc = lazy(
   hasTurbo,
 );
 
-/** Gives the script engine what a browser has for rooms. Once, before anything else loads. */
-export const prepareRooms = (): void => livekit()?.registerGlobals();
+/** Gives the script engine what a browser has for rooms. Most starts of the app never enter one. */
+export const prepareRooms = (): void => void livekit();
 
 let leave = () => {};
 
