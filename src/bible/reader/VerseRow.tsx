@@ -94,14 +94,12 @@ function Verse({ n, text, mark }: VerseProps) {
     if (state.get().words) put({ words: null });
     else toggleVerse(n);
   };
-  const hold = (at: number) => {
+  const hold = (event: GestureResponderEvent) => {
+    const at = heldCharacter(event, words.current);
+    if (at === null) return;
     pulse();
     const word = wordAt(text, at);
     put({ selection: [], words: { n, start: word, end: word } });
-  };
-  const holdRow = (event: GestureResponderEvent) => {
-    const at = heldCharacter(event, words.current);
-    if (at !== null) hold(at);
   };
 
   const ground = selected
@@ -119,7 +117,7 @@ function Verse({ n, text, mark }: VerseProps) {
       accessibilityHint="Tap to select this verse. Press and hold a word to choose exact words"
       aria-selected={selected}
       onPress={press}
-      onLongPress={holdRow}
+      onLongPress={hold}
       style={[styles.verse, n === 1 && styles.first, ground, mark?.fire && styles.besideFlame]}
     >
       <Text selectable={false} style={look}>
@@ -131,8 +129,6 @@ function Verse({ n, text, mark }: VerseProps) {
           drop={n === 1}
           underlined={underlined}
           styleOf={(piece) => pieceStyle(piece, colour, underlined, { size, accent, dark })}
-          onPress={press}
-          onHold={hold}
         />
         {mark?.mark && <Text style={{ color: inkOf(mark, accent) }}>{'  ✦'}</Text>}
         <Cited n={n} size={size} />

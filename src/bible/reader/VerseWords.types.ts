@@ -10,10 +10,7 @@ export interface VerseWordsProps {
   /** The whole verse is underlined, word by word. */
   underlined: boolean;
   styleOf(piece: Piece): TextStyle | undefined;
-  onPress(): void;
-  /** A word was held; `at` is a character of it. */
-  onHold(at: number): void;
 }
 
-/** The character of a verse under a finger; null where each word hears of it itself. */
+/** The character of a verse under a finger; null where no word is. */
 export type HeldCharacter = (event: GestureResponderEvent, verse: Text | null) => number | null;
