@@ -1,19 +1,29 @@
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import type { ChurchEvent } from '#/church/events/types';
 import { dotted } from '#/core/format';
 import { eventStatus } from '#/core/gatherings';
 import { Icon } from '#/core/Icon';
 import { Card, useUi } from '#/core/kit';
+import type { GoTo } from '#/core/navigation';
 import { themed, useTheme } from '#/core/theme';
 
 /** The next gathering of the church. */
-export function GatheringRow({ event, now, onPress }: { event: ChurchEvent; now: Date; onPress(): void }) {
+export const GatheringRow = memo(function GatheringRow({
+  event,
+  now,
+  goTo,
+}: {
+  event: ChurchEvent;
+  now: Date;
+  goTo: GoTo;
+}) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const { state, label } = eventStatus(event, now);
   return (
-    <Card onPress={onPress} style={styles.card}>
+    <Card onPress={() => goTo('more', { section: 'events' })} style={styles.card}>
       <View style={styles.square}>
         <Icon name="calendar" size={20} color={colors.primary} />
       </View>
@@ -30,7 +40,7 @@ export function GatheringRow({ event, now, onPress }: { event: ChurchEvent; now:
       <Icon name="chevron-forward" size={18} color={colors.mute} />
     </Card>
   );
-}
+});
 
 const useStyles = themed(({ colors }) => ({
   card: { flexDirection: 'row', alignItems: 'center', gap: 12 },

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Animated } from 'react-native';
 import { useNow } from '#/core/clock';
 import { Icon } from '#/core/Icon';
@@ -7,7 +8,7 @@ import { greetingFor } from '#/home/greeting';
 import { FitText } from '#/platform/FitText';
 
 /** Greets the member in words that change with the time of day. */
-export function Greeting({ name }: { name: string }) {
+export const Greeting = memo(function Greeting({ name }: { name: string }) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { icon, line } = greetingFor(name, useNow());
@@ -21,7 +22,7 @@ export function Greeting({ name }: { name: string }) {
       </FitText>
     </Animated.View>
   );
-}
+});
 
 const useStyles = themed(({ colors }) => ({
   greeting: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },

@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue, useEffect, useState } from 'react';
+import { type ReactNode, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BirthdayCard, useBirthdays } from '#/church/birthdays/BirthdayCard';
 import { useEvents } from '#/church/events/useEvents';
@@ -76,15 +76,14 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   const liveInTime = useInTime(onAir !== undefined);
   const birthdaysInTime = useInTime(useBirthdays(0).data !== null);
 
-  const banner = <WelcomeVideo goTo={goTo} gathering={next ? gatheringInfo(next, now) : null} fill={rail} />;
+  const gathering = useMemo(() => (next ? gatheringInfo(next, now) : null), [next, now]);
+  const banner = <WelcomeVideo goTo={goTo} gathering={gathering} fill={rail} />;
   const live = onAir && <LiveBanner video={onAir} goTo={goTo} />;
   const birthdays = <BirthdayCard goTo={goTo} />;
   const hello = <Greeting name={account?.profile.name || member?.name || ''} />;
-  const devotion = day && (
-    <DevotionCard dev={day} today={isToday(day)} fill={rail} onPress={() => goTo('devotion')} />
-  );
-  const community = <CommunityCard onPress={() => goTo('community')} />;
-  const kids = <KidsCard onPress={() => goTo('kids')} />;
+  const devotion = day && <DevotionCard dev={day} today={isToday(day)} fill={rail} goTo={goTo} />;
+  const community = <CommunityCard goTo={goTo} />;
+  const kids = <KidsCard goTo={goTo} />;
   if (rail && !whole) return <Page top={header}>{null}</Page>;
   return (
     <Page top={header}>
@@ -130,9 +129,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
           <QuickRow goTo={goTo} center={rail} />
           {status === 'loading' && <ActivityIndicator color={colors.primary} />}
           <Rails categories={rails} goTo={goTo} />
-          {next && (
-            <GatheringRow event={next} now={now} onPress={() => goTo('more', { section: 'events' })} />
-          )}
+          {next && <GatheringRow event={next} now={now} goTo={goTo} />}
         </>
       )}
     </Page>

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -18,7 +19,7 @@ const QUICK_LINKS: ({ label: string; icon: IconName } & Place)[] = [
 ];
 
 /** The shortcuts of the home tab. */
-export function QuickRow({ goTo, center }: { goTo: GoTo; center: boolean }) {
+export const QuickRow = memo(function QuickRow({ goTo, center }: { goTo: GoTo; center: boolean }) {
   const styles = useStyles();
   const { colors } = useTheme();
   const nudge = useNudge(useIsActive() && !center);
@@ -48,7 +49,7 @@ export function QuickRow({ goTo, center }: { goTo: GoTo; center: boolean }) {
       ))}
     </ScrollView>
   );
-}
+});
 
 const useStyles = themed(({ colors, soft }) => ({
   row: { marginHorizontal: -16, flexGrow: 0 },

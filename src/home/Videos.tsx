@@ -18,7 +18,7 @@ export const liveOf = (categories: CatalogueCategory[]): CatalogueVideo | undefi
   categories.flatMap(({ items }) => items).find(({ liveNow }) => liveNow);
 
 /** The church is on air now. */
-export function LiveBanner({ video, goTo }: { video: CatalogueVideo; goTo: GoTo }) {
+export const LiveBanner = memo(function LiveBanner({ video, goTo }: { video: CatalogueVideo; goTo: GoTo }) {
   return (
     <Press onPress={() => goTo('sermons', { play: video.videoId })} style={styles.live} held={styles.held}>
       <LinearGradient
@@ -39,7 +39,7 @@ export function LiveBanner({ video, goTo }: { video: CatalogueVideo; goTo: GoTo 
       <Icon name="play-circle" size={32} color="#FFFFFF" />
     </Press>
   );
-}
+});
 
 /** The newest videos of each part of the catalogue, sermons first. */
 export const Rails = memo(({ categories, goTo }: { categories: CatalogueCategory[]; goTo: GoTo }) => {

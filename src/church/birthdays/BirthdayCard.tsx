@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect } from 'react';
+import { memo, useEffect } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { birthdayWords, planMyBirthday } from '#/church/birthdays/birthdays';
 import { readBirthdays } from '#/church/data';
@@ -25,7 +25,7 @@ export const useBirthdays = (days = 7) =>
   useRows(['birthdays', days], () => readBirthdays(days), { when: hasBackend });
 
 /** Today's birthdays on the home tab; nothing on other days. */
-export function BirthdayCard({ goTo }: { goTo: GoTo }) {
+export const BirthdayCard = memo(function BirthdayCard({ goTo }: { goTo: GoTo }) {
   const styles = useStyles();
   const [account] = useAccount();
   const today = useBirthdays(0).data?.filter(({ in_days }) => in_days === 0) ?? [];
@@ -77,7 +77,7 @@ export function BirthdayCard({ goTo }: { goTo: GoTo }) {
       )}
     </View>
   );
-}
+});
 
 const useStyles = themed(({ colors, soft }) => ({
   card: {

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { memo, useRef } from 'react';
 import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import type { GoTo } from '#/core/navigation';
@@ -19,7 +19,7 @@ interface Props {
 }
 
 /** The church introduces itself: short clips, one after another, each with its way into the app. */
-export function WelcomeVideo({ goTo, gathering, fill }: Props) {
+export const WelcomeVideo = memo(function WelcomeVideo({ goTo, gathering, fill }: Props) {
   const styles = useStyles();
   const banner = useBanner(gathering);
   const { clip, deck, index, chapters, chapter, state, muted } = banner;
@@ -74,7 +74,7 @@ export function WelcomeVideo({ goTo, gathering, fill }: Props) {
       />
     </View>
   );
-}
+});
 
 /** Touches at the picture's sides step, in its middle they pause; a drag or a resting finger means nothing. */
 function useTaps(tapped: (step: -1 | 0 | 1) => void) {

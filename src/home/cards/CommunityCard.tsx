@@ -1,11 +1,11 @@
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { useAccount } from '#/core/account';
 import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { useIsActive } from '#/core/navigation';
+import { type GoTo, useIsActive } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { GOLD, radius, size, themed, useTheme } from '#/core/theme';
 import { Fan } from '#/home/cards/Fan';
@@ -19,13 +19,18 @@ import face2 from '../../../assets/socials-face2.jpg';
 const DRAWN = [face0, face1, face2];
 
 /** The way into the feed, with the faces of those who have something to tell. */
-export function CommunityCard({ onPress }: { onPress(): void }) {
+export const CommunityCard = memo(function CommunityCard({ goTo }: { goTo: GoTo }) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { bold } = useFaces();
   const active = useIsActive();
   return (
-    <Press aria-label="Open Didaru Zodevod" onPress={onPress} style={styles.card} held={styles.held}>
+    <Press
+      aria-label="Open Didaru Zodevod"
+      onPress={() => goTo('community')}
+      style={styles.card}
+      held={styles.held}
+    >
       <Faces active={active} />
       <View style={styles.words}>
         <FitText least={0.62} style={[styles.title, bold]}>
@@ -39,7 +44,7 @@ export function CommunityCard({ onPress }: { onPress(): void }) {
       <Icon name="chevron-forward" size={18} color={colors.gold} />
     </Press>
   );
-}
+});
 
 function Faces({ active }: { active: boolean }) {
   const styles = useStyles();

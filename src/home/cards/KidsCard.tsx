@@ -1,9 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { type ReactNode, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { useIsActive } from '#/core/navigation';
+import { type GoTo, useIsActive } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { wave } from '#/home/cards/faces';
 import { FitText } from '#/platform/FitText';
@@ -58,14 +58,14 @@ const Short = (props: MoveProps) => <Moving steps={SHORT} repeat {...props} />;
 const Long = (props: MoveProps) => <Moving steps={LONG} repeat {...props} />;
 
 /** The way into the children's corner: a small lively scene. */
-export function KidsCard({ onPress }: { onPress(): void }) {
+export const KidsCard = memo(function KidsCard({ goTo }: { goTo: GoTo }) {
   const active = useIsActive();
   const [width, setWidth] = useState(0);
   const on = active && width > 0;
   return (
     <Press
       aria-label="Open Zare Divoru"
-      onPress={onPress}
+      onPress={() => goTo('kids')}
       onLayout={({ nativeEvent }) => {
         const wide = Math.round(nativeEvent.layout.width);
         setWidth((held) => (Math.abs(wide - held) > 2 ? wide : held));
@@ -95,7 +95,7 @@ export function KidsCard({ onPress }: { onPress(): void }) {
       </View>
     </Press>
   );
-}
+});
 
 function Letter({ sign, at, on }: { sign: string; at: number; on: boolean }) {
   const start = (0.6 * at) / TITLE.length;

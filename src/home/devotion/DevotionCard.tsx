@@ -1,4 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { parseDay } from '#/core/format';
@@ -6,7 +7,7 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { MONTHS } from '#/core/months';
 import { ease } from '#/core/motion';
-import { useIsActive } from '#/core/navigation';
+import { type GoTo, useIsActive } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
 import { type DevotionDay, verseOf } from '#/home/devotion/calendar';
@@ -19,7 +20,7 @@ interface Props {
   dev: DevotionDay;
   /** Whether it is today's, and not only the latest. */
   today: boolean;
-  onPress(): void;
+  goTo: GoTo;
   /** Takes the height that its place gives, with larger type. */
   fill?: boolean;
 }
@@ -30,7 +31,7 @@ const cornerDate = (key: string): string => {
 };
 
 /** The day's devotion on the home tab. */
-export function DevotionCard({ dev, today, onPress, fill }: Props) {
+export const DevotionCard = memo(function DevotionCard({ dev, today, goTo, fill }: Props) {
   const styles = useStyles();
   const { bold, italic } = useFaces();
   const { streak, readToday } = useStreak();
@@ -38,7 +39,7 @@ export function DevotionCard({ dev, today, onPress, fill }: Props) {
   return (
     <Press
       aria-label={`Open today's devotional: ${dev.title}`}
-      onPress={onPress}
+      onPress={() => goTo('devotion')}
       style={[styles.card, fill && styles.fill]}
       held={styles.held}
     >
@@ -85,7 +86,7 @@ export function DevotionCard({ dev, today, onPress, fill }: Props) {
       </View>
     </Press>
   );
-}
+});
 
 function Streak({ streak, readToday }: { streak: number; readToday: boolean }) {
   const styles = useStyles();
