@@ -1,6 +1,13 @@
 import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { ActiveContext, LevelContext, NavContext, useBackLayer } from '#/core/navigation';
+import {
+  ActiveContext,
+  FrontContext,
+  LevelContext,
+  NavContext,
+  useBackLayer,
+  useIsActive,
+} from '#/core/navigation';
 import { createStore, type Store } from '#/core/store';
 import { Theme, useTheme } from '#/core/theme';
 import { keepsPressed, leaveField } from '#/platform/focus';
@@ -55,7 +62,8 @@ export function Layer({
   children,
 }: LayerProps) {
   const goTo = useContext(NavContext);
-  const active = useContext(ActiveContext);
+  const front = useContext(FrontContext);
+  const active = useIsActive() && front;
   const { theme } = useTheme();
   const entry = useRef<Entry | null>(null);
   entry.current ??= { id: ++lastId, level, shown: active, beside, content: createStore<ReactNode>(null) };

@@ -15,7 +15,10 @@ export interface ScreenProps<Key extends ScreenKey = ScreenKey> {
 }
 
 export const NavContext = createContext<GoTo>(() => {});
+/** Whether a screen is in front, for what moves or plays in it: told once the move to it, or away, has been drawn. */
 export const ActiveContext = createContext(true);
+/** The same at once, for what would lie over the next screen. */
+export const FrontContext = createContext(true);
 
 /** The shell's `goTo`, for code outside its tree. */
 export const navRef: { current: GoTo | null } = { current: null };

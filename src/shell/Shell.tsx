@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PenButton } from '#/assistant/PenButton';
@@ -6,7 +6,7 @@ import { accountNow, onAccount } from '#/core/account';
 import { useScreensHidden } from '#/core/Layer';
 import { keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
-import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef } from '#/core/navigation';
+import { ActiveContext, closeTopLayer, FrontContext, type GoTo, NavContext, navRef } from '#/core/navigation';
 import type { Place, ScreenKey } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
 import { onBack } from '#/platform/back';
@@ -166,14 +166,14 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
   return (
     <>
       {STAYING.filter((key) => visited.includes(key)).map((key) => (
-        <ActiveContext.Provider key={key} value={key === shown && !hidden}>
+        <Front key={key} on={key === shown && !hidden}>
           <Animated.View style={[styles.layer, key === shown ? entering : styles.hidden]}>
             <Screen
               name={key}
               props={key === 'home' ? { goTo, header } : { ...common, target: key === shown ? target : null }}
             />
           </Animated.View>
-        </ActiveContext.Provider>
+        </Front>
       ))}
       {shown && !STAYING.includes(shown) && (
         <Animated.View key={shown} style={[styles.layer, entering]}>
@@ -183,6 +183,13 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
     </>
   );
 }
+
+/** Much of a screen starts or stops when it comes to the front: that waits until the move has been drawn. */
+const Front = ({ on, children }: { on: boolean; children: ReactNode }) => (
+  <FrontContext value={on}>
+    <ActiveContext value={useDeferredValue(on)}>{children}</ActiveContext>
+  </FrontContext>
+);
 
 /** The entering screen fades in, slides to its place and grows, without laying anything out again. */
 function useEntering(shown: ScreenKey | null, side: 1 | -1) {
