@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Image, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ease } from '#/core/motion';
 import { Moving } from '#/platform/Moving';
@@ -127,7 +128,7 @@ function Fellowship({ k }: Sized) {
 }
 
 /** The church's emblem and name, drawing themselves. */
-export function Artwork({ k }: Sized) {
+export const Artwork = memo(function Artwork({ k }: Sized) {
   return (
     <Moving
       steps={[{ to: 1, ms: 4600, wait: LEAD, ease: ease.quadInOut }]}
@@ -146,7 +147,7 @@ export function Artwork({ k }: Sized) {
       ))}
     </Moving>
   );
-}
+});
 
 /** The same, finished, for those who asked their phone for less motion. */
 export function StillArtwork({ k }: Sized) {
