@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Image, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Icon, type TwinIcon } from '#/core/Icon';
@@ -72,7 +73,7 @@ function Tabs({ current, bare, goTo, style }: TabsProps) {
   ));
 }
 
-export function TabBar({ current, goTo }: { current: ScreenKey; goTo: GoTo }) {
+export const TabBar = memo(function TabBar({ current, goTo }: { current: ScreenKey; goTo: GoTo }) {
   const styles = useStyles();
   const { bottom } = useSafeAreaInsets();
   return (
@@ -82,7 +83,7 @@ export function TabBar({ current, goTo }: { current: ScreenKey; goTo: GoTo }) {
       </View>
     </View>
   );
-}
+});
 
 export function SideRail({ current, short, goTo }: { current: ScreenKey; short: boolean; goTo: GoTo }) {
   const styles = useStyles();

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { ScrollView } from 'react-native';
 import { accentOf } from '#/bible/constants';
 import { useMarks } from '#/bible/marks';
@@ -21,7 +22,7 @@ import { WordSheet } from '#/bible/widgets/WordSheet';
 import { useTheme } from '#/core/theme';
 
 /** Everything that opens over the text. */
-export function Overlays() {
+export const Overlays = memo(function Overlays() {
   const { dark } = useTheme();
   const { put, setMode, open, saveEdit } = useReader();
   const accent = accentOf(dark);
@@ -56,7 +57,7 @@ export function Overlays() {
       <Celebrate event={credit} onClose={() => put({ credit: null })} />
     </>
   );
-}
+});
 
 function Linked() {
   const { dark } = useTheme();

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { type LayoutChangeEvent, Text, View } from 'react-native';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { StreakChip } from '#/bible/streak/StreakChip';
@@ -13,7 +13,7 @@ import { themed, useTheme } from '#/core/theme';
 /** One line holds the place and five buttons: letters of any size would leave no room for the book's name. */
 const LARGEST = 1.1;
 
-export function TopBar() {
+export const TopBar = memo(function TopBar() {
   const styles = useStyles();
   const { setPanel, readNotes } = useReader();
   const { content } = useWide();
@@ -38,7 +38,7 @@ export function TopBar() {
       <IconButton icon="text" label="Text size" onPress={() => setPanel('size')} style={small} />
     </View>
   );
-}
+});
 
 function BookChip({ tight }: { tight: boolean }) {
   const styles = useStyles();
