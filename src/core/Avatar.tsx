@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { type ImageStyle, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { Picture } from '#/core/Picture';
 import { useTheme } from '#/core/theme';
@@ -32,7 +32,7 @@ interface Props {
 }
 
 /** A member's round picture, or the initials on a colour of their own. */
-export function Avatar({ uri, path, name, size = 36, style }: Props) {
+export const Avatar = memo(function Avatar({ uri, path, name, size = 36, style }: Props) {
   const { colors } = useTheme();
   const [broken, setBroken] = useState<string | null>(null);
   const address = uri || avatarUrl(path);
@@ -66,4 +66,4 @@ export function Avatar({ uri, path, name, size = 36, style }: Props) {
       {address ? <Awaited uri={address} onLoad={() => setBroken(null)} /> : null}
     </View>
   );
-}
+});

@@ -1,6 +1,6 @@
 import font from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf';
 import glyphs from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json';
-import { useEffect } from 'react';
+import { memo, useEffect } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import type { SIGNS } from '#/core/signs';
 import { createStore } from '#/core/store';
@@ -37,7 +37,7 @@ interface Props {
 }
 
 /** A picture sign of the app's one icon font; it says nothing to a screen reader, so its button needs a label. */
-export function Icon({ name, size = 22, color, style }: Props) {
+export const Icon = memo(function Icon({ name, size = 22, color, style }: Props) {
   const { colors } = useTheme();
   useEffect(() => void loadIcons(), []);
   const ready = state.use() === 'ready';
@@ -64,4 +64,4 @@ export function Icon({ name, size = 22, color, style }: Props) {
       {ready ? String.fromCodePoint(glyphs[name]) : ''}
     </Text>
   );
-}
+});

@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useRef } from 'react';
+import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { NATIVE } from '#/core/motion';
@@ -14,6 +14,9 @@ interface Props {
 /** A row that answers a swipe to the right with a reply. */
 export function SwipeReply({ onReply, disabled = false, children }: Props) {
   const shift = useRef(new Animated.Value(0)).current;
+  const slide = useRef({ transform: [{ translateX: shift }] }).current;
+  // A list has dozens of rows, and few are ever pulled.
+  const [pulled, setPulled] = useState(false);
   const newest = useRef({ onReply, disabled });
   newest.current = { onReply, disabled };
 
@@ -29,6 +32,7 @@ export function SwipeReply({ onReply, disabled = false, children }: Props) {
       onPanResponderGrant: () => {
         reached = false;
         swiping.row = true;
+        setPulled(true);
       },
       onPanResponderMove: (_, { dx }) => {
         shift.setValue(shiftOf(dx));
@@ -45,16 +49,23 @@ export function SwipeReply({ onReply, disabled = false, children }: Props) {
     }).panHandlers;
   }, []);
 
+  return (
+    <View {...pan} style={styles.row}>
+      {pulled && <Mark shift={shift} />}
+      <Animated.View style={slide}>{children}</Animated.View>
+    </View>
+  );
+}
+
+/** Comes out from behind the row. */
+function Mark({ shift }: { shift: Animated.Value }) {
   const come = (from: number) =>
     shift.interpolate({ inputRange: [0, REPLY_AT], outputRange: [from, 1], extrapolate: 'clamp' });
   return (
-    <View {...pan} style={styles.row}>
-      <View style={styles.place}>
-        <Animated.View style={[styles.mark, { opacity: come(0), transform: [{ scale: come(0.4) }] }]}>
-          <Icon name="arrow-undo" size={18} color="#1B0320" />
-        </Animated.View>
-      </View>
-      <Animated.View style={{ transform: [{ translateX: shift }] }}>{children}</Animated.View>
+    <View style={styles.place}>
+      <Animated.View style={[styles.mark, { opacity: come(0), transform: [{ scale: come(0.4) }] }]}>
+        <Icon name="arrow-undo" size={18} color="#1B0320" />
+      </Animated.View>
     </View>
   );
 }

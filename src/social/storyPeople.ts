@@ -66,12 +66,12 @@ export function storyPeopleStore(read: (ids: string[]) => Promise<string[]>, now
 
 const store = storyPeopleStore(tellingOf);
 
-/** The members whose avatar wears the story ring, as far as somebody asked for them: this asks for one more. */
-export function useStoryPeople(id: string): ReadonlySet<string> {
+/** Whether a member is among the people whose avatar wears the story ring. */
+export function useStoryPeople(id: string): boolean {
   const me = useAccount()[0]?.user.id;
   // Stories are for members.
   useEffect(() => {
     if (me) store.ask(id);
   }, [id, me]);
-  return store.people.use();
+  return store.people.use((people) => people.has(id));
 }

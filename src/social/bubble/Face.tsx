@@ -19,7 +19,7 @@ export interface Author {
 /** The author's picture beside a message, with the ring of a story and the dot of being online. */
 export function Face({ who, onPress }: { who: Author; onPress?(): void }) {
   const { colors } = useTheme();
-  const story = useStoryPeople(who.id).has(who.id);
+  const story = useStoryPeople(who.id);
   return (
     <Press
       aria-label={`View ${who.name}'s profile`}

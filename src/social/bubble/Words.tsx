@@ -1,4 +1,4 @@
-import { useContext } from 'react';
+import { memo, useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ScriptureText } from '#/core/ScriptureText';
 import { useTheme } from '#/core/theme';
@@ -9,7 +9,7 @@ import { addressOf, isFewEmojis, isLeftward, webParts } from '#/social/bubble/te
 import { HoldContext } from '#/social/players/Tap';
 
 /** What was typed, with its Bible references and web addresses to tap, and the time where the last line ends. */
-export function Words(props: TimeProps) {
+export const Words = memo(function Words(props: TimeProps) {
   const { colors } = useTheme();
   const { m, mine } = props;
   const hold = useContext(HoldContext);
@@ -46,7 +46,7 @@ export function Words(props: TimeProps) {
       </View>
     </View>
   );
-}
+});
 
 const OWN_LINK = '#FFD27A';
 

@@ -1,4 +1,5 @@
-import { memo, useMemo } from 'react';
+import { memo, useCallback, useMemo } from 'react';
+import type { GestureResponderEvent } from 'react-native';
 import { Bubble } from '#/social/Bubble';
 import type { Author } from '#/social/bubble/Face';
 import { authorOf } from '#/social/message';
@@ -42,6 +43,11 @@ export const MessageItem = memo((props: Props) => {
     () => (reactions ? chips({ [m.id]: reactions }, m.id, me, byCount) : []),
     [reactions, m.id, me],
   );
+  // The same for as long as the message is: what stands in it need not be drawn again.
+  const hold = useCallback(
+    ({ nativeEvent }: GestureResponderEvent) => touches.hold(m, nativeEvent.pageY),
+    [m, touches],
+  );
   return (
     <Bubble
       m={m}
@@ -59,7 +65,7 @@ export const MessageItem = memo((props: Props) => {
       onPressPerson={() => touches.person(who)}
       onPressReply={() => m.reply_to && touches.jump(m.reply_to)}
       onSwipeReply={touches.reply && (() => touches.reply?.(m))}
-      onLongPress={(event) => touches.hold(m, event.nativeEvent.pageY)}
+      onLongPress={hold}
       onSelect={() => touches.select(m)}
     />
   );

@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useDeferredValue, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '#/core/theme';
 import type { Author } from '#/social/bubble/Face';
@@ -59,13 +59,16 @@ const NOBODY: Author = { id: '', name: 'Member' };
 
 /** One conversation on the screen, whatever its kind. */
 export function Talk(props: Props) {
-  const { talk, head, empty, foot = null, authors } = props;
+  const { talk, head, empty, foot = null } = props;
   const kit = useTalkStyles();
   const { colors } = useTheme();
   const { room, state, warn } = talk;
   const { me } = room;
   const now = state.use();
   const { rows, since, search, unread, found, reactions } = now;
+  // Who is here just now changes most messages of a screen, and is in no hurry.
+  const authors = useDeferredValue(props.authors);
+  const writer = (row: TalkRow) => authors.get(authorOf(row)) ?? props.authors.get(authorOf(row)) ?? NOBODY;
   const [viewed, setViewed] = useState<TalkRow | null>(null);
 
   const queued = usePending(room.key, me, (row) => talk.stored(row as unknown as TalkRow));
@@ -79,8 +82,7 @@ export function Talk(props: Props) {
   const searched = looking && olderThan(now) ? rows.length : null;
   const chosen = useMemo(() => chosenRows(now), [now.chosen, rows]);
 
-  const nameOf = (row: TalkRow) =>
-    authorOf(row) === me ? 'You' : (authors.get(authorOf(row)) ?? NOBODY).name;
+  const nameOf = (row: TalkRow) => (authorOf(row) === me ? 'You' : writer(row).name);
   const reply = (row: TalkRow) => talk.reply(row, nameOf(row));
   const touches = useRef({} as MessageHandlers).current;
   Object.assign(touches, {
@@ -128,7 +130,7 @@ export function Talk(props: Props) {
                 <MessageItem
                   m={m}
                   me={me}
-                  who={authors.get(authorOf(m)) ?? NOBODY}
+                  who={writer(m)}
                   named={props.named}
                   ticks={props.ticks}
                   emoji={props.emoji}

@@ -73,7 +73,14 @@ export function createReacting({ reactions: table, me }: Room, { state, warn }: 
   return {
     async loadReactions(ids: string[]): Promise<void> {
       const found = table && ids.length ? await readReactions(table, ids).catch(() => null) : null;
-      if (found) change((before) => ({ ...before, ...found }));
+      if (!found) return;
+      change((before) => {
+        // Those of the others stay the same objects, so that no message is drawn again for nothing.
+        const others = Object.entries(found).filter(
+          ([id, given]) => JSON.stringify(given) !== JSON.stringify(before[id] ?? {}),
+        );
+        return { ...before, ...Object.fromEntries(others) };
+      });
     },
 
     hearReaction(event: RowChange<ReactionTable>): void {
