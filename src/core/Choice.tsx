@@ -1,5 +1,13 @@
 import { type ReactNode, useState } from 'react';
-import { Animated, ScrollView, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import {
+  Animated,
+  ScrollView,
+  type StyleProp,
+  Text,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ease, useTrack } from '#/core/motion';
@@ -112,12 +120,15 @@ export function PartSwitch<Key extends string | number>({
   // On the dark cards the church's purple is harder to read than what isn't chosen.
   const chosen = dark ? colors.link : colors.primary;
   const [width, setWidth] = useState(0);
+  const { fontScale } = useWindowDimensions();
   const place = Math.max(
     0,
     items.findIndex(({ key }) => key === value),
   );
   const at = useTrack(place, 220, ease.cubicOut);
   const part = (width - 8) / items.length;
+  // Beside its sign the word would be broken.
+  const narrow = width > 0 && part < 115 * fontScale;
   return (
     <View
       role="tablist"
@@ -137,7 +148,13 @@ export function PartSwitch<Key extends string | number>({
         const on = key === value;
         const colour = !on ? colors.mute : gold ? colors.onGold : chosen;
         return (
-          <Press key={key} role="tab" aria-selected={on} onPress={() => onPick(key)} style={styles.part}>
+          <Press
+            key={key}
+            role="tab"
+            aria-selected={on}
+            onPress={() => onPick(key)}
+            style={[styles.part, icon && narrow && styles.narrow]}
+          >
             {icon && <Icon name={icon} size={17} color={colour} />}
             <Text numberOfLines={2} style={[styles.partText, { color: colour }]}>
               {label}
@@ -195,5 +212,6 @@ const useStyles = themed(({ colors, soft }) => ({
     paddingHorizontal: 8,
     borderRadius: radius.pill,
   },
+  narrow: { flexDirection: 'column', gap: 2, paddingHorizontal: 2, paddingVertical: 6 },
   partText: { flexShrink: 1, fontSize: 14.5, fontWeight: '800', textAlign: 'center' },
 }));
