@@ -177,11 +177,11 @@ function UnitRow({ unit, mine, onPress }: { unit: Unit; mine: boolean; onPress()
           {code}
           {mine && '\u00a0· YOURS'}
         </Text>
-        <Text numberOfLines={1} style={ui.strong}>
+        <Text numberOfLines={2} style={ui.strong}>
           {name}
         </Text>
         {where !== '' && (
-          <Text numberOfLines={1} style={ui.mute}>
+          <Text numberOfLines={2} style={ui.mute}>
             {where}
           </Text>
         )}

@@ -1,5 +1,5 @@
 import { memo, useMemo, useState } from 'react';
-import { Text, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Chips } from '#/core/Choice';
 import { dotted, plural } from '#/core/format';
@@ -121,24 +121,25 @@ interface RowProps {
 const Row = memo(function Row({ leader, onEdit }: RowProps) {
   const styles = useStyles();
   const ui = useUi();
+  const { width, fontScale } = useWindowDimensions();
   const { name, avatar_path, role, title, ministry, supervisor_name, active, units } = leader;
   return (
     <Card onPress={onEdit && (() => onEdit(leader))} style={[styles.card, !active && styles.inactive]}>
       <Avatar path={avatar_path} name={name} size={46} />
       <View style={styles.words}>
-        <Text numberOfLines={1} style={ui.strong}>
+        <Text numberOfLines={2} style={ui.strong}>
           {name}
         </Text>
-        <Text numberOfLines={1} style={styles.role}>
+        <Text numberOfLines={2} style={styles.role}>
           {dotted(title || roleTitle(role), ministry)}
         </Text>
         {supervisor_name && (
-          <Text numberOfLines={1} style={ui.mute}>
+          <Text numberOfLines={2} style={ui.mute}>
             Reports to {supervisor_name}
           </Text>
         )}
       </View>
-      <View style={styles.side}>
+      <View style={[styles.side, width < 400 * fontScale && styles.below]}>
         {units > 0 && (
           <>
             <Text style={ui.strong}>{plural(units, 'unit')}</Text>
@@ -153,12 +154,21 @@ const Row = memo(function Row({ leader, onEdit }: RowProps) {
 
 const useStyles = themed(({ colors, dark }) => ({
   heading: { marginTop: 8 },
-  // On a narrow phone the figures go under the name.
   card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, padding: 14 },
   inactive: { opacity: 0.5 },
-  words: { flexGrow: 1, flexShrink: 1, flexBasis: 140, gap: 1 },
+  words: { flex: 1, minWidth: 0, gap: 1 },
   role: { color: goldInk(dark), fontSize: 13.5, lineHeight: 19, fontWeight: '700' },
-  side: { alignItems: 'flex-end', gap: 2, marginLeft: 'auto' },
+  side: { alignItems: 'flex-end', gap: 2 },
+  // On a narrow phone the figures stand under the name, which has the whole width.
+  below: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 8,
+    width: '100%',
+    marginTop: -10,
+    paddingLeft: 58,
+  },
   overdue: {
     paddingHorizontal: 8,
     paddingVertical: 2,

@@ -251,7 +251,9 @@ function Tile({ icon, tint, figure, label, note, hint, onPress }: TileProps) {
         <TintTile icon={icon} tint={tint} />
         <Text style={[styles.figure, styles.grow]}>{figure}</Text>
       </View>
-      <Text style={styles.label}>{label}</Text>
+      <Text maxFontSizeMultiplier={1.2} style={styles.label}>
+        {label}
+      </Text>
       {note && <Text style={ui.mute}>{note}</Text>}
     </Press>
   );
@@ -300,7 +302,7 @@ function Compliance({ figures }: { figures: Figures }) {
             style={styles.line}
           >
             <KindTile kind={kind} size={28} />
-            <Text numberOfLines={1} style={[ui.body, styles.grow]}>
+            <Text numberOfLines={2} style={[ui.body, styles.grow]}>
               {name}
             </Text>
             <Text style={ui.mute}>{last ? `last ${dayAndMonth(last)}` : 'never'}</Text>

@@ -233,10 +233,10 @@ const Row = memo(function Row({ person, unit, leader, onOpen }: RowProps) {
     <Around onPress={open} style={[ui.card, styles.row]} held={ui.pressed}>
       <Initials name={full_name} />
       <View style={styles.words}>
-        <Text role="button" onPress={open} numberOfLines={1} style={ui.strong}>
+        <Text role="button" onPress={open} numberOfLines={2} style={ui.strong}>
           {full_name}
         </Text>
-        <Text numberOfLines={1} style={ui.mute}>
+        <Text numberOfLines={2} style={ui.mute}>
           {dotted(categoryOf(category), unit)}
         </Text>
         <View style={styles.facts}>

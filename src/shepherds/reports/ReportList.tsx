@@ -272,7 +272,7 @@ function Unsent() {
         return (
           <View key={draft.id} style={styles.count}>
             <View style={styles.grow}>
-              <Text numberOfLines={1} style={ui.body}>
+              <Text numberOfLines={2} style={ui.body}>
                 {unit?.name ?? 'Report'}
               </Text>
               <Text style={ui.mute}>{shortDate(draft.date)}</Text>
@@ -302,7 +302,7 @@ const Row = memo(function Row({ report, unit, author = 'Member', onOpen }: RowPr
     <Card onPress={() => onOpen(report)} style={styles.row}>
       <KindTile kind={kind} />
       <View style={styles.words}>
-        <Text numberOfLines={1} style={ui.strong}>
+        <Text numberOfLines={2} style={ui.strong}>
           {unit?.name ?? kindOf(kind).label}
         </Text>
         <Text style={ui.mute}>

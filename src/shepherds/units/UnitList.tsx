@@ -149,12 +149,12 @@ const Row = memo(
             {latest && <StatusPill status={latest.status} />}
           </View>
         </View>
-        <Text role="button" onPress={open} numberOfLines={1} style={ui.strong}>
+        <Text role="button" onPress={open} numberOfLines={2} style={ui.strong}>
           {unit.name}
         </Text>
         <View style={styles.line}>
           <View style={[styles.words, styles.about]}>
-            <Text numberOfLines={1} style={ui.mute}>
+            <Text numberOfLines={2} style={ui.mute}>
               {dotted(unit.area, unit.meets) || ' '}
             </Text>
             <View style={styles.line}>
@@ -163,7 +163,7 @@ const Row = memo(
               ) : (
                 <Icon name="person-outline" size={18} color={colors.mute} />
               )}
-              <Text numberOfLines={1} style={[ui.mute, styles.words]}>
+              <Text numberOfLines={2} style={[ui.mute, styles.words]}>
                 {shepherd?.name ?? 'No shepherd yet'}
               </Text>
             </View>
