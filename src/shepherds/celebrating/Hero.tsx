@@ -35,7 +35,9 @@ export function Hero({ figures, title }: { figures: PublicFigures; title: string
         {BAND.map(({ key, label }, at) => (
           <View key={key} style={[styles.part, at > 0 && styles.rule]}>
             <CountUp value={figures[key]} style={styles.count} />
-            <Text style={styles.label}>{label}</Text>
+            <Text maxFontSizeMultiplier={1.15} style={styles.label}>
+              {label}
+            </Text>
           </View>
         ))}
       </View>

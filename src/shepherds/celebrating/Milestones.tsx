@@ -28,7 +28,7 @@ export function Milestones({ milestones, rights }: { milestones: Milestone[]; ri
   return (
     <>
       <View style={styles.head}>
-        <View style={styles.grow}>
+        <View style={styles.name}>
           <Label>Ministry milestones</Label>
         </View>
         {rights.isLeader && (
@@ -108,6 +108,8 @@ function Row({ milestone, onRemove }: { milestone: Milestone; onRemove?(mileston
 
 const useStyles = themed(({ colors, dark }) => ({
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10, marginTop: 8 },
+  // The button goes under it where it would break a word.
+  name: { flexGrow: 1, flexBasis: 120 },
   grow: { flex: 1, minWidth: 0, gap: 2 },
   pending: { gap: 6 },
   buttons: { flexDirection: 'row', gap: 10, marginTop: 2 },

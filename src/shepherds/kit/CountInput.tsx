@@ -27,7 +27,7 @@ export function CountInput({ label, value, onChange, req }: Props) {
   };
   return (
     <View style={[styles.box, req && styles.needed, focus && styles.focus]}>
-      <Text numberOfLines={2} style={styles.label}>
+      <Text style={styles.label}>
         {label}
         {req && <Text style={{ color: GOLD }}> *</Text>}
       </Text>

@@ -206,7 +206,7 @@ function Form({ units, report, fresh, before }: FormProps) {
             busy={busy === 'send'}
             disabled={busy === 'draft'}
             onPress={() => storing.go(true)}
-            style={styles.grow}
+            style={styles.send}
           />
         ) : (
           <Btn title="Next" after="chevron-forward" onPress={() => setStep(at + 1)} style={styles.grow} />
@@ -242,8 +242,8 @@ const useStyles = themed(({ colors }) => ({
   body: { gap: 14, width: '100%', maxWidth: 720, alignSelf: 'center', padding: 18 },
   centre: { alignSelf: 'center' },
   grow: { flex: 1 },
-  // On a narrow phone the button goes under it.
-  told: { flexGrow: 1, flexShrink: 1, flexBasis: 220 },
+  // On a narrow phone the button goes under it; phones would shrink instead what may shrink.
+  told: { flexGrow: 1, flexBasis: 220 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   returned: { flexDirection: 'row', gap: 10, padding: 14, borderRadius: 16, backgroundColor: '#B23A2E' },
   returnedText: { flex: 1, color: '#FFFFFF', fontSize: 14.5, lineHeight: 20, fontWeight: '600' },
@@ -256,9 +256,12 @@ const useStyles = themed(({ colors }) => ({
     borderRadius: 16,
     backgroundColor: colors.card,
   },
+  // In large letters it takes a line of its own.
+  send: { flexGrow: 1 },
   problem: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: 18, paddingTop: 6 },
   foot: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     gap: 12,
     width: '100%',
     maxWidth: 720,

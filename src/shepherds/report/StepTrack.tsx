@@ -1,10 +1,8 @@
 import { useEffect, useRef } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed } from '#/core/theme';
-
-const WIDTH = 78;
 
 interface Props {
   pages: { title: string }[];
@@ -16,7 +14,9 @@ interface Props {
 export function StepTrack({ pages, step, onStep }: Props) {
   const styles = useStyles();
   const strip = useRef<ScrollView>(null);
-  useEffect(() => strip.current?.scrollTo({ x: Math.max(0, WIDTH * step - 110) }), [step]);
+  // As wide as the longest word, in the member's letters.
+  const width = 78 * useWindowDimensions().fontScale;
+  useEffect(() => strip.current?.scrollTo({ x: Math.max(0, width * step - 110) }), [step]);
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
@@ -33,7 +33,7 @@ export function StepTrack({ pages, step, onStep }: Props) {
             aria-selected={at === step}
             aria-label={`Step ${at + 1}: ${title}`}
             onPress={() => onStep(at)}
-            style={styles.step}
+            style={[styles.step, { width }]}
           >
             <View style={styles.track}>
               <View style={[styles.line, at === 0 && styles.none, at <= step && styles.gold]} />
@@ -59,7 +59,7 @@ export function StepTrack({ pages, step, onStep }: Props) {
 const useStyles = themed(({ colors }) => ({
   strip: { flexGrow: 0, marginHorizontal: -18 },
   row: { flexDirection: 'row', paddingHorizontal: 10, paddingVertical: 4 },
-  step: { width: WIDTH, alignItems: 'center', gap: 6 },
+  step: { alignItems: 'center', gap: 6 },
   track: { flexDirection: 'row', alignItems: 'center', width: '100%' },
   line: { flex: 1, height: 2, backgroundColor: colors.line },
   none: { opacity: 0 },
