@@ -18,7 +18,7 @@ interface Props {
   size?: number;
   /** In place of the role or username; an empty text leaves the line out. */
   line?: string;
-  /** The line may take as many as it needs. */
+  /** Name and line may take as many lines as they need. */
   wrap?: boolean;
   right?: ReactNode;
   onPress?(): void;
@@ -39,7 +39,7 @@ export function PersonRow({ card, size = 44, line = secondLine(card), wrap, righ
           name={name}
           verified={card.is_verified}
           style={ui.strong}
-          numberOfLines={1}
+          numberOfLines={wrap ? undefined : 1}
         />
         {line ? (
           <Text numberOfLines={wrap ? undefined : 1} style={ui.mute}>

@@ -24,6 +24,7 @@ export function BirthdaysWeek({ goTo }: { goTo: GoTo }) {
         card={{ name, avatar_path }}
         size={34}
         line=""
+        wrap
         right={
           <Text style={[ui.mute, in_days === 0 && { color: colors.goldText, fontWeight: '800' }]}>
             {label}

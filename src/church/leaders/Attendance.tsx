@@ -27,7 +27,7 @@ export function Attendance({ days }: { days: Rows<Day[]> }) {
             <View key={day} accessible aria-label={`${shortDate(day)}: ${people}`} style={styles.column}>
               <Text style={styles.figure}>{people}</Text>
               <View style={[styles.bar, { height }]} />
-              <Text numberOfLines={2} style={styles.day}>
+              <Text numberOfLines={2} maxFontSizeMultiplier={1.1} style={styles.day}>
                 {shortDate(day).replace(', ', '\n')}
               </Text>
             </View>

@@ -127,7 +127,7 @@ function Person({ duty, onRemove }: { duty: Duty; onRemove?(): void }) {
   return (
     <View style={[styles.person, onRemove && styles.removable]}>
       <Avatar path={duty.avatar_path} name={name} size={26} />
-      <Text numberOfLines={2} style={[ui.body, styles.grow]}>
+      <Text style={[ui.body, styles.grow]}>
         {name}
         {duty.role && <Text style={ui.mute}>&nbsp;· {duty.role}</Text>}
       </Text>
