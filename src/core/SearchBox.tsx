@@ -48,11 +48,13 @@ export const SearchBox = ({
         returnKeyType="search"
         style={[styles.input, end === false && styles.whole]}
       />
-      {busy ? (
-        <ActivityIndicator size={20} color={colors.mute} aria-label="Searching" style={styles.sign} />
-      ) : (
-        <Icon name="search" size={20} color={colors.mute} style={styles.sign} />
-      )}
+      <View style={styles.sign}>
+        {busy ? (
+          <ActivityIndicator size={20} color={colors.mute} aria-label="Searching" />
+        ) : (
+          <Icon name="search" size={20} color={colors.mute} />
+        )}
+      </View>
       <View style={styles.end}>
         {end ??
           (value !== '' && (
@@ -68,7 +70,14 @@ export const SearchBox = ({
 const styles = StyleSheet.create({
   input: { paddingLeft: 46, paddingRight: 52, borderRadius: 25 },
   whole: { paddingRight: 16 },
-  sign: { position: 'absolute', left: 16, top: 15, pointerEvents: 'none' },
+  sign: {
+    position: 'absolute',
+    left: 16,
+    top: 0,
+    bottom: 0,
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
   end: {
     position: 'absolute',
     right: 3,
