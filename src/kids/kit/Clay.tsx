@@ -64,7 +64,7 @@ interface ClayTextProps extends Omit<ClayProps, 'children' | 'label' | 'radius' 
 
 /** A slab with an icon and words. */
 export function ClayText({ title, textColor = '#fff', icon, small = false, ...clay }: ClayTextProps) {
-  return (
+  const slab = (
     <Clay label={title} {...clay}>
       <View style={[styles.row, small && styles.smallRow]}>
         {icon && (
@@ -81,6 +81,8 @@ export function ClayText({ title, textColor = '#fff', icon, small = false, ...cl
       </View>
     </Clay>
   );
+  // Phones let what grows inside a centred column grow as high as the window; in a row it keeps to its words.
+  return clay.style === undefined ? <View style={styles.alone}>{slab}</View> : slab;
 }
 
 const styles = StyleSheet.create({
@@ -97,6 +99,7 @@ const styles = StyleSheet.create({
     height: '38%',
     backgroundColor: 'rgba(255, 255, 255, 0.25)',
   },
+  alone: { flexDirection: 'row' },
   row: {
     flexGrow: 1,
     flexDirection: 'row',
