@@ -13,7 +13,7 @@ interface Props {
 
 export function TopBar({ title, onBack, right, dark = false }: Props) {
   const { width } = useKidsWidth();
-  const narrow = width < 360 || (width < 430 && title.length > 16);
+  const narrow = width < 360 || (width < 430 && title.length > 15);
   return (
     <View style={styles.bar}>
       <Clay color="#fff" radius={24} label="Back" onPress={onBack}>

@@ -56,7 +56,8 @@ export function Reading({ pages, page, turn, startQuiz }: Props) {
             showsVerticalScrollIndicator={false}
             contentContainerStyle={[styles.scrolled, small && styles.tight]}
           >
-            <Text maxFontSizeMultiplier={1.25} style={[styles.text, small && styles.smaller]}>
+            {/* Large already: larger still, the end of nearly every page would be out of sight. */}
+            <Text allowFontScaling={false} style={[styles.text, small && styles.smaller]}>
               {shown.text}
             </Text>
           </ScrollView>
