@@ -130,9 +130,7 @@ export function StartPage({ busy, last, onAsk, onCall, onGoOn }: Props) {
               <LinearGradient colors={shades} start={[0, 0]} end={[1, 1]} style={StyleSheet.absoluteFill} />
               <Icon name={icon} size={20} color="#FFE0A3" />
               <Text style={styles.starterTitle}>{title}</Text>
-              <Text numberOfLines={3} style={styles.question}>
-                {question}
-              </Text>
+              <Text style={styles.question}>{question}</Text>
             </Press>
           </Enter>
         ))}
@@ -154,7 +152,13 @@ const useStyles = themed(({ colors, soft }) => ({
     borderRadius: 26,
   },
   title: { color: '#FFFFFF', fontSize: 40, lineHeight: 48, fontWeight: '900', letterSpacing: 8 },
-  under: { color: colors.gold, fontSize: size.tiny, fontWeight: '800', letterSpacing: 2 },
+  under: {
+    color: colors.gold,
+    fontSize: size.tiny,
+    fontWeight: '800',
+    letterSpacing: 2,
+    textAlign: 'center',
+  },
   typed: { color: '#FFFFFF', fontSize: size.title, lineHeight: 25, fontWeight: '600' },
   about: { maxWidth: 420, color: '#DCC6E0', fontSize: size.note, lineHeight: 20, textAlign: 'center' },
   talk: {
