@@ -11,6 +11,8 @@ import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 
 const PARTS = [0, 1, 2, 3, 4];
+/** The picture doesn't grow with the phone's letters. */
+const LARGEST = 1.1;
 
 /** The next gathering, over the left of its clip; `run` brings the words in anew. */
 export function GatheringCard({ info, run }: { info: GatheringInfo; run: number }) {
@@ -50,7 +52,7 @@ export function GatheringCard({ info, run }: { info: GatheringInfo; run: number 
       {part(0, <Badge info={info} />)}
       {part(
         1,
-        <Text numberOfLines={2} style={[styles.title, bold]}>
+        <Text numberOfLines={2} maxFontSizeMultiplier={LARGEST} style={[styles.title, bold]}>
           {info.title}
         </Text>,
       )}
@@ -80,7 +82,12 @@ function Badge({ info }: { info: GatheringInfo }) {
       {info.state === 'live' && (
         <Moving steps={PULSE} repeat on={active} opacity={ramp(1, 0.25)} style={styles.dot} />
       )}
-      <Text style={[styles.badgeText, info.state === 'upcoming' && styles.dark]}>{info.badge}</Text>
+      <Text
+        maxFontSizeMultiplier={LARGEST}
+        style={[styles.badgeText, info.state === 'upcoming' && styles.dark]}
+      >
+        {info.badge}
+      </Text>
     </View>
   );
 }
@@ -91,7 +98,7 @@ function Fact({ icon, lines = 1, children }: { icon: IconName; lines?: number; c
   return (
     <View style={styles.fact}>
       <Icon name={icon} size={13} color={colors.gold} />
-      <Text numberOfLines={lines} style={styles.factText}>
+      <Text numberOfLines={lines} maxFontSizeMultiplier={LARGEST} style={styles.factText}>
         {children}
       </Text>
     </View>
@@ -108,7 +115,7 @@ const useStyles = themed(({ colors }) => ({
     justifyContent: 'center',
     gap: 5,
     paddingLeft: 14,
-    paddingRight: 18,
+    paddingRight: 8,
     pointerEvents: 'none',
   },
   shade: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
