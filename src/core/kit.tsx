@@ -12,6 +12,7 @@ import {
 } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { radius, size, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { asSelected, type Marked, menuKey, useFocusRing } from '#/platform/focus';
 
 /** The looks that screens share. */
@@ -190,6 +191,7 @@ export function Button(props: ButtonProps) {
   const usual = look === 'gold' ? colors.onGold : outline || look ? colors.ink : colors.onAccent;
   const { color = usual } = props;
   const sign = (name: IconName) => <Icon name={name} size={look ? 19 : 18} color={color} />;
+  const Words = look ? FitText : Text;
   return (
     <Press
       aria-label={label}
@@ -207,9 +209,7 @@ export function Button(props: ButtonProps) {
       held={ui.pressed}
     >
       {busy ? <ActivityIndicator size={18} color={color} /> : icon && sign(icon)}
-      <Text numberOfLines={look && 1} style={[ui.btnText, look && styles.largeText, { color }]}>
-        {title}
-      </Text>
+      <Words style={[ui.btnText, look && styles.largeText, { color }]}>{title}</Words>
       {after && sign(after)}
     </Press>
   );
