@@ -8,6 +8,7 @@ import { useInsets, useWide } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
 import { Picture } from '#/core/Picture';
 import { GOLD, Theme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 import { Book3D } from '#/teaching/book/Book3D';
@@ -62,7 +63,7 @@ export function CoverScreen(props: Props) {
         >
           <View style={styles.top}>
             <IconButton icon="chevron-down" label="Close" onPress={props.onClose} style={styles.round} />
-            <Text style={styles.kicker}>HALVO ORVANE BOOKS</Text>
+            <FitText style={[styles.kicker, styles.house]}>HALVO ORVANE BOOKS</FitText>
             <IconButton icon="list" label="Contents" onPress={props.onContents} style={styles.round} />
           </View>
           <Animated.View
@@ -198,7 +199,8 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   light: { position: 'absolute', top: 0, left: 0, right: 0, height: 260, pointerEvents: 'none' },
   column: { width: '100%', maxWidth: 560, alignSelf: 'center', paddingHorizontal: 22 },
-  top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  top: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  house: { flex: 1, textAlign: 'center' },
   round: { backgroundColor: 'rgba(255,243,220,0.1)', boxShadow: 'none' },
   kicker: { color: GOLD, fontSize: 12, lineHeight: 17, fontWeight: '800', letterSpacing: 2 },
   stage: { alignItems: 'center', justifyContent: 'center', paddingTop: 34, paddingBottom: 26 },
