@@ -245,7 +245,7 @@ function FullPanel({
           style={styles.close}
         />
         <View style={styles.names}>
-          <Text role="heading" numberOfLines={1} style={[styles.title, titleStyle]}>
+          <Text role="heading" numberOfLines={2} style={[styles.title, titleStyle]}>
             {title}
           </Text>
           {subtitle ? (

@@ -29,7 +29,7 @@ const Row = ({ icon, title, text, end = 'chevron-forward', onPress }: RowProps) 
     <Press onPress={onPress} style={styles.row} held={ui.pressed}>
       <Icon name={icon} size={20} color={accentOf(dark)} />
       <View style={styles.names}>
-        <Text numberOfLines={1} style={styles.title}>
+        <Text numberOfLines={2} style={styles.title}>
           {title}
         </Text>
         {text ? <Text style={ui.mute}>{text}</Text> : null}
