@@ -12,6 +12,8 @@ import { tick } from '#/platform/haptics';
 
 const PADDING = 4;
 const GAP = 4;
+/** Half a phone's width holds the longest, "Hebrew Interlinear". */
+const LARGEST = 1.15;
 
 /** English on one side, the original language on the other. */
 export function ModeSwitch() {
@@ -53,10 +55,10 @@ export function ModeSwitch() {
       style={styles.part}
     >
       {sign}
-      <Text maxFontSizeMultiplier={1.3} style={[styles.label, side !== mode && styles.quiet]}>
+      <Text maxFontSizeMultiplier={LARGEST} style={[styles.label, side !== mode && styles.quiet]}>
         {label}
       </Text>
-      <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.second}>
+      <Text numberOfLines={1} maxFontSizeMultiplier={LARGEST} style={styles.second}>
         {second}
       </Text>
       {mode === 'text' && side === 'text' && <Icon name="chevron-down" size={13} color={colors.mute} />}
