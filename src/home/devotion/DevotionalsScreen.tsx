@@ -56,7 +56,9 @@ function Devotions({ calendar, date }: { calendar: Calendar; date?: string }) {
   const [picked, setPicked] = useState(days[latest]!.date);
   const [view, setView] = useState<'day' | 'calendar' | 'list'>('day');
   useEffect(() => {
-    if (days.some((day) => day.date === date)) setPicked(date!);
+    if (!days.some((day) => day.date === date)) return;
+    setPicked(date!);
+    setView('day');
   }, [date]);
 
   const found = days.findIndex((day) => day.date === picked);
