@@ -7,6 +7,7 @@ import { themed, useTheme } from '#/core/theme';
 import { type Choice, isListed, NOTE_VIEWS, SORTS } from '#/notes/list';
 import type { Note } from '#/notes/note';
 import { notebook, type SyncState } from '#/notes/notebook';
+import { FitText } from '#/platform/FitText';
 
 const SYNC: Record<SyncState, string> = {
   local: 'Saved on this phone',
@@ -73,9 +74,9 @@ export function ListHead(props: Props) {
     <View style={styles.head}>
       <View aria-hidden={choosing} style={[styles.top, choosing && styles.covered]}>
         <View style={styles.names}>
-          <Text role="heading" style={styles.title}>
+          <FitText role="heading" style={styles.title}>
             Notebook
-          </Text>
+          </FitText>
           <SyncLine sync={sync} signedIn={signedIn} />
         </View>
         <Press
