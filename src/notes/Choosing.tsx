@@ -37,7 +37,9 @@ function Action({
   return (
     <Press onPress={onPress} style={styles.action} held={styles.held}>
       <Icon name={icon} size={21} color={color} />
-      <Text style={[styles.actionText, { color }]}>{text}</Text>
+      <Text maxFontSizeMultiplier={1.15} style={[styles.actionText, { color }]}>
+        {text}
+      </Text>
     </Press>
   );
 }
@@ -191,15 +193,16 @@ const styles = StyleSheet.create({
     backgroundColor: '#F9B233',
   },
   allText: { color: '#2A0630', fontSize: 14, fontWeight: '800' },
-  actions: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 6 },
+  actions: { flexGrow: 1, justifyContent: 'space-evenly', paddingHorizontal: 4 },
   pair: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  // Narrow enough that a phone shows all seven: the last is "Delete".
   action: {
-    minWidth: 66,
+    minWidth: 44,
     minHeight: 62,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 4,
-    paddingHorizontal: 8,
+    paddingHorizontal: 2,
   },
   actionText: { fontSize: 11.5, lineHeight: 15, fontWeight: '700' },
   held: { opacity: 0.6 },
