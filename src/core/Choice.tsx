@@ -169,7 +169,7 @@ export function PartSwitch<Key extends string | number>({
 const useStyles = themed(({ colors, soft }) => ({
   wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   // A row that scrolls runs out to the edge of its page or card, and has room for its shadows.
-  scroll: { flexGrow: 0, marginHorizontal: -18, marginVertical: -8 },
+  scroll: { flexGrow: 0, flexShrink: 0, marginHorizontal: -18, marginVertical: -8 },
   scrolled: { paddingHorizontal: 18, paddingVertical: 8 },
   line: { flexDirection: 'row', gap: 10 },
   chip: {

@@ -8,6 +8,7 @@ import { Picture } from '#/core/Picture';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { type Background, backgroundFile, isSaved, loadBackgrounds, thumbUrl } from '#/notes/backgrounds';
+import { FitText } from '#/platform/FitText';
 import { files } from '#/platform/files';
 
 const ALL = 'All';
@@ -71,9 +72,7 @@ export function BackgroundSheet({ current, onPick, onClose }: Props) {
         </Text>
       )}
       {list && list.length > 0 && (
-        <View style={styles.groups}>
-          <Chips row label="Group" items={groups} value={group} onPick={(key) => key && setGroup(key)} />
-        </View>
+        <Chips row label="Group" items={groups} value={group} onPick={(key) => key && setGroup(key)} />
       )}
       {shown && (
         <ScrollView
@@ -99,9 +98,7 @@ export function BackgroundSheet({ current, onPick, onClose }: Props) {
               style={[styles.tile, size, each.id === current && styles.chosen]}
             >
               <Picture source={{ uri: thumbUrl(each.id) }} style={styles.fill} />
-              <Text numberOfLines={1} style={styles.name}>
-                {each.name}
-              </Text>
+              <FitText style={styles.name}>{each.name}</FitText>
               {isSaved(each.id) && (
                 <View style={styles.badge}>
                   <Icon name="checkmark" size={13} color="#FFFFFF" />
@@ -122,7 +119,6 @@ export function BackgroundSheet({ current, onPick, onClose }: Props) {
 
 const useStyles = themed(({ colors }) => ({
   wait: { paddingVertical: 40 },
-  groups: { flexShrink: 0 },
   scroll: { flexShrink: 1 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   tile: { borderRadius: 14, borderWidth: 3, borderColor: 'transparent', overflow: 'hidden' },
