@@ -120,6 +120,7 @@ export function Controls(props: Props) {
   const tag = qualityTag(state.playing);
   const { top, right, bottom, left } = useInsets();
   const sides = full && { paddingLeft: 10 + left, paddingRight: 10 + right };
+  const narrow = video.short && !full && styles.narrow;
   return (
     <View style={styles.whole}>
       {still && <LinearGradient colors={['rgba(0,0,0,0.9)', 'rgba(0,0,0,0)']} style={styles.top} />}
@@ -192,7 +193,7 @@ export function Controls(props: Props) {
         </LinearGradient>
 
         {/* A browser lets the children of "box-none" be touched, whatever lies around it. */}
-        <View style={[styles.middle, !shown && { pointerEvents: 'none' }]}>
+        <View style={[styles.middle, narrow, !shown && { pointerEvents: 'none' }]}>
           <Sign
             icon="play-skip-back"
             label="Previous message"
@@ -213,7 +214,7 @@ export function Controls(props: Props) {
             />
           </Press>
           {/* After the end "Play next" takes the place of these buttons. */}
-          <View aria-hidden={ended && !!onNext} style={[styles.after, ended && onNext && styles.away]}>
+          <View aria-hidden={ended && !!onNext} style={[styles.after, narrow, ended && onNext && styles.away]}>
             {!live && <Sign jump="right" label="Forward 10 seconds" onPress={use(() => jump('right'))} />}
             <Sign
               icon="play-skip-forward"
@@ -394,7 +395,9 @@ const useStyles = themed(({ colors }) => ({
     marginTop: -38,
     pointerEvents: 'box-none',
   },
-  after: { flexDirection: 'row', gap: 10 },
+  after: { flexShrink: 1, flexDirection: 'row', gap: 10 },
+  // A short between its page's other parts is hardly wider than the five buttons.
+  narrow: { gap: 0 },
   away: { opacity: 0, pointerEvents: 'none' },
   play: {
     width: 60,
@@ -407,7 +410,7 @@ const useStyles = themed(({ colors }) => ({
   playSign: { marginLeft: 5 },
   // Hidden while the loading wheel turns in its place.
   unseen: { opacity: 0 },
-  sign: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  sign: { flexShrink: 1, width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   dim: { opacity: 0.3 },
   mirrored: { transform: [{ scaleX: -1 }] },
   ten: { position: 'absolute', color: '#FFFFFF', fontSize: 9.5, lineHeight: 12, fontWeight: '800' },
