@@ -5,6 +5,7 @@ import { two } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { ease, NATIVE } from '#/core/motion';
 import { size, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 interface Props {
   index: number;
@@ -27,9 +28,7 @@ export function DeckBar(props: Props) {
   const { condensed } = useFaces();
   const words = (
     <>
-      <Text numberOfLines={1} style={styles.label}>
-        {label}
-      </Text>
+      <FitText style={styles.label}>{label}</FitText>
       <Caption text={caption} pair={`${index}/${chapter}`} />
       {chapters > 1 && (
         <Text numberOfLines={1} style={styles.chapter}>

@@ -25,6 +25,9 @@ interface Props {
   fill?: boolean;
 }
 
+/** One line holds the series' name and the date: the larger one is, the smaller the other would have to be. */
+const LARGEST = 1.1;
+
 const cornerDate = (key: string): string => {
   const date = parseDay(key);
   return `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3).toUpperCase()} ${date.getFullYear()}`;
@@ -52,10 +55,12 @@ export const DevotionCard = memo(function DevotionCard({ dev, today, goTo, fill 
       <Sun />
       <View style={styles.rule} />
       <View style={styles.head}>
-        <FitText least={0.75} style={styles.kicker}>
+        <FitText least={0.75} maxFontSizeMultiplier={LARGEST} style={styles.kicker}>
           RERUZU ZEZEZ UVOVUVUVUD{today ? '' : ' · LATEST'}
         </FitText>
-        <Text style={styles.date}>{cornerDate(dev.date)}</Text>
+        <Text maxFontSizeMultiplier={LARGEST} style={styles.date}>
+          {cornerDate(dev.date)}
+        </Text>
       </View>
       <Text role="heading" style={[styles.title, fill && styles.large, bold]}>
         {dev.title}
