@@ -13,7 +13,7 @@ import { firstName, plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, Press, useUi } from '#/core/kit';
-import { useKeyboardHeight } from '#/core/layout';
+import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { PersonRow } from '#/core/PersonRow';
 import type { MemberCard } from '#/core/people';
 import { BottomSheet } from '#/core/sheets';
@@ -64,6 +64,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const { colors } = useTheme();
   const window = useWindowDimensions();
   const keyboard = useKeyboardHeight();
+  const insets = useInsets();
   const { comments, error: unread, rule, reload, heart, remove } = useComments(post, onCount);
   const field = useRef<TextInput>(null);
   const list = useRef<FlatList>(null);
@@ -201,7 +202,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
       title={comments ? plural(comments.length, 'comment') : 'Comments'}
       onClose={onClose}
       max={0.72}
-      style={{ height, paddingBottom: undefined }}
+      style={{ height, paddingBottom: 8 + (keyboard ? 0 : insets.bottom) }}
     >
       {comments ? (
         <FlatList
