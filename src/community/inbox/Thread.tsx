@@ -8,7 +8,7 @@ import { Avatar } from '#/core/Avatar';
 import { quietly } from '#/core/async';
 import { firstName } from '#/core/format';
 import { useUi } from '#/core/kit';
-import { useInsets } from '#/core/layout';
+import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { cardsOf, person } from '#/core/people';
 import { SheetRow } from '#/core/SheetRow';
 import { BottomSheet, SlidePage } from '#/core/sheets';
@@ -127,7 +127,10 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
 
 function SafeArea({ children }: { children: ReactNode }) {
   const { top, bottom } = useInsets();
-  return <View style={{ flex: 1, paddingTop: top, paddingBottom: bottom }}>{children}</View>;
+  const keyboard = useKeyboardHeight();
+  return (
+    <View style={{ flex: 1, paddingTop: top, paddingBottom: Math.max(keyboard, bottom) }}>{children}</View>
+  );
 }
 
 /** The private conversation of the feed with one member. */

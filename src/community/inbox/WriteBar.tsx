@@ -5,7 +5,6 @@ import { plainError } from '#/core/errors';
 import { giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
-import { useKeyboardHeight } from '#/core/layout';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { objectPath, upload } from '#/core/uploads';
@@ -32,7 +31,6 @@ export function WriteBar({
   const styles = useStyles();
   const { colors } = useTheme();
   const talk = useTalk();
-  const keyboard = useKeyboardHeight();
   const replyTo = talk.state.use((state) => state.replyTo);
   const [text, setText] = useTyped(talk.room.key, true);
   const [tray, setTray] = useState(false);
@@ -79,7 +77,7 @@ export function WriteBar({
   };
   const blank = !text.trim();
   return (
-    <View style={[styles.foot, { paddingBottom: keyboard }]}>
+    <View style={styles.foot}>
       {replyTo && (
         <View style={styles.reply}>
           <View style={styles.fill}>
