@@ -81,6 +81,8 @@ interface BottomSheetProps {
   locked?: boolean;
   /** All of it scrolls where the screen, or what the keyboard leaves of it, is too low. */
   scrolls?: boolean;
+  /** Stays in sight under what scrolls, also above the keyboard. */
+  foot?: ReactNode;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
@@ -93,6 +95,7 @@ function BottomPanel({
   max = 0.88,
   locked,
   scrolls,
+  foot,
   style,
   children,
 }: BottomSheetProps & ReturnType<typeof useSlide>) {
@@ -160,6 +163,7 @@ function BottomPanel({
           ) : (
             children
           )}
+          {foot}
         </Animated.View>
       </Moving>
     </>

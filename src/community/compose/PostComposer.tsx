@@ -92,7 +92,37 @@ export function PostComposer(props: Props) {
   const [leave, question] = useLeaving('Leave without posting?', begun, onClose);
 
   return (
-    <BottomSheet scrolls title={titleOf(props)} onClose={leave} locked={post.busy}>
+    <BottomSheet
+      scrolls
+      title={titleOf(props)}
+      onClose={leave}
+      locked={post.busy}
+      foot={
+        <>
+          {error && (
+            <Heard role="alert" style={ui.error}>
+              {error}
+            </Heard>
+          )}
+          <Press
+            disabled={off}
+            onPress={post.go}
+            style={[styles.post, off && ui.disabled]}
+            held={ui.disabled}
+          >
+            {post.busy ? (
+              <ActivityIndicator size="small" color={colors.onGold} />
+            ) : (
+              <Icon name="cloud-upload" size={20} color={colors.onGold} />
+            )}
+            <Text style={styles.postText}>{post.busy ? 'Posting… this can take a minute' : 'Post'}</Text>
+          </Press>
+          <Text style={[ui.mute, styles.foot]}>
+            Videos up to 3 minutes and 50 MB. Keep it kind and honouring to God.
+          </Text>
+        </>
+      }
+    >
       {media ? (
         <View style={styles.ready}>
           <Icon name={media.kind === 'video' ? 'film' : 'image'} size={24} color={colors.gold} />
@@ -142,22 +172,6 @@ export function PostComposer(props: Props) {
           <Text style={[ui.body, styles.grow]}>Also show it in Didaru Zodevod</Text>
         </Press>
       )}
-      {error && (
-        <Heard role="alert" style={ui.error}>
-          {error}
-        </Heard>
-      )}
-      <Press disabled={off} onPress={post.go} style={[styles.post, off && ui.disabled]} held={ui.disabled}>
-        {post.busy ? (
-          <ActivityIndicator size="small" color={colors.onGold} />
-        ) : (
-          <Icon name="cloud-upload" size={20} color={colors.onGold} />
-        )}
-        <Text style={styles.postText}>{post.busy ? 'Posting… this can take a minute' : 'Post'}</Text>
-      </Press>
-      <Text style={[ui.mute, styles.foot]}>
-        Videos up to 3 minutes and 50 MB. Keep it kind and honouring to God.
-      </Text>
       {question}
     </BottomSheet>
   );
