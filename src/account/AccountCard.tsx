@@ -66,7 +66,13 @@ export function AccountCard({ account, startEditing }: Props) {
               <Text style={styles.pillText}>Edit profile</Text>
             </Press>
           </View>
-          <VerifiedName name={profile.name} verified={profile.is_verified} size={24} style={styles.name} />
+          <VerifiedName
+            name={profile.name}
+            verified={profile.is_verified}
+            numberOfLines={3}
+            size={24}
+            style={styles.name}
+          />
           <Text style={styles.username}>
             {profile.username ? `@${profile.username}` : 'Choose a @username: tap Edit profile.'}
           </Text>

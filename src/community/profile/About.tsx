@@ -30,7 +30,7 @@ export function About({ card, name, account, following, onEdit }: Props) {
   const badge = badgeOf(card);
   return (
     <View style={styles.about}>
-      <VerifiedName name={name} verified={card.is_verified} size={19} style={styles.name} />
+      <VerifiedName numberOfLines={3} name={name} verified={card.is_verified} size={19} style={styles.name} />
       {card.username ? (
         <Text style={ui.mute}>@{card.username}</Text>
       ) : (

@@ -60,7 +60,7 @@ export function ProfileSheet({ person, myId, onClose, onMessage, onEdit }: Props
         {online && <OnlineDot size={18} style={styles.dot} />}
       </Press>
       <View style={styles.words}>
-        <VerifiedName name={name} verified={card.is_verified} style={styles.name} />
+        <VerifiedName numberOfLines={3} name={name} verified={card.is_verified} style={styles.name} />
         {card.username ? <Text style={ui.mute}>@{card.username}</Text> : null}
         {!own && (online || line) ? <Text style={ui.mute}>{online ? '● online' : line}</Text> : null}
         {badge ? <Text style={styles.badge}>{badge}</Text> : null}
