@@ -206,7 +206,14 @@ export function Stage({
 const styles = StyleSheet.create({
   fill: { flex: 1, overflow: 'hidden', backgroundColor: '#000000' },
   middle: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 16 },
-  wait: { color: '#FFFFFF', fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  wait: {
+    paddingHorizontal: 24,
+    color: '#FFFFFF',
+    fontSize: 16,
+    lineHeight: 22,
+    fontWeight: '600',
+    textAlign: 'center',
+  },
   taps: { ...StyleSheet.absoluteFill, userSelect: 'none' },
   shade: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, pointerEvents: 'box-none' },

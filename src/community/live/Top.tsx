@@ -39,7 +39,7 @@ export function Top({ session, hearts, viewers, watching, pictureOf, onViewers, 
       <View style={styles.row}>
         <View style={styles.chip}>
           <Avatar uri={meeting.host_avatar} name={hostName} size={38} style={styles.gold} />
-          <View style={{ maxWidth: 0.3 * width }}>
+          <View style={[styles.shrink, { maxWidth: 0.3 * width }]}>
             <Text numberOfLines={1} style={styles.name}>
               {hostName}
             </Text>
@@ -100,6 +100,7 @@ const styles = StyleSheet.create({
   shrink: { flexShrink: 1 },
   held: { opacity: 0.7 },
   chip: {
+    flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
