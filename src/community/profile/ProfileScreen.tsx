@@ -33,6 +33,9 @@ import { StoryComposer } from '#/social/stories/StoryComposer';
 import { StoryThumb } from '#/social/stories/StoryThumb';
 import { StoryViewer } from '#/social/stories/StoryViewer';
 
+/** A button under centred words. */
+const middle = { alignSelf: 'center' } as const;
+
 /** One member's page in the feed; without an id the member's own. */
 export function ProfileScreen({ goTo, target, goBack }: ScreenProps<'profile'>) {
   const [account, ready] = useAccount();
@@ -42,7 +45,7 @@ export function ProfileScreen({ goTo, target, goBack }: ScreenProps<'profile'>) 
     return (
       <Page>
         <Empty title="Sign in to see profiles" />
-        <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} />
+        <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} style={middle} />
       </Page>
     );
   return <Profile key={id} id={id} account={account} goTo={goTo} target={target} goBack={goBack} />;
@@ -116,7 +119,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
     return (
       <Page>
         <Empty title="There is no such member" text="The link may be old, or the account was deleted." />
-        <Button title="Back" onPress={goBack} />
+        <Button title="Back" onPress={goBack} style={middle} />
       </Page>
     );
   if (!card) return <Wait />;
@@ -200,20 +203,24 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
                   onPress={() => goTo('chat', { dm: id })}
                   style={styles.wide}
                 />
+              </>
+            )}
+            <View style={styles.signs}>
+              {!own && (
                 <IconButton
                   icon="share-outline"
                   label="Share profile"
                   color={colors.primary}
                   onPress={() => share('.')}
                 />
-              </>
-            )}
-            <IconButton
-              icon="qr-code"
-              label={own ? 'My QR code' : 'QR code'}
-              color={colors.primary}
-              onPress={() => setOpen('qr')}
-            />
+              )}
+              <IconButton
+                icon="qr-code"
+                label={own ? 'My QR code' : 'QR code'}
+                color={colors.primary}
+                onPress={() => setOpen('qr')}
+              />
+            </View>
           </View>
           {(stories.length > 0 || own) && (
             <View style={styles.stories}>
@@ -379,7 +386,9 @@ function List<Item>({ list, tab, own, onAdd, draw }: ListProps<Item>) {
         <Icon name={icon[1]} size={28} color={colors.primary} />
       </View>
       <Empty title={own ? title : (others ?? title)} text={own ? text : undefined} />
-      {adds && <Button title={tab === 'memories' ? 'Share a story' : 'Upload'} onPress={onAdd} />}
+      {adds && (
+        <Button title={tab === 'memories' ? 'Share a story' : 'Upload'} onPress={onAdd} style={middle} />
+      )}
     </View>
   );
 }
@@ -391,8 +400,10 @@ const useStyles = themed(({ colors }) => ({
   page: { gap: 12, paddingBottom: 40 },
   part: { gap: 14, width: '100%', maxWidth: 820, alignSelf: 'center', paddingHorizontal: 16 },
   notice: { color: colors.primary, fontWeight: '700', lineHeight: 20 },
-  buttons: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  wide: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 10 },
+  // With large letters the signs go under the words.
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  wide: { flexGrow: 1, paddingHorizontal: 8 },
+  signs: { flexDirection: 'row', gap: 8 },
   stories: { flexDirection: 'row', gap: 16 },
   story: { alignItems: 'center', gap: 4 },
   add: {
