@@ -3,6 +3,7 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Comments } from '#/community/comments/Comments';
 import { setComments, toggleLike, useMarked } from '#/community/feed/marks';
 import { savePost } from '#/community/share/data';
+import { useAccount } from '#/core/account';
 import { quietly, useAction } from '#/core/async';
 import { short } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
@@ -35,6 +36,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
   const { top, bottom } = useInsets();
   const inside = useFocusInside<View>();
   const [text, say] = useToast();
+  const [account] = useAccount();
   const [talking, setTalking] = useState(false);
   const { id, kind, media_path, caption, liked, likes, comments, community, created_at } = post;
   const url = postUrl(media_path)!;
@@ -52,7 +54,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
           aria-label="Post"
           style={[styles.page, { paddingTop: top }]}
         >
-          <View style={{ height: 0.72 * height }}>
+          <View style={{ flexShrink: 1, height: 0.72 * height }}>
             {kind === 'image' ? (
               <Picture
                 source={{ uri: url }}
@@ -112,6 +114,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
           post={post}
           me={me}
           leader={leader}
+          myCard={account?.profile}
           onClose={() => setTalking(false)}
           onCount={(count) => setComments(id, count)}
         />
@@ -140,7 +143,7 @@ const styles = StyleSheet.create({
   behind: { backgroundColor: '#0B0410' },
   page: { ...(StyleSheet.absoluteFill as object) },
   media: { width: '100%', height: '100%' },
-  words: { flex: 1, gap: 3, paddingVertical: 10, paddingHorizontal: 20 },
+  words: { flexGrow: 1, gap: 3, paddingVertical: 10, paddingHorizontal: 20 },
   caption: { color: '#FFFFFF', fontSize: size.body, lineHeight: 21 },
   time: { color: 'rgba(255,255,255,0.7)', fontSize: size.small },
   acts: { flexDirection: 'row', justifyContent: 'space-evenly' },
