@@ -62,7 +62,9 @@ function Stories({ rail, props }: { rail: Rail; props: Props }) {
               <Icon name="add" size={16} color={colors.onGold} />
             </View>
           </View>
-          <Text style={styles.storyName}>Create</Text>
+          <Text maxFontSizeMultiplier={1.15} style={styles.storyName}>
+            Create
+          </Text>
         </Press>
       }
       initialNumToRender={6}
@@ -79,7 +81,7 @@ function Stories({ rail, props }: { rail: Rail; props: Props }) {
           <StoryRing size={60} seen={!item.unseen} gap={colors.bg}>
             <Avatar path={item.avatar_path} name={item.name} size={60} />
           </StoryRing>
-          <Text numberOfLines={1} style={styles.storyName}>
+          <Text maxFontSizeMultiplier={1.15} numberOfLines={1} style={styles.storyName}>
             {item.username || firstName(item.name)}
           </Text>
         </Press>

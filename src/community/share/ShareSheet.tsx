@@ -37,7 +37,7 @@ function Round({ icon, label, color, ink = '#FFFFFF', onPress }: RoundProps) {
         <Icon name={icon} size={25} color={ink} />
       </View>
       <Text
-        maxFontSizeMultiplier={1.15}
+        maxFontSizeMultiplier={1.05}
         numberOfLines={2}
         style={[styles.label, ink !== '#FFFFFF' && { color: ink }]}
       >
@@ -143,7 +143,7 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
                 </View>
               )}
             </View>
-            <Text numberOfLines={2} style={styles.label}>
+            <Text maxFontSizeMultiplier={1.05} numberOfLines={2} style={styles.label}>
               {sent[id] === 'sent' ? 'Sent' : name}
             </Text>
           </Press>

@@ -47,7 +47,7 @@ function Tool({ icon, label, gold, onPress }: ToolProps) {
       <View style={[styles.disc, gold && styles.gold]}>
         <Icon name={icon} size={21} color={gold ? colors.onGold : '#FFFFFF'} />
       </View>
-      <Text numberOfLines={2} style={styles.toolText}>
+      <Text maxFontSizeMultiplier={1.1} numberOfLines={2} style={styles.toolText}>
         {label}
       </Text>
     </Press>

@@ -39,7 +39,7 @@ function Item({ name, label, onPress, children }: ItemProps) {
   return (
     <Press aria-label={label} onPress={onPress} style={styles.item} held={styles.held}>
       {children}
-      <Text numberOfLines={1} style={styles.name}>
+      <Text maxFontSizeMultiplier={1.15} numberOfLines={1} style={styles.name}>
         {name}
       </Text>
     </Press>
