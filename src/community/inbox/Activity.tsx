@@ -91,7 +91,7 @@ export function Activity({ list, onClose, onProfile, onOpenPost }: Props) {
               onPress={() => (item.post_id ? onOpenPost(item.post_id) : onProfile(item.who))}
               style={styles.words}
             >
-              <Text numberOfLines={3} style={styles.text}>
+              <Text numberOfLines={4} style={styles.text}>
                 <Text style={styles.name}>{item.name}</Text> {deedOf(item)}
                 {item.kind === 'save' && ' 🔖'}
               </Text>
@@ -109,7 +109,7 @@ export function Activity({ list, onClose, onProfile, onOpenPost }: Props) {
 const useStyles = themed(({ colors }) => ({
   kinds: { paddingHorizontal: 16, paddingBottom: 8 },
   list: { paddingHorizontal: 16, paddingBottom: 30 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 72 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 72, paddingVertical: 6 },
   words: { flex: 1, minWidth: 0, minHeight: 48, justifyContent: 'center' },
   text: { color: colors.ink, fontSize: 14.5, lineHeight: 20 },
   name: { fontWeight: '800' },
