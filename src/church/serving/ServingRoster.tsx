@@ -127,11 +127,13 @@ function Person({ duty, onRemove }: { duty: Duty; onRemove?(): void }) {
   return (
     <View style={[styles.person, onRemove && styles.removable]}>
       <Avatar path={duty.avatar_path} name={name} size={26} />
-      <Text style={[ui.body, styles.grow]}>
-        {name}
-        {duty.role && <Text style={ui.mute}>&nbsp;· {duty.role}</Text>}
-      </Text>
-      {duty.status === 'swap' && <Text style={styles.swap}>NEEDS SWAP</Text>}
+      <View style={styles.grow}>
+        <Text style={ui.body}>
+          {name}
+          {duty.role && <Text style={ui.mute}>&nbsp;· {duty.role}</Text>}
+        </Text>
+        {duty.status === 'swap' && <Text style={styles.swap}>NEEDS SWAP</Text>}
+      </View>
       {onRemove && (
         <IconButton
           icon="close-circle"

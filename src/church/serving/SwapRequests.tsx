@@ -20,7 +20,6 @@ export function SwapRequests() {
           card={{ name, avatar_path }}
           size={30}
           line={`${teamName(ministry)}\u00a0· ${longDay(day)}`}
-          wrap
           right={<Text style={styles.swap}>NEEDS SWAP</Text>}
         />
       ))}

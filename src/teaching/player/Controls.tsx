@@ -214,7 +214,10 @@ export function Controls(props: Props) {
             />
           </Press>
           {/* After the end "Play next" takes the place of these buttons. */}
-          <View aria-hidden={ended && !!onNext} style={[styles.after, narrow, ended && onNext && styles.away]}>
+          <View
+            aria-hidden={ended && !!onNext}
+            style={[styles.after, narrow, ended && onNext && styles.away]}
+          >
             {!live && <Sign jump="right" label="Forward 10 seconds" onPress={use(() => jump('right'))} />}
             <Sign
               icon="play-skip-forward"
@@ -410,7 +413,14 @@ const useStyles = themed(({ colors }) => ({
   playSign: { marginLeft: 5 },
   // Hidden while the loading wheel turns in its place.
   unseen: { opacity: 0 },
-  sign: { flexShrink: 1, width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  sign: {
+    flexShrink: 1,
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   dim: { opacity: 0.3 },
   mirrored: { transform: [{ scaleX: -1 }] },
   ten: { position: 'absolute', color: '#FFFFFF', fontSize: 9.5, lineHeight: 12, fontWeight: '800' },
