@@ -26,12 +26,12 @@ export function QRSheet({ card, onClose, onScan }: Props) {
   const { id, name, username, avatar_path, is_verified } = card;
   const link = linkFor(`profile/${id}`);
   return (
-    <BottomSheet scrolls title="Profile QR code" onClose={onClose}>
+    <BottomSheet scrolls title="Profile QR code" max={0.96} onClose={onClose}>
       <View style={styles.panel}>
         <View style={styles.face}>
           <Avatar path={avatar_path} name={name ?? 'Member'} size={64} />
         </View>
-        <VerifiedName name={name || 'Member'} verified={is_verified} style={styles.name} />
+        <VerifiedName numberOfLines={3} name={name || 'Member'} verified={is_verified} style={styles.name} />
         {username ? <Text style={styles.handle}>@{username}</Text> : null}
         <QR value={link} size={210} label={`QR code of ${name || 'Member'}`} />
         <View style={styles.brand}>
@@ -72,7 +72,7 @@ const useStyles = themed(() => ({
     borderColor: GOLD,
     backgroundColor: '#FFFFFF',
   },
-  name: { color: '#2A0A2E', fontSize: size.title, fontWeight: '800' },
+  name: { color: '#2A0A2E', fontSize: size.title, fontWeight: '800', textAlign: 'center' },
   handle: { color: '#74607A', fontSize: size.small },
   brand: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 7, height: 7, borderRadius: 4, backgroundColor: GOLD },
