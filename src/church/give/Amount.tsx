@@ -70,6 +70,7 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
           }}
           keyboardType="number-pad"
           maxLength={15}
+          maxFontSizeMultiplier={1}
           placeholder="0"
           placeholderTextColor={colors.mute}
           style={styles.figure}

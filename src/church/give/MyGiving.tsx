@@ -22,6 +22,7 @@ import { Card, Press, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
 import { useRows } from '#/core/rows';
 import { radius, size, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 const WORDS: Record<GiftClass, string> = {
   received: 'Received',
@@ -59,7 +60,7 @@ function Giving({ name }: { name: string }) {
           style={StyleSheet.absoluteFill}
         />
         <Text style={styles.kicker}>MY GIVING · {year}</Text>
-        <Text style={styles.sum}>{total}</Text>
+        <FitText style={styles.sum}>{total}</FitText>
         <Text style={styles.thanks}>
           {plural(count, 'gift')} through the app. Thank you for sowing into the Kingdom. 🙏
         </Text>

@@ -48,7 +48,7 @@ export function Receipt({ gift, name, onClose }: { gift: GiftRow; name: string; 
             icon="share-outline"
             onPress={() => quietly(() => shareText(receiptText(gift, from)))}
           />
-          <Button title="Close" outline onPress={onClose} />
+          <Button title="Close" look="plain" onPress={onClose} />
         </View>
       </View>
     </FadeLayer>
