@@ -59,8 +59,8 @@ function Recording({ elapsed, onCancel, onSendVoice }: Props & { elapsed: number
 export function Writing(props: Props) {
   const styles = useStyles();
   const { draft, card, sending, tray, elapsed } = props;
-  // On the smallest phones the words need the picture's room.
-  const roomy = useWindowDimensions().width >= 360;
+  // On most phones the words need the picture's room, or they break at once.
+  const roomy = useWindowDimensions().width >= 390;
   if (elapsed !== null) return <Recording {...props} elapsed={elapsed} />;
   const off = sending || !draft.trim();
   return (
