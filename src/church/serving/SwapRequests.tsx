@@ -19,6 +19,7 @@ export function SwapRequests() {
           key={id}
           card={{ name, avatar_path }}
           size={30}
+          wrap
           line={`${teamName(ministry)}\u00a0· ${longDay(day)}`}
           right={<Text style={styles.swap}>NEEDS SWAP</Text>}
         />
