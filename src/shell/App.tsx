@@ -16,6 +16,7 @@ import { awaitFirstLink } from '#/platform/links';
 import { restoreOrientation } from '#/platform/orientation';
 import { inTime } from '#/platform/waiting';
 import '#/platform/dragging';
+import '#/platform/fields';
 import '#/platform/release';
 import { introFinished } from '#/core/intro';
 import { hideSplash, keepSplash } from '#/platform/splash';

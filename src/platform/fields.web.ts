@@ -1,0 +1,2 @@
+// A browser puts the cursor nowhere by itself.
+export {};
