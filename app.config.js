@@ -135,7 +135,7 @@ import java.util.concurrent.TimeUnit`,
       /^ +loadReactNative\(this\)$/,
       `    OkHttpClientProvider.setOkHttpClientFactory(object : OkHttpClientFactory {
       override fun createNewNetworkModuleClient() =
-        OkHttpClientProvider.createClientBuilder(this@MainApplication).pingInterval(20, TimeUnit.SECONDS).build()
+        OkHttpClientProvider.createClientBuilder(this@MainApplication).pingInterval(30, TimeUnit.SECONDS).build()
     })`,
     );
     return application;
