@@ -104,7 +104,7 @@ const steps: Record<string, () => Promise<Result>> = {
     const built = await check(
       'Android script bundle',
       // As the phone's build does it. That refuses two files whose names differ in their ending only.
-      `rm -rf ${out}/android && mkdir -p ${out}/android && npx expo export:embed --platform android --dev false --minify false --entry-file index.ts --bundle-output ${out}/android/app.js --sourcemap-output ${out}/android/app.js.map --assets-dest ${out}/android/res > ${out}/android.log 2>&1 && ! grep -iE '^ *(warn|error)' ${out}/android.log && ! ls ${out}/android/res/raw | sed 's/\\.[^.]*$//' | sort | uniq -d | grep . && ${HERMES} -w -O0 -emit-binary -out /dev/null ${out}/android/app.js`,
+      `rm -rf ${out}/android && mkdir -p ${out}/android && npx expo export:embed --platform android --dev false --minify false --entry-file index.ts --bundle-output ${out}/android/app.js --sourcemap-output ${out}/android/app.js.map --assets-dest ${out}/android/res > ${out}/android.log 2>&1 && ! grep -iE '^ *(warn|error)' ${out}/android.log && ! ls ${out}/android/res/raw | sed 's/\\.[^.]*$//' | sort | uniq -d | grep . && ${HERMES} -w -O0 -emit-binary -out ${out}/android/app.hbc ${out}/android/app.js`,
     );
     if (built.failed) return built;
     const opened = await check('Android scripts open every page', 'npx tsx tests/phone/check.ts');
