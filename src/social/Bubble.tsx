@@ -138,7 +138,8 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
                   {who.online ? (
                     <Text style={[sheet.online, { color: '#1E9A55' }]}>● online</Text>
                   ) : who.seen ? (
-                    <Text numberOfLines={1} style={[sheet.seen, { color: colors.mute }]}>
+                    // Before every message, it would be all that one hears.
+                    <Text aria-hidden numberOfLines={1} style={[sheet.seen, { color: colors.mute }]}>
                       {who.seen}
                     </Text>
                   ) : null}
