@@ -37,6 +37,9 @@ export const leaveField = () => Keyboard.dismiss();
 
 let pressed: HostInstance | undefined;
 
+/** A screen reader's double tap arrives as one press, which has no place. */
+export const isReaders = ({ nativeEvent }: GestureResponderEvent): boolean => nativeEvent.pageX === undefined;
+
 /** For what holds the screens and the layers: keeps the button that a screen reader has pressed. A finger makes no click. */
 export const keepsPressed: object = {
   onClickCapture: ({ target }: { target: HostInstance }) => {

@@ -73,6 +73,9 @@ export const groupOf = (name: string) => ({ role: 'group' as const, 'aria-label'
 
 const STOPS = 'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:disabled),[tabindex="0"]';
 
+/** What a screen reader presses can't be told from a click. */
+export const isReaders = (_event: GestureResponderEvent): boolean => false;
+
 /** The dialog takes the focus, and gives it back. */
 export const leaveField = (): void => {};
 

@@ -5,6 +5,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
+import { isReaders } from '#/platform/focus';
 import { Content } from '#/social/bubble/Content';
 import { tapped } from '#/social/bubble/doubleTap';
 import { type Author, Face } from '#/social/bubble/Face';
@@ -83,14 +84,14 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
     if (!waiting) props.onSelect?.();
   };
 
-  const tap = () => {
+  const tap = (event: GestureResponderEvent) => {
     if (selecting) {
       select();
       return;
     }
     const { last, twice } = tapped(lastTap.current, Date.now());
     lastTap.current = last;
-    if (twice && !waiting) props.onDoubleTap?.();
+    if ((twice || isReaders(event)) && !waiting) props.onDoubleTap?.();
   };
 
   const row = (
