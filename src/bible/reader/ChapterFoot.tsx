@@ -15,6 +15,7 @@ import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { tick } from '#/platform/haptics';
 
 /** What stands below the last verse in both views. */
@@ -80,9 +81,7 @@ function Steps() {
           <Icon name="arrow-back" size={20} color={colors.ink} />
           <View style={styles.stepNames}>
             <Text style={styles.stepLabel}>Previous</Text>
-            <Text numberOfLines={1} style={styles.stepName}>
-              {chapterName(previous.book, previous.chapter)}
-            </Text>
+            <FitText style={styles.stepName}>{chapterName(previous.book, previous.chapter)}</FitText>
           </View>
         </Press>
       ) : (
@@ -97,9 +96,9 @@ function Steps() {
         >
           <View style={[styles.stepNames, styles.toTheRight]}>
             <Text style={[styles.stepLabel, { color: ON_GOLD }]}>Next</Text>
-            <Text numberOfLines={1} style={[styles.stepName, { color: ON_GOLD }]}>
+            <FitText style={[styles.stepName, { color: ON_GOLD }]}>
               {chapterName(next.book, next.chapter)}
-            </Text>
+            </FitText>
           </View>
           <Icon name="arrow-forward" size={20} color={ON_GOLD} />
         </Press>

@@ -9,6 +9,7 @@ import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 /** One line holds the place and five buttons: letters of any size would leave no room for the book's name. */
 const LARGEST = 1.1;
@@ -71,9 +72,9 @@ function BookChip({ tight }: { tight: boolean }) {
             >{`${name}\u00a0${number}`}</Text>
           </View>
         </View>
-        <Text numberOfLines={1} maxFontSizeMultiplier={LARGEST} style={[styles.name, bold]}>
+        <FitText maxFontSizeMultiplier={LARGEST} style={[styles.name, bold]}>
           {whole > room ? shortName(book) : name}
-        </Text>
+        </FitText>
         <Text
           numberOfLines={1}
           maxFontSizeMultiplier={LARGEST}
