@@ -177,7 +177,13 @@ const useStyles = themed(({ colors }) => ({
   content: { alignItems: 'center', gap: 12, paddingHorizontal: 22, paddingVertical: 22 },
   shrine: { width: 170, height: 150, alignItems: 'center', justifyContent: 'center' },
   rays: { position: 'absolute', width: 190, height: 190, opacity: 0.7 },
-  kicker: { color: colors.gold, fontSize: size.tiny, fontWeight: '800', letterSpacing: 2.4 },
+  kicker: {
+    color: colors.gold,
+    fontSize: size.tiny,
+    fontWeight: '800',
+    letterSpacing: 2.4,
+    textAlign: 'center',
+  },
   title: { color: '#FFFFFF', fontSize: 23, lineHeight: 29, fontWeight: '800', textAlign: 'center' },
   role: {
     flexDirection: 'row',
