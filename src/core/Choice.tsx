@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import {
   Animated,
   ScrollView,
@@ -32,6 +32,9 @@ interface ChipsProps<Key> {
   label?: string;
 }
 
+/** So much of a row shows before the chosen one. */
+const BEFORE = 60;
+
 /** One choice out of several. */
 export function Chips<Key extends string | number>({
   items,
@@ -43,6 +46,14 @@ export function Chips<Key extends string | number>({
 }: ChipsProps<Key>) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const strip = useRef<ScrollView>(null);
+  const [lefts] = useState(() => new Map<Key, number>());
+  // What was chosen elsewhere may lie beyond the row's edge.
+  const reveal = () => {
+    const left = lefts.get(value!);
+    if (left !== undefined) strip.current?.scrollTo({ x: Math.max(0, left - BEFORE) });
+  };
+  useEffect(reveal, [value]);
   const chips = items.map(({ key, label: text, icon, before }) => {
     const on = key === value;
     return (
@@ -50,6 +61,10 @@ export function Chips<Key extends string | number>({
         key={key}
         role="radio"
         aria-checked={on}
+        onLayout={({ nativeEvent }) => {
+          lefts.set(key, nativeEvent.layout.x);
+          if (on) reveal();
+        }}
         onPress={() => onPick(on && clearable ? null : key)}
         style={[styles.chip, on && styles.chosen]}
       >
@@ -67,6 +82,7 @@ export function Chips<Key extends string | number>({
     );
   return (
     <ScrollView
+      ref={strip}
       horizontal
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
