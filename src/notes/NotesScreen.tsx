@@ -3,7 +3,7 @@ import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
-import { useWide } from '#/core/layout';
+import { keyboard, useWide } from '#/core/layout';
 import { type ScreenProps, useArrival, useBackLayer } from '#/core/navigation';
 import type { Places } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
@@ -137,6 +137,7 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
   const ui = useUi();
   const { colors } = useTheme();
   const { width } = useWide();
+  const typing = keyboard.use(({ up }) => up);
   const [account] = useAccount();
   const sync = notebook.state.use();
   const [choice, setChoice] = useState(START);
@@ -228,7 +229,7 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
           </View>
         )}
       />
-      {!selecting && !inTrash && (
+      {!selecting && !inTrash && !typing && (
         <Press aria-label="New note" onPress={() => setAdding(true)} style={styles.add} held={styles.held}>
           <Icon name="add" size={24} color="#2A0630" />
           <Text style={styles.addText}>New</Text>
