@@ -1,5 +1,13 @@
 import { useMemo, useRef, useState } from 'react';
-import { ActivityIndicator, FlatList, Text, type TextInput, useWindowDimensions, View } from 'react-native';
+import {
+  ActivityIndicator,
+  FlatList,
+  Keyboard,
+  Text,
+  type TextInput,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { CommentRow } from '#/community/comments/CommentRow';
 import { findMember } from '#/community/comments/data';
 import { roomOf, sendKept, sendMedia } from '#/community/comments/media';
@@ -344,7 +352,11 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
             elapsed={voice.elapsed}
             onText={write}
             onSend={sendDraft}
-            onTray={() => setTray(!tray)}
+            onTray={() => {
+              // Both together would leave nothing of the comments, and push their field out of sight.
+              if (!tray) Keyboard.dismiss();
+              setTray(!tray);
+            }}
             onPicture={sendPicture}
             onMention={() => {
               write(behind(draft, '@'));
