@@ -154,6 +154,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
             multiline
             autoFocus
             maxLength={LONGEST}
+            maxFontSizeMultiplier={1}
             aria-label="Words of your story"
             placeholder="Share a word, a verse, a testimony…"
             placeholderTextColor="rgba(255,255,255,0.7)"
