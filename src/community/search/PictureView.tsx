@@ -1,4 +1,5 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { OVER_VIDEO } from '#/community/clip/look';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Ground } from '#/core/Layer';
@@ -63,6 +64,6 @@ const styles = StyleSheet.create({
   },
   foot: { position: 'absolute', left: 18, right: 18, gap: 2, pointerEvents: 'box-none' },
   who: { alignSelf: 'flex-start', minHeight: 36, justifyContent: 'center' },
-  name: { color: '#FFFFFF', fontSize: 16, lineHeight: 22, fontWeight: '800' },
-  caption: { color: '#FFFFFF', fontSize: 15, lineHeight: 21 },
+  name: { color: '#FFFFFF', fontSize: 16, lineHeight: 22, fontWeight: '800', ...OVER_VIDEO },
+  caption: { color: '#FFFFFF', fontSize: 15, lineHeight: 21, ...OVER_VIDEO },
 });
