@@ -67,7 +67,7 @@ export function QRScanner({ onClose, onFound }: { onClose(): void; onFound(route
 
 const styles = StyleSheet.create({
   page: { backgroundColor: '#000000' },
-  ask: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 60 },
+  ask: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 76 },
   text: { color: '#FFFFFF', fontSize: size.body, lineHeight: 22, textAlign: 'center' },
   middle: {
     ...(StyleSheet.absoluteFill as object),
