@@ -65,9 +65,15 @@ export const firstAnswer = <Row extends Listed>(
   answer: Row[],
   copied: ReadonlySet<string>,
 ): Row[] => {
-  const listed = new Set(answer.map((row) => row.id));
+  const listed = new Map(list.map((row) => [row.id, row]));
+  const read = answer.map((row) => {
+    const before = listed.get(row.id);
+    listed.delete(row.id);
+    // What has not changed stays the same object: it need not be drawn again.
+    return before && overlaid(before, row) === before ? before : row;
+  });
   return mergeRows(
-    answer,
-    list.filter((row) => !copied.has(row.id) && !listed.has(row.id)),
+    read,
+    [...listed.values()].filter((row) => !copied.has(row.id)),
   );
 };
