@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { Animated } from 'react-native';
 import { type MovingProps, type Ramp, shareAt } from '#/platform/moving.types';
 
@@ -41,28 +41,24 @@ export function Moving({
     };
   }, [on, run]);
 
-  const by = (ramp: Ramp, unit = '') =>
-    value.interpolate({
-      inputRange: ramp.map(([at]) => at),
-      outputRange: unit ? ramp.map(([, gives]) => `${gives}${unit}`) : ramp.map(([, gives]) => gives),
-    });
-  return (
-    <Animated.View
-      {...rest}
-      style={[
-        style,
-        opacity && { opacity: by(opacity) },
-        {
-          transform: [
-            ...(x ? [{ translateX: by(x) }] : []),
-            ...(y ? [{ translateY: by(y) }] : []),
-            ...(turn ? [{ rotate: by(turn, 'deg') }] : []),
-            ...(scale ? [{ scale: by(scale) }] : []),
-            ...(scaleX ? [{ scaleX: by(scaleX) }] : []),
-            ...(scaleY ? [{ scaleY: by(scaleY) }] : []),
-          ],
-        },
-      ]}
-    />
-  );
+  // Who draws it makes its ramps anew. While they say the same, the phone keeps what it has for them.
+  const moved = useMemo(() => {
+    const by = (ramp: Ramp, unit = '') =>
+      value.interpolate({
+        inputRange: ramp.map(([at]) => at),
+        outputRange: unit ? ramp.map(([, gives]) => `${gives}${unit}`) : ramp.map(([, gives]) => gives),
+      });
+    return {
+      ...(opacity && { opacity: by(opacity) }),
+      transform: [
+        ...(x ? [{ translateX: by(x) }] : []),
+        ...(y ? [{ translateY: by(y) }] : []),
+        ...(turn ? [{ rotate: by(turn, 'deg') }] : []),
+        ...(scale ? [{ scale: by(scale) }] : []),
+        ...(scaleX ? [{ scaleX: by(scaleX) }] : []),
+        ...(scaleY ? [{ scaleY: by(scaleY) }] : []),
+      ],
+    };
+  }, [JSON.stringify([opacity, x, y, turn, scale, scaleX, scaleY])]);
+  return <Animated.View {...rest} style={[style, moved]} />;
 }
