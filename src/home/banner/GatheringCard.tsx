@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { type ReactNode, useEffect, useRef } from 'react';
+import { memo, type ReactNode, useEffect, useRef } from 'react';
 import { Animated, Text, View } from 'react-native';
 import { useFaces } from '#/core/fonts';
 import { Icon, type IconName } from '#/core/Icon';
@@ -15,7 +15,13 @@ const PARTS = [0, 1, 2, 3, 4];
 const LARGEST = 1.1;
 
 /** The next gathering, over the left of its clip; `run` brings the words in anew. */
-export function GatheringCard({ info, run }: { info: GatheringInfo; run: number }) {
+export const GatheringCard = memo(function GatheringCard({
+  info,
+  run,
+}: {
+  info: GatheringInfo;
+  run: number;
+}) {
   const styles = useStyles();
   const { bold } = useFaces();
   const shown = useRef(PARTS.map(() => new Animated.Value(0))).current;
@@ -67,7 +73,7 @@ export function GatheringCard({ info, run }: { info: GatheringInfo; run: number 
       )}
     </View>
   );
-}
+});
 
 const PULSE = [
   { to: 1, ms: 600 },

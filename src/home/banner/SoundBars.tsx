@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ease } from '#/core/motion';
 import { GOLD } from '#/core/theme';
@@ -5,13 +6,13 @@ import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 
 /** Moves while there is sound. */
-export const SoundBars = ({ on, playing }: { on: boolean; playing: boolean }) => (
+export const SoundBars = memo(({ on, playing }: { on: boolean; playing: boolean }) => (
   <View style={styles.bars}>
     {[0, 1, 2, 3].map((bar) => (
       <Bar key={bar} at={bar} on={on} moves={on && playing} />
     ))}
   </View>
-);
+));
 
 const SCALE = ramp(0, 1);
 
