@@ -625,7 +625,7 @@ test('what is read, deleted or blocked on one phone shows on the others of the m
     );
   });
   const [first, second, friend] = (await Promise.all(
-    (['member', 'member', 'friend'] as const).map((who) => app.phone(who, { screen: 'bible' })),
+    (['member', 'member', 'friend'] as const).map((who) => app.phone(who, { screen: 'devotion' })),
   )) as [Page, Page, Page];
   const onBoth = (check: (page: Page) => Promise<unknown>) => Promise.all([first, second].map(check));
   const badge = (name: string) => (page: Page) =>
