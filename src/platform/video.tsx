@@ -35,7 +35,8 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
   latest.current = props;
   const [shown, setShown] = useState(false);
   const player = native.useVideoPlayer(source, (made) => {
-    made.timeUpdateEventInterval = 0.2;
+    // Nobody asks how far the small silent clips are.
+    if (props.onState) made.timeUpdateEventInterval = 0.2;
     made.preservesPitch = true;
     if (props.ahead) made.bufferOptions = SHORT;
     made.muted = muted;
