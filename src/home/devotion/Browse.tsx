@@ -40,16 +40,18 @@ export function Browse({ calendar, current, latest, onPick, onClose }: Props) {
     0,
     parts.findIndex(({ week }) => week === open),
   );
+  const toStart = () => list.current?.scrollToIndex({ index: start, animated: false, viewOffset: 60 });
 
   return (
     <FlatList
       ref={list}
       // Scrolls to the open week once, when all weeks before it have been drawn.
       onContentSizeChange={() => {
-        if (start > 0 && !there.current)
-          list.current?.scrollToIndex({ index: start, animated: false, viewOffset: 60 });
+        if (start > 0 && !there.current) toStart();
         there.current = true;
       }}
+      // A phone tells the height of the list before those of its rows.
+      onScrollToIndexFailed={() => void setTimeout(toStart)}
       data={parts}
       extraData={open}
       keyExtractor={({ week }) => `${week.year}-${week.n}`}
