@@ -144,7 +144,7 @@ export function PartSwitch<Key extends string | number>({
   const at = useTrack(place, 220, ease.cubicOut);
   const part = (width - 8) / items.length;
   // Beside its sign the word would be broken.
-  const narrow = width > 0 && part < 115 * fontScale;
+  const narrow = width > 0 && part < 120 * fontScale;
   return (
     <View
       role="tablist"

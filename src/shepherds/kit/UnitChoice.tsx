@@ -58,7 +58,7 @@ export function UnitChoice({ label, units, value, onPick, none }: Props) {
         style={styles.field}
       >
         <Icon name={chosen ? kindOf(chosen.kind).icon : 'grid-outline'} size={18} color={colors.primary} />
-        <Text numberOfLines={1} style={[ui.body, styles.name]}>
+        <Text numberOfLines={2} style={[ui.body, styles.name]}>
           {chosen?.name ?? none ?? 'Choose…'}
         </Text>
         <Icon name="chevron-down" size={18} color={colors.mute} />
@@ -97,7 +97,7 @@ function Row({ name, more, on, onPress }: RowProps) {
   const ui = useUi();
   return (
     <Press role="radio" aria-checked={on} onPress={onPress} style={styles.row}>
-      <Text numberOfLines={1} style={[ui.body, styles.name]}>
+      <Text numberOfLines={2} style={[ui.body, styles.name]}>
         {name}
       </Text>
       {more && <Text style={ui.mute}>{more}</Text>}

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import type { IconName } from '#/core/Icon';
 import { Card } from '#/core/kit';
 import { themed } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 import { fmt, num } from '#/shepherds/format';
 import type { Figures } from '#/shepherds/forms';
 import { TintTile } from '#/shepherds/kit/TintTile';
@@ -33,9 +34,9 @@ export function KeyTotals({ data, max }: { data: Figures; max?: number }) {
         <View key={key} style={styles.column}>
           <TintTile round icon={icon} tint={color} />
           <Text style={styles.figure}>{fmt(data[key])}</Text>
-          <Text numberOfLines={1} style={styles.label}>
+          <FitText least={0.7} maxFontSizeMultiplier={1.15} style={styles.label}>
             {label}
-          </Text>
+          </FitText>
         </View>
       ))}
     </Card>
