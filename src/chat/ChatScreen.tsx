@@ -1,6 +1,6 @@
 import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
-import { HeadAbove, OverHead } from '#/chat/actions/SelectBar';
+import { BarHead, HeadBar } from '#/chat/actions/SelectBar';
 import { ChurchChat } from '#/chat/church/ChurchChat';
 import { Conversation } from '#/chat/dm/Conversation';
 import { EventsSheet } from '#/chat/events/EventsSheet';
@@ -150,7 +150,7 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
   const menu = { menu: open === 'menu', onMenu: (on: boolean) => setOpen(on ? 'menu' : null) };
   return (
     <View style={styles.fill}>
-      <View style={styles.head}>
+      <BarHead bar={bar}>
         <HubHead
           pane={pane}
           online={online}
@@ -158,14 +158,13 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
           onPane={tap}
           onMenu={pane === 'church' || me ? () => setOpen('menu') : undefined}
         />
-        <OverHead bar={bar} />
-      </View>
+      </BarHead>
       <Animated.View
         {...panes.panHandlers}
         style={[styles.fill, styles.pan, { transform: [{ translateX: panes.shift }] }]}
       >
         {pane === 'church' ? (
-          <HeadAbove.Provider value={bar}>
+          <HeadBar.Provider value={bar}>
             <ChurchChat
               {...menu}
               account={account}
@@ -173,7 +172,7 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
               onPrivate={({ id }) => goTo('chat', { dm: id })}
               goTo={goTo}
             />
-          </HeadAbove.Provider>
+          </HeadBar.Provider>
         ) : account ? (
           <Inbox {...menu} account={account} story={place.story} say={say} goTo={goTo} />
         ) : (
@@ -233,8 +232,6 @@ function SignIn({ onPress }: { onPress(): void }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  // The bar that lies over it throws its shadow on the pane.
-  head: { zIndex: 1 },
   // A browser would take sideways drags for itself.
   pan: { touchAction: 'pan-y' } as object,
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10, padding: 24 },

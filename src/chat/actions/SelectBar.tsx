@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { createContext, type ReactNode, useContext, useLayoutEffect, useState } from 'react';
-import { Animated, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Animated, StyleSheet, Text, View } from 'react-native';
 import { NIGHT, night } from '#/chat/actions/night';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -8,15 +8,20 @@ import { Ground, Layer } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
 import { useBackLayer } from '#/core/navigation';
-import type { Store } from '#/core/store';
+import { createStore, type Store } from '#/core/store';
 import { GOLD } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
-const BAR_HEIGHT = 60;
+/** Brings the bar to the head, which stands elsewhere on the screen. */
+export const HeadBar = createContext(createStore<ReactNode>(null));
 
-/** Where a screen has its head above the conversation, the bar takes the place of that head, through `OverHead`. */
-export const HeadAbove = createContext<Store<ReactNode> | null>(null);
-export const OverHead = ({ bar }: { bar: Store<ReactNode> }) => bar.use();
+/** The head above a conversation. The bar takes its place, however high large letters make it. */
+export const BarHead = ({ bar, children }: { bar: Store<ReactNode>; children: ReactNode }) => (
+  <View style={styles.head}>
+    {children}
+    {bar.use()}
+  </View>
+);
 
 export interface BarAction {
   icon: IconName;
@@ -100,17 +105,17 @@ function More({ entries, under, onClose }: MenuProps) {
 
 /** What can be done with the chosen messages; lies over the screen's own header. */
 export function SelectBar(props: Props) {
-  const head = useContext(HeadAbove);
+  const head = useContext(HeadBar);
   // The bar itself joins the back stack, not the screen: what opens together with it then closes before it.
   useBackLayer(true, props.onClose);
-  useLayoutEffect(() => head?.set(<Bar {...props} style={styles.whole} />));
-  useLayoutEffect(() => () => head?.set(null), [head]);
-  return head ? null : <Bar {...props} style={styles.own} />;
+  useLayoutEffect(() => head.set(<Bar {...props} />));
+  useLayoutEffect(() => () => head.set(null), [head]);
+  return null;
 }
 
-function Bar({ count, onClose, bar, more, style }: Props & { style: ViewStyle }) {
+function Bar({ count, onClose, bar, more }: Props) {
   const [open, setOpen] = useState(false);
-  const [height, setHeight] = useState(BAR_HEIGHT);
+  const [height, setHeight] = useState(0);
   const shown = useTrack(1, 220, ease.cubicOut, 0);
   const entries = more.filter(given);
   const slide = shown.interpolate({ inputRange: [0, 1], outputRange: [-14, 0] });
@@ -118,7 +123,7 @@ function Bar({ count, onClose, bar, more, style }: Props & { style: ViewStyle })
     <Animated.View
       role="toolbar"
       onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
-      style={[styles.bar, style, { opacity: shown, transform: [{ translateY: slide }] }]}
+      style={[styles.bar, { opacity: shown, transform: [{ translateY: slide }] }]}
     >
       <LinearGradient colors={NIGHT} start={[0, 0]} end={[1, 1]} style={StyleSheet.absoluteFill} />
       <RoundButton icon="close" label="Done" onPress={onClose} />
@@ -141,19 +146,15 @@ function Bar({ count, onClose, bar, more, style }: Props & { style: ViewStyle })
 }
 
 const styles = StyleSheet.create({
+  // The bar throws its shadow on what lies below.
+  head: { zIndex: 1 },
   bar: {
-    position: 'absolute',
-    zIndex: 5,
-    top: 0,
-    right: 0,
-    left: 0,
+    ...StyleSheet.absoluteFill,
     flexDirection: 'row',
     alignItems: 'center',
     paddingHorizontal: 6,
     boxShadow: '0px 4px 14px rgba(12,2,14,0.35)',
   },
-  own: { height: BAR_HEIGHT },
-  whole: { bottom: 0 },
   button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   count: { flex: 1, marginLeft: 6, color: '#FFFFFF', fontSize: 22, lineHeight: 28, fontWeight: '800' },
   menu: {

@@ -1,6 +1,7 @@
-import { useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { Chosen } from '#/chat/actions/Chosen';
 import { MediaGrid } from '#/chat/actions/MediaGrid';
+import { BarHead, HeadBar } from '#/chat/actions/SelectBar';
 import { editMessage } from '#/chat/data';
 import { BlockedBar } from '#/chat/dm/BlockedBar';
 import { offerDm, pinOne } from '#/chat/dm/chosen';
@@ -11,6 +12,7 @@ import { usePartner } from '#/chat/dm/usePartner';
 import { useQuickReplies } from '#/chat/quickReplies';
 import { Avatar } from '#/core/Avatar';
 import type { Person } from '#/core/people';
+import { createStore } from '#/core/store';
 import { openTalk, recountPrivate } from '#/notices/unread';
 import { useSeen } from '#/social/presence';
 import { Hello } from '#/social/talk/Hello';
@@ -42,6 +44,7 @@ export function Conversation({ me, partner, back, onBack, onOpenProfile, onNewGr
   const typing = useTyping(blocked ? null : talk.room.typing, me);
   const seen = useSeen(partner.id, typing.ids.length);
   const [open, setOpen] = useState<'menu' | 'media' | null>(null);
+  const [bar] = useState(() => createStore<ReactNode>(null));
 
   useEffect(() => openTalk(partner.id), []);
 
@@ -66,19 +69,25 @@ export function Conversation({ me, partner, back, onBack, onOpenProfile, onNewGr
       placeholder={`Message ${first}`}
       onPerson={profile}
       onTyping={typing.signal}
-      chosen={<Chosen nameOf={nameOf} offer={offerDm({ first, nameOf, quick })} onEdit={edit} />}
+      chosen={
+        <HeadBar.Provider value={bar}>
+          <Chosen nameOf={nameOf} offer={offerDm({ first, nameOf, quick })} onEdit={edit} />
+        </HeadBar.Provider>
+      }
       head={
         <>
-          <Head
-            partner={partner}
-            seen={seen}
-            typing={typing.ids.length > 0}
-            back={back}
-            onBack={onBack}
-            onProfile={profile}
-            onCall={person.call}
-            onMenu={() => setOpen('menu')}
-          />
+          <BarHead bar={bar}>
+            <Head
+              partner={partner}
+              seen={seen}
+              typing={typing.ids.length > 0}
+              back={back}
+              onBack={onBack}
+              onProfile={profile}
+              onCall={person.call}
+              onMenu={() => setOpen('menu')}
+            />
+          </BarHead>
           <TopBar label="Search this chat" onUnpin={(row) => pinOne(talk, row)} />
         </>
       }
