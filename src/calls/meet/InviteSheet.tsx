@@ -7,6 +7,7 @@ import { useAction } from '#/core/async';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
+import { useKeyboardHeight } from '#/core/layout';
 import type { MemberCard } from '#/core/people';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
@@ -22,6 +23,8 @@ export function InviteSheet({ meeting, onClose, onDone }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const [picked, setPicked] = useState<MemberCard[]>([]);
+  // Beside the keyboard there is room for the members only.
+  const searching = useKeyboardHeight() > 0;
   const send = useAction(async () => {
     const { invited } = await inviteMembers(
       meeting.id,
@@ -31,16 +34,20 @@ export function InviteSheet({ meeting, onClose, onDone }: Props) {
   });
   return (
     <BottomSheet title={`Invite to "${meeting.title}"`} max={0.9} onClose={onClose}>
-      <Press onPress={() => shareInvite(meeting)} style={styles.outside} held={styles.held}>
-        <Icon name="logo-whatsapp" size={26} color="#FFFFFF" />
-        <View style={styles.fill}>
-          <Text style={styles.strong}>Invite people outside the app</Text>
-          <Text style={styles.line}>Send the link by WhatsApp, SMS or email</Text>
-        </View>
-      </Press>
-      <Text role="heading" style={ui.strong}>
-        Members in the app
-      </Text>
+      {searching ? null : (
+        <>
+          <Press onPress={() => shareInvite(meeting)} style={styles.outside} held={styles.held}>
+            <Icon name="logo-whatsapp" size={26} color="#FFFFFF" />
+            <View style={styles.fill}>
+              <Text style={styles.strong}>Invite people outside the app</Text>
+              <Text style={styles.line}>Send the link by WhatsApp, SMS or email</Text>
+            </View>
+          </Press>
+          <Text role="heading" style={ui.strong}>
+            Members in the app
+          </Text>
+        </>
+      )}
       <MemberPicker picked={picked} onPick={setPicked} height={300} />
       {send.error && (
         <Heard role="alert" style={ui.error}>
