@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { radius, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 interface ToggleProps {
   icon: IconName;
@@ -29,9 +30,7 @@ function Toggle({ icon, off, label, on, onPress }: ToggleProps) {
         <Icon name={on ? icon : off} size={20} color={on ? '#1B0320' : colors.danger} />
       </View>
       <View style={styles.fill}>
-        <Text numberOfLines={1} style={styles.toggleText}>
-          {label}
-        </Text>
+        <FitText style={styles.toggleText}>{label}</FitText>
         <Text style={ui.mute}>{on ? 'On' : 'Off'}</Text>
       </View>
     </Press>
