@@ -205,7 +205,14 @@ export function Stage({
 
 const styles = StyleSheet.create({
   fill: { flex: 1, overflow: 'hidden', backgroundColor: '#000000' },
-  middle: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 16 },
+  // Clear of what is said at the foot.
+  middle: {
+    ...StyleSheet.absoluteFill,
+    bottom: '25%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 16,
+  },
   wait: {
     paddingHorizontal: 24,
     color: '#FFFFFF',
