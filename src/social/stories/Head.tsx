@@ -48,10 +48,12 @@ export function Head({ person, stories, at, progress, onPerson, onDelete, onClos
         >
           <Avatar path={person.avatar_path} name={person.name} size={36} />
           <View style={styles.names}>
-            <Text numberOfLines={1} style={styles.name}>
-              {person.name}
-              {story && <Text style={styles.age}>{`  ${ago(story.created_at)}`}</Text>}
-            </Text>
+            <View style={styles.whose}>
+              <Text numberOfLines={1} style={styles.name}>
+                {person.name}
+              </Text>
+              {story && <Text style={styles.age}>{ago(story.created_at)}</Text>}
+            </View>
             {story?.music_path ? (
               <View style={styles.song}>
                 <Icon name="musical-notes" size={13} color="#FFD27A" />
@@ -84,8 +86,9 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   person: { flex: 1, minWidth: 0, minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 10 },
   names: { flex: 1, minWidth: 0 },
-  name: { color: '#FFFFFF', fontSize: 15, lineHeight: 20, fontWeight: '800' },
-  age: { color: 'rgba(255,255,255,0.75)', fontSize: 13, fontWeight: '600' },
+  whose: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, color: '#FFFFFF', fontSize: 15, lineHeight: 20, fontWeight: '800' },
+  age: { color: 'rgba(255,255,255,0.75)', fontSize: 13, lineHeight: 18, fontWeight: '600' },
   song: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   songName: { flexShrink: 1, color: '#FFD27A', fontSize: 12.5, lineHeight: 17, fontWeight: '600' },
   sign: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
