@@ -144,6 +144,7 @@ const useStyles = themed(({ colors, soft }) => ({
   day: {
     width: 62,
     minHeight: 76,
+    paddingVertical: 8,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 16,
