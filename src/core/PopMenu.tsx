@@ -102,6 +102,7 @@ const useStyles = themed(({ colors, soft }) => ({
     borderRadius: 12,
   },
   held: { backgroundColor: colors.soft },
-  text: { flex: 1, color: colors.ink, fontSize: size.body, fontWeight: '600' },
+  // The widest entry makes the card wider, as far as it may.
+  text: { flexGrow: 1, flexShrink: 1, color: colors.ink, fontSize: size.body, fontWeight: '600' },
   line: { height: 1, marginVertical: 6, backgroundColor: colors.line },
 }));
