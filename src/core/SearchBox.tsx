@@ -46,7 +46,7 @@ export const SearchBox = ({
         onChangeText={onChangeText}
         autoCorrect={false}
         returnKeyType="search"
-        style={[styles.input, end === false && styles.whole]}
+        style={[styles.input, (end === false || (!end && value === '')) && styles.whole]}
       />
       <View style={styles.sign}>
         {busy ? (

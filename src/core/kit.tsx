@@ -4,9 +4,11 @@ import {
   Pressable,
   type PressableProps,
   type StyleProp,
+  StyleSheet,
   Text,
   TextInput,
   type TextInputProps,
+  useWindowDimensions,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -291,11 +293,32 @@ export function Empty({ title, text }: { title: string; text?: string }) {
   );
 }
 
+interface Look {
+  paddingLeft?: number;
+  paddingRight?: number;
+  fontSize: number;
+}
+
 /** A text field that stands alone; give it an `aria-label`. */
 export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInput> }) {
   const ui = useUi();
   const { colors } = useTheme();
-  return <TextInput placeholderTextColor={colors.mute} {...input} style={[ui.input, style]} />;
+  const { fontScale } = useWindowDimensions();
+  const [width, setWidth] = useState(0);
+  const { placeholder = '', value, multiline } = input;
+  const { paddingLeft = 16, paddingRight = 16, fontSize } = StyleSheet.flatten([ui.input, style]) as Look;
+  const room = width - paddingLeft - paddingRight;
+  // A phone cuts off a hint longer than the field. A letter is about half as wide as high.
+  const fits = room / fontScale / (0.48 * placeholder.length);
+  const isCut = width > 0 && value === '' && !multiline && fits < fontSize;
+  return (
+    <TextInput
+      placeholderTextColor={colors.mute}
+      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+      {...input}
+      style={[ui.input, style, isCut && { fontSize: fits }]}
+    />
+  );
 }
 
 /** The keyboard's own key goes on to the next field. */
