@@ -163,17 +163,20 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
         />
         <MyStory onPress={() => goTo('chat', { story: true })} />
       </View>
-      <StoryShelf
-        me={{ id: me, name: profile.name, avatar_path: profile.avatar_path }}
-        leader={profile.is_admin}
-        thumbs
-        open={story}
-        onOpen={(open) => goTo('chat', open ? { story: open } : { view: 'inbox' })}
-        onProfile={openProfile}
-        say={say}
-      />
+      {/* While something is looked for, what was found takes their place: the keyboard leaves little. */}
+      {search && !story ? null : (
+        <StoryShelf
+          me={{ id: me, name: profile.name, avatar_path: profile.avatar_path }}
+          leader={profile.is_admin}
+          thumbs
+          open={story}
+          onOpen={(open) => goTo('chat', open ? { story: open } : { view: 'inbox' })}
+          onProfile={openProfile}
+          say={say}
+        />
+      )}
       <FilterChips value={filter} counts={{ unread, groups: groups.data?.length }} onPick={setFilter} />
-      <EventsStrip onOpen={(event) => goTo('chat', { events: event ?? true })} />
+      {search ? null : <EventsStrip onOpen={(event) => goTo('chat', { events: event ?? true })} />}
       {filter === 'groups' ? (
         <Press aria-label="Create a new group" onPress={newGroup} style={styles.create} held={ui.pressed}>
           <View style={styles.plate}>
