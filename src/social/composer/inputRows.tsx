@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { ActivityIndicator, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, Text, TextInput, useWindowDimensions, View } from 'react-native';
 import { mmss } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -63,6 +63,10 @@ function Main({
   );
 }
 
+/** Of the field with one line, and of that line. */
+const HEIGHT = 48;
+const LINE = 22;
+
 interface WritingProps {
   ref: Ref<TextInput>;
   text: string;
@@ -84,6 +88,8 @@ export function WritingRow(props: WritingProps) {
   const styles = useStyles();
   const { text, busy, stickersOpen, trayOpen } = props;
   const empty = !text.trim();
+  // One line is as high as the empty field, whatever the size of the letters.
+  const edge = Math.max(0, (HEIGHT - LINE * useWindowDimensions().fontScale) / 2);
   return (
     <View style={styles.row}>
       <View style={styles.pill}>
@@ -95,7 +101,7 @@ export function WritingRow(props: WritingProps) {
         />
         <View style={styles.words}>
           {text ? null : (
-            <Text aria-hidden numberOfLines={1} style={styles.placeholder}>
+            <Text aria-hidden numberOfLines={1} style={[styles.placeholder, { top: edge }]}>
               {props.placeholder}
             </Text>
           )}
@@ -108,7 +114,7 @@ export function WritingRow(props: WritingProps) {
             onFocus={props.onFocus}
             maxLength={1000}
             multiline
-            style={[styles.field, !text && styles.oneLine]}
+            style={[styles.field, { paddingVertical: edge }, !text && styles.oneLine]}
           />
         </View>
         {empty ? (
@@ -176,27 +182,25 @@ const useStyles = themed(({ colors, soft }) => ({
   // A field of several lines breaks or cuts a long name in its own placeholder.
   placeholder: {
     position: 'absolute',
-    top: 13,
     left: 4,
     right: 4,
     color: colors.mute,
     fontSize: 16,
-    lineHeight: 22,
+    lineHeight: LINE,
     pointerEvents: 'none',
   },
   field: {
     maxHeight: 120,
     paddingHorizontal: 4,
-    paddingVertical: 13,
     color: colors.ink,
     fontSize: 16,
-    lineHeight: 22,
+    lineHeight: LINE,
     textAlignVertical: 'center',
     // A browser's field only grows with its text when told to.
     fieldSizing: 'content',
     outlineWidth: 0,
   } as object,
-  oneLine: { height: 48 },
+  oneLine: { height: HEIGHT },
   main: {
     width: 48,
     height: 48,
