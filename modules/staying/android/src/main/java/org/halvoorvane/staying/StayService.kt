@@ -28,16 +28,27 @@ class StayService : Service() {
     power.newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "halvoorvane:staying").apply { setReferenceCounted(false) }
   }
 
+  /** Which start came last. Android ends an app that stops its service while the next start is on the way. */
+  @Volatile private var latest = 0
+
   override fun onBind(intent: Intent?): IBinder? = null
 
   override fun onStartCommand(intent: Intent?, flags: Int, startId: Int): Int {
-    show(intent?.getBooleanExtra(CALL, false) == true)
+    try {
+      show(intent?.getBooleanExtra(CALL, false) == true)
+    } catch (refused: RuntimeException) {
+      // The app has left the front. What stood before, as for a call that ends before an upload, goes on.
+    }
     awake.acquire(LONGEST)
+    latest = startId
     running = this
     // All may be over before this began.
-    if (!isWanted) stopSelf()
+    if (!isWanted) stopSelf(startId)
     return START_NOT_STICKY
   }
+
+  /** The time for uploads is up. Android ends an app whose service goes on. */
+  override fun onTimeout(startId: Int, fgsType: Int) = stopSelf(startId)
 
   override fun onDestroy() {
     running = null
@@ -78,7 +89,7 @@ class StayService : Service() {
 
     fun stop() {
       isWanted = false
-      running?.stopSelf()
+      running?.run { stopSelf(latest) }
     }
   }
 }
