@@ -14,7 +14,8 @@ import android.os.PowerManager
 
 private const val CHANNEL = "staying"
 private const val NOTICE = 4101
-private const val LONGEST = 3_600_000L
+/** Milliseconds that Android 15 gives an upload. */
+private const val LONGEST = 21_600_000L
 
 /**
  * Stands for as long as a call or a large upload does. Without it Android takes the microphone from the app a minute after
