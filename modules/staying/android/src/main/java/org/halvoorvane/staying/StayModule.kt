@@ -29,10 +29,12 @@ class StayModule : Module() {
   }
 
   private fun start(context: Context?, isCall: Boolean) {
-    // Earlier phones let an app go on anyway.
-    if (context == null || Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return
-    StayService.isWanted = true
-    context.startForegroundService(Intent(context, StayService::class.java).putExtra(StayService.CALL, isCall))
+    if (context == null) return
+    // Earlier phones let an app go on anyway, but for its timers.
+    if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.O) {
+      StayService.isWanted = true
+      context.startForegroundService(Intent(context, StayService::class.java).putExtra(StayService.CALL, isCall))
+    }
     UiThreadUtil.runOnUiThread {
       HeadlessJsTaskContext.getInstance(context as ReactContext)
         .startTask(HeadlessJsTaskConfig("staying", Arguments.createMap(), 0L, true))
