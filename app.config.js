@@ -117,6 +117,8 @@ import com.facebook.react.bridge.ReactContext`,
 /**
  * On a mobile network a connection can die without a word. The phone would go on sending every request over it for
  * minutes, also when the network has long been back: only questions that nobody answers tell.
+ *
+ * No store for answers: several parts make such a client, and one folder can't serve two of them.
  */
 const withPings = (config) =>
   withMainApplication(config, (application) => {
@@ -125,18 +127,16 @@ const withPings = (config) =>
       file,
       'pings-imports',
       /^import android\.app\.Application$/,
-      `import com.facebook.react.modules.network.OkHttpClientFactory
-import com.facebook.react.modules.network.OkHttpClientProvider
+      `import com.facebook.react.modules.network.OkHttpClientProvider
 import java.util.concurrent.TimeUnit`,
     );
     put(
       file,
       'pings',
       /^ +loadReactNative\(this\)$/,
-      `    OkHttpClientProvider.setOkHttpClientFactory(object : OkHttpClientFactory {
-      override fun createNewNetworkModuleClient() =
-        OkHttpClientProvider.createClientBuilder(this@MainApplication).pingInterval(30, TimeUnit.SECONDS).build()
-    })`,
+      `    OkHttpClientProvider.setOkHttpClientFactory {
+      OkHttpClientProvider.createClientBuilder().pingInterval(30, TimeUnit.SECONDS).build()
+    }`,
     );
     return application;
   });
