@@ -35,6 +35,7 @@ export async function startSound(what: Sound): Promise<void> {
   await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.BLUETOOTH_CONNECT).catch(() => {});
   // An app behind others keeps a microphone only that was allowed by now. Meetings have asked on their way in.
   if (what !== 'meeting') await micPermission();
+  leave = stay('call');
   await session?.configureAudio({
     android: {
       preferredOutputList: ['bluetooth', 'headset', quiet ? 'earpiece' : 'speaker'],
@@ -53,7 +54,6 @@ export async function startSound(what: Sound): Promise<void> {
     ios: { defaultOutput: quiet ? 'earpiece' : 'speaker' },
   });
   await session?.startAudioSession();
-  leave = stay('call');
 }
 
 export async function stopSound(): Promise<void> {
