@@ -93,7 +93,7 @@ export function VerifiedSheet({ name, onClose }: { name: string; onClose(): void
   const latest = useLatest();
   const shown = useTrack(1, 220, ease.cubicOut, 0);
   const rise = useRef(new Animated.Value(0)).current;
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Verified account');
   useEffect(() => {
     if (name) latest(roleOf(name), setRole);
     const spring = Animated.spring(rise, { toValue: 1, friction: 6, useNativeDriver: NATIVE });

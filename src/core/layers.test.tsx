@@ -43,7 +43,7 @@ test('a menu leaves out empty entries, closes at once and acts a moment later', 
 });
 
 function Page() {
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Page');
   return (
     <Layer>
       <View ref={inside} role="dialog" />

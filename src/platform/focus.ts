@@ -54,7 +54,7 @@ const AFTER = 300;
  * The ref of a dialog. The phone's screen reader doesn't notice one in the same window: it is told the name, and led back
  * to the button that opened it.
  */
-export function useFocusInside<Host>(name?: string) {
+export function useFocusInside<Host>(name: string | undefined) {
   useEffect(() => {
     const opener = pressed;
     if (name) AccessibilityInfo.announceForAccessibility(name);

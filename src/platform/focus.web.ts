@@ -83,7 +83,7 @@ export const leaveField = (): void => {};
 export const keepsPressed: object | undefined = undefined;
 
 /** The ref of a dialog, which keeps the keyboard inside while it is open and then gives the focus back. */
-export function useFocusInside<Host>(_name?: string) {
+export function useFocusInside<Host>(_name: string | undefined) {
   // A layer draws its content elsewhere, when the effects of whoever opened it have run.
   const [host, setHost] = useState<Host | null>(null);
   // Read while drawing: a field inside that takes the focus by itself has it before any effect runs.

@@ -98,7 +98,7 @@ function Offer({ news, onClose }: { news: AppPackage; onClose(): void }) {
 function Card({ shown, children }: { shown: Animated.Value; children: React.ReactNode }) {
   const styles = useStyles();
   const insets = useInsets();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('New version available');
   const { bold } = useFaces();
   const rise = shown.interpolate({ inputRange: [0, 1], outputRange: [40, 0] });
   return (

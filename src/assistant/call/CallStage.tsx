@@ -43,7 +43,8 @@ export function CallStage(props: Props) {
   const styles = useStyles();
   const { bold } = useFaces();
   const insets = useInsets();
-  const inside = useFocusInside<View>();
+  // Said aloud, its name would be the first that she hears.
+  const inside = useFocusInside<View>(undefined);
   const { width, height, short } = useWide();
   // Its height never changes in a call, so that Veyla stays where she is.
   const foot = Math.max(84, height * 0.15);

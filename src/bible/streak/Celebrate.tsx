@@ -34,7 +34,9 @@ export function Celebrate({ event, onClose }: Props) {
 
 function Card({ event, onClose }: { event: ChapterCredit; onClose(): void }) {
   const styles = useStyles();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(
+    event.medals[0] ? `New medal: ${event.medals[0].title}` : 'Today is done',
+  );
   const [grown] = useState(() => new Animated.Value(0));
   useEffect(() => {
     grown.setValue(0);

@@ -46,7 +46,7 @@ export function MeetRoom(props: Props) {
 function Cover({ session, startMic, startCam, onLeave }: Props) {
   useBusy('meeting');
   useKeepAwake(true, 'meeting');
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(session.meeting.title);
   const shown = useTrack(1, 280, ease.cubicOut, 0);
   useEffect(hush, []);
   useEffect(() => takeSecondTap, []);

@@ -15,7 +15,7 @@ export function Receipt({ gift, name, onClose }: { gift: GiftRow; name: string; 
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Receipt');
   const from = name || gift.name || 'Member';
   const facts = [
     ['Received from', from],

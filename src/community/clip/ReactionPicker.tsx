@@ -12,7 +12,7 @@ interface Props {
 }
 
 export function ReactionPicker({ mine, onPick, onClose }: Props) {
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('React');
   return (
     <FadeLayer onClose={onClose} ms={160} style={styles.behind}>
       <Ground onPress={onClose} />

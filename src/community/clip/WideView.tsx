@@ -19,7 +19,7 @@ interface Props {
 /** A wide video over the whole screen of the turned phone, with the platform's own buttons. */
 export function WideView({ url, title, onClose }: Props) {
   useBusy('community-wide');
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(title || 'Video');
   useEffect(() => {
     quietly(lockLandscape);
     return () => quietly(restoreOrientation);

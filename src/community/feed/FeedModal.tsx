@@ -23,7 +23,7 @@ export const FeedModal = atNight(({ list, start, renderClip, onFront, onClose }:
   const { top, bottom } = useInsets();
   // Measured: many phones leave their own bars out of the window's height, and each swipe would lead further astray.
   const [height, setHeight] = useState(0);
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Videos');
   return (
     <FadeLayer onClose={onClose} ms={180} style={styles.behind}>
       <View

@@ -7,7 +7,7 @@ import { useFocusInside } from '#/platform/focus';
 
 /** Reminds the member of the world outside. */
 export const RestReminder = atNight(({ onRest, onStay }: { onRest(): void; onStay(): void }) => {
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Time for a short rest');
   return (
     <FadeLayer onClose={onStay} ms={240} style={styles.dim}>
       <View ref={inside} role="alertdialog" aria-modal aria-label="Time for a short rest" style={styles.card}>

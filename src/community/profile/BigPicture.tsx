@@ -13,7 +13,7 @@ import { saveToPhone } from '#/platform/save';
 export function BigPicture({ uri, onClose }: { uri: string; onClose(): void }) {
   const { height } = useWindowDimensions();
   const { top, bottom } = useInsets();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Picture');
   const [text, say] = useToast();
   const save = () => {
     say('Saving…');

@@ -34,7 +34,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
   const post = useMarked(given);
   const { height } = useWindowDimensions();
   const { top, bottom } = useInsets();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Post');
   const [text, say] = useToast();
   const [account] = useAccount();
   const [talking, setTalking] = useState(false);

@@ -20,7 +20,7 @@ interface Props {
 export function PictureView({ post, onClose, onProfile }: Props) {
   const { height } = useWindowDimensions();
   const { top, bottom } = useInsets();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Picture');
   return (
     <FadeLayer onClose={onClose} ms={180} style={styles.behind}>
       <View ref={inside} role="dialog" aria-modal aria-label="Picture" style={styles.page}>

@@ -20,7 +20,7 @@ interface Props {
 export function AskLocation({ denied, onClose, onContinue }: Props) {
   const ui = useUi();
   const styles = useStyles();
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>('Your location');
   return (
     <View style={styles.scrim}>
       <View

@@ -192,7 +192,7 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
 }
 
 function Window({ title, children }: { title: string; children: ReactNode }) {
-  const inside = useFocusInside<View>();
+  const inside = useFocusInside<View>(title);
   return (
     <View ref={inside} role="dialog" aria-modal aria-label={title} style={{ flex: 1 }}>
       {children}
