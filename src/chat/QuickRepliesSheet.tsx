@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { LONGEST_REPLY, type Quick } from '#/chat/quickReplies';
 import { Icon } from '#/core/Icon';
 import { IconButton, Input, Press, useUi } from '#/core/kit';
@@ -23,12 +23,35 @@ export function QuickReplies({ quick, onClose, onSend }: Props) {
     setText('');
   };
   return (
-    <BottomSheet title="Quick replies" onClose={onClose}>
+    <BottomSheet
+      title="Quick replies"
+      onClose={onClose}
+      foot={
+        <View style={styles.add}>
+          <Input
+            aria-label="Add a new quick reply"
+            placeholder="Add a new quick reply"
+            maxLength={LONGEST_REPLY}
+            value={text}
+            onChangeText={setText}
+            onSubmitEditing={save}
+            style={styles.field}
+          />
+          <IconButton
+            icon="add"
+            label="Save quick reply"
+            onPress={save}
+            color="#1B0320"
+            style={styles.save}
+          />
+        </View>
+      }
+    >
       <View style={styles.hint}>
         <Icon name="flash" size={16} color={colors.gold} />
         <Text style={ui.mute}>Tap one to send it.</Text>
       </View>
-      <ScrollView style={styles.list} keyboardShouldPersistTaps="handled">
+      <View>
         {quick.list.map((reply) => (
           <View key={reply} style={styles.row}>
             <Press
@@ -51,18 +74,6 @@ export function QuickReplies({ quick, onClose, onSend }: Props) {
             </Press>
           </View>
         ))}
-      </ScrollView>
-      <View style={styles.add}>
-        <Input
-          aria-label="Add a new quick reply"
-          placeholder="Add a new quick reply"
-          maxLength={LONGEST_REPLY}
-          value={text}
-          onChangeText={setText}
-          onSubmitEditing={save}
-          style={styles.field}
-        />
-        <IconButton icon="add" label="Save quick reply" onPress={save} color="#1B0320" style={styles.save} />
       </View>
     </BottomSheet>
   );
@@ -70,7 +81,6 @@ export function QuickReplies({ quick, onClose, onSend }: Props) {
 
 const useStyles = themed(({ colors }) => ({
   hint: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: -8 },
-  list: { maxHeight: 340, flexShrink: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   words: {
     flex: 1,

@@ -79,8 +79,8 @@ interface BottomSheetProps {
   max?: number;
   /** Can't be closed now, because something is being sent. */
   locked?: boolean;
-  /** All of it scrolls where the screen, or what the keyboard leaves of it, is too low. */
-  scrolls?: boolean;
+  /** Brings a list of its own, which scrolls. Anything else does as a whole, where the screen or the keyboard needs it. */
+  list?: boolean;
   /** Stays in sight under what scrolls, also above the keyboard. */
   foot?: ReactNode;
   style?: StyleProp<ViewStyle>;
@@ -94,7 +94,7 @@ function BottomPanel({
   label,
   max = 0.88,
   locked,
-  scrolls,
+  list,
   foot,
   style,
   children,
@@ -152,16 +152,16 @@ function BottomPanel({
               </View>
             )}
           </View>
-          {scrolls ? (
+          {list ? (
+            children
+          ) : (
             <ScrollView
               keyboardShouldPersistTaps="handled"
-              style={styles.scroll}
+              style={[styles.scroll, foot !== undefined && styles.overFoot]}
               contentContainerStyle={styles.all}
             >
               {children}
             </ScrollView>
-          ) : (
-            children
           )}
           {foot}
         </Animated.View>
@@ -172,7 +172,7 @@ function BottomPanel({
 
 /**
  * A sheet from the bottom edge, as high as its content. The dimmed part, the back button, the close button and a pull
- * at its head close it. What is higher than a phone on its side scrolls: as a whole, or with a list of its own.
+ * at its head close it.
  */
 export function BottomSheet(props: BottomSheetProps) {
   const slide = useSlide(props.onClose, props.locked);
@@ -333,6 +333,7 @@ const useStyles = themed(({ colors }) => ({
   },
   // Wider than the content, whose shadows it would cut.
   scroll: { flexGrow: 0, flexShrink: 1, marginHorizontal: -20, marginVertical: -12 },
+  overFoot: { marginBottom: 0 },
   all: { gap: 12, paddingHorizontal: 20, paddingVertical: 12 },
   bar: {
     alignSelf: 'center',

@@ -58,7 +58,7 @@ export function BackgroundSheet({ current, onPick, onClose }: Props) {
   const groups = [ALL, ...new Set(list?.map((each) => each.group))].map((key) => ({ key, label: key }));
   const shown = list?.filter((each) => group === ALL || each.group === group);
   return (
-    <BottomSheet title="Backgrounds" max={0.82} onClose={onClose}>
+    <BottomSheet list title="Backgrounds" max={0.82} onClose={onClose}>
       <Text style={ui.mute}>Tap one to put it behind your note. It downloads once, then works offline.</Text>
       {failed && (
         <Heard role="alert" style={ui.error}>

@@ -316,7 +316,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
       <Toast text={notice} bottom={70} />
 
       {sheet === 'color' && (
-        <BottomSheet scrolls title="Colour" onClose={() => setSheet(null)}>
+        <BottomSheet title="Colour" onClose={() => setSheet(null)}>
           <ColourSwatches
             value={note.color}
             onPick={(color) => {
@@ -328,7 +328,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
         </BottomSheet>
       )}
       {sheet === 'folder' && (
-        <BottomSheet scrolls title="Move to folder" onClose={() => setSheet(null)}>
+        <BottomSheet title="Move to folder" onClose={() => setSheet(null)}>
           <FolderRows
             value={note.folder}
             onPick={(folder) => {

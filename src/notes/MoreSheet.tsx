@@ -24,7 +24,7 @@ export function MoreSheet({ note, canUndo, onClose, ...act }: Props) {
     action();
   };
   return (
-    <BottomSheet scrolls title={titleOf(note)} onClose={onClose}>
+    <BottomSheet title={titleOf(note)} onClose={onClose}>
       {!isTrash && (
         <SheetRow
           icon="sparkles"

@@ -38,7 +38,7 @@ export function NewNoteSheet({ onPick, onClose }: Props) {
   const faces = useFaces();
   const blank = TEMPLATES.find((each) => each.key === 'blank');
   return (
-    <BottomSheet onClose={onClose} label="Start something new">
+    <BottomSheet list onClose={onClose} label="Start something new">
       <View>
         <Text style={styles.kicker}>NOTEBOOK</Text>
         <Text role="heading" style={[styles.title, faces.bold]}>

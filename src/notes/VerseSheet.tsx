@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, Text } from 'react-native';
+import { Text, View } from 'react-native';
 import { getVersesAsync } from '#/bible/text';
 import { VERSIONS } from '#/core/books';
 import { Chips } from '#/core/Choice';
@@ -49,7 +49,13 @@ export function VerseSheet({ onInsert, onClose }: Props) {
 
   const insert = () => onInsert(`> “${found}” ${name} (${code})\n`);
   return (
-    <BottomSheet title="Insert a Bible verse" onClose={onClose}>
+    <BottomSheet
+      title="Insert a Bible verse"
+      onClose={onClose}
+      foot={
+        <Button title="Insert verse" icon="book" disabled={!found} onPress={insert} style={styles.insert} />
+      }
+    >
       <Input
         autoFocus
         aria-label="Bible reference"
@@ -62,22 +68,20 @@ export function VerseSheet({ onInsert, onClose }: Props) {
       />
       <Chips row label="Bible version" items={CODES} value={code} onPick={(key) => key && setCode(key)} />
       {name ? (
-        <ScrollView style={styles.found}>
+        <View>
           <Text style={[styles.verse, faces.italic]}>{found || 'That verse was not found.'}</Text>
           <Text style={styles.name}>
             {name} ({code})
           </Text>
-        </ScrollView>
+        </View>
       ) : (
         <Text style={ui.mute}>Type a book, chapter and verse.</Text>
       )}
-      <Button title="Insert verse" icon="book" disabled={!found} onPress={insert} style={styles.insert} />
     </BottomSheet>
   );
 }
 
 const useStyles = themed(({ colors }) => ({
-  found: { maxHeight: 180, flexGrow: 0 },
   verse: { color: colors.ink, fontSize: 16, lineHeight: 25 },
   name: { color: colors.mute, fontSize: 13.5, lineHeight: 20, fontWeight: '700', marginTop: 4 },
   insert: { alignSelf: 'stretch', backgroundColor: colors.gold },

@@ -19,6 +19,7 @@ export function Sheet({ visible, onClose, tall, label, children }: Props) {
   if (!visible) return null;
   return (
     <BottomSheet
+      list
       onClose={onClose}
       label={label}
       max={tall ? 0.8 : undefined}

@@ -33,7 +33,7 @@ export function InviteSheet({ meeting, onClose, onDone }: Props) {
     onDone(invited > 0 ? invited : picked.length);
   });
   return (
-    <BottomSheet title={`Invite to "${meeting.title}"`} max={0.9} onClose={onClose}>
+    <BottomSheet list title={`Invite to "${meeting.title}"`} max={0.9} onClose={onClose}>
       {searching ? null : (
         <>
           <Press onPress={() => shareInvite(meeting)} style={styles.outside} held={styles.held}>

@@ -39,7 +39,7 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
   };
 
   return (
-    <BottomSheet title="Meeting chat" max={0.72} onClose={onClose} style={{ height: height * 0.72 }}>
+    <BottomSheet list title="Meeting chat" max={0.72} onClose={onClose} style={{ height: height * 0.72 }}>
       <ScrollView
         ref={list}
         style={styles.list}

@@ -47,6 +47,7 @@ export function PeopleSheet({ people, hands, canModerate, meetingId, onClose, no
 
   return (
     <BottomSheet
+      list
       title={`People (${people.length})`}
       max={0.72}
       onClose={onClose}

@@ -203,7 +203,7 @@ function LeaveSheet({ meeting, onClose, onLeave }: LeaveProps) {
     onLeave('You ended the meeting for everyone.');
   });
   return (
-    <BottomSheet scrolls title="Leave the meeting?" onClose={onClose}>
+    <BottomSheet title="Leave the meeting?" onClose={onClose}>
       <Button
         title="End meeting for everyone"
         disabled={end.busy}

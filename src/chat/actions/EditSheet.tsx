@@ -28,7 +28,21 @@ export function EditSheet({ m, onClose, onSave }: Props) {
     onClose();
   });
   return (
-    <BottomSheet title="Edit message" onClose={onClose} locked={saving.busy}>
+    <BottomSheet
+      title="Edit message"
+      onClose={onClose}
+      locked={saving.busy}
+      foot={
+        <View style={styles.buttons}>
+          <Button title="Cancel" outline onPress={onClose} disabled={saving.busy} />
+          <Button
+            title={saving.busy ? 'Saving…' : 'Save'}
+            onPress={() => saving.go()}
+            disabled={saving.busy}
+          />
+        </View>
+      }
+    >
       <Text numberOfLines={2} style={[ui.mute, styles.before]}>
         {before}
       </Text>
@@ -43,10 +57,6 @@ export function EditSheet({ m, onClose, onSave }: Props) {
         style={styles.field}
       />
       {saving.error ? <Heard style={ui.error}>{saving.error}</Heard> : null}
-      <View style={styles.buttons}>
-        <Button title="Cancel" outline onPress={onClose} disabled={saving.busy} />
-        <Button title={saving.busy ? 'Saving…' : 'Save'} onPress={() => saving.go()} disabled={saving.busy} />
-      </View>
     </BottomSheet>
   );
 }

@@ -62,6 +62,7 @@ export const ForwardSheet = atNight(({ rows, onClose, onDone }: Props) => {
   const ready = picked.length > 0 && !sending;
   return (
     <BottomSheet
+      list
       title={`Forward ${rows.length === 1 ? 'message' : `${rows.length} messages`} to…`}
       onClose={onClose}
       locked={sending}

@@ -34,7 +34,7 @@ function starText({ kind, body, media_name }: StarRecord): string {
 /** The messages that the member wants to find again. */
 export const StarredSheet = atNight(({ stars, onClose, onJump, onUnstar }: Props) => {
   return (
-    <BottomSheet title="⭐ Starred messages" onClose={onClose} style={night.sheet}>
+    <BottomSheet list title="⭐ Starred messages" onClose={onClose} style={night.sheet}>
       {stars.length ? (
         <FlatList
           keyboardShouldPersistTaps="handled"

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, ScrollView, Text, View } from 'react-native';
+import { FlatList, Text, View } from 'react-native';
 import { StarredSheet } from '#/chat/actions/StarredSheet';
 import { hideAll } from '#/chat/church/data';
 import { type Ask, Confirm } from '#/core/Confirm';
@@ -78,7 +78,7 @@ export function ChurchMenu({ sheet, onSheet, leader, pinned, nameOf, onMembers, 
     <>
       {sheet === 'menu' ? (
         <BottomSheet title="Church chat" onClose={close}>
-          <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
+          <View>
             <SheetRow icon="people-outline" text="Members" onPress={then(onMembers)} />
             <SheetRow
               icon="notifications-off-outline"
@@ -119,11 +119,11 @@ export function ChurchMenu({ sheet, onSheet, leader, pinned, nameOf, onMembers, 
                 onPress={then(askForAll)}
               />
             ) : null}
-          </ScrollView>
+          </View>
         </BottomSheet>
       ) : null}
       {sheet === 'pins' ? (
-        <BottomSheet title="Pinned messages" onClose={close}>
+        <BottomSheet list title="Pinned messages" onClose={close}>
           <FlatList
             keyboardShouldPersistTaps="handled"
             data={pinned}

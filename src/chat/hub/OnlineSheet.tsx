@@ -48,7 +48,7 @@ function People({ me, onClose, onPerson }: Omit<Props, 'me'> & { me: string }) {
   const { data, members, guests } = list;
   const more = data ? members - data.length : 0;
   return (
-    <BottomSheet title={titleOf(data?.length ? members + guests : online)} onClose={onClose}>
+    <BottomSheet list title={titleOf(data?.length ? members + guests : online)} onClose={onClose}>
       <FlatList
         keyboardShouldPersistTaps="handled"
         data={data}

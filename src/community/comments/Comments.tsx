@@ -207,6 +207,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const height = Math.min(0.72 * window.height, keyboard ? window.height - keyboard - 40 : window.height);
   return (
     <BottomSheet
+      list
       title={comments ? plural(comments.length, 'comment') : 'Comments'}
       onClose={onClose}
       max={0.72}

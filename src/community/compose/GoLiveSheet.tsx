@@ -17,7 +17,7 @@ export function GoLiveSheet({ name, onClose, onStart }: Props) {
   const { colors } = useTheme();
   const [title, setTitle] = useState('');
   return (
-    <BottomSheet scrolls title="🔴 Go LIVE" onClose={onClose}>
+    <BottomSheet title="🔴 Go LIVE" onClose={onClose}>
       <Text style={ui.body}>
         Everyone gets a notification and can watch, comment and send reactions. Only you are on camera.
       </Text>

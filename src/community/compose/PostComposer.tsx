@@ -93,7 +93,6 @@ export function PostComposer(props: Props) {
 
   return (
     <BottomSheet
-      scrolls
       title={titleOf(props)}
       onClose={leave}
       locked={post.busy}

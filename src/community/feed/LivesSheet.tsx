@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Button, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -21,11 +21,24 @@ export const LivesSheet = atNight(({ me, lives, onOpen, onAdd, onLive, onGoLive,
   const { colors } = useTheme();
   const rail = useRail();
   return (
-    <BottomSheet title="Discover LIVE & Stories" onClose={onClose}>
+    <BottomSheet
+      title="Discover LIVE & Stories"
+      onClose={onClose}
+      foot={
+        <Button
+          look="gold"
+          icon="radio"
+          title="Go LIVE yourself"
+          color="#FFFFFF"
+          onPress={onGoLive}
+          style={{ backgroundColor: colors.live }}
+        />
+      }
+    >
       <View style={styles.rail}>
         <StoryRail me={me} rail={rail} lives={lives} onOpen={onOpen} onAdd={onAdd} onLive={onLive} />
       </View>
-      <ScrollView style={styles.list}>
+      <View>
         {lives.map((live) => (
           <Press
             key={live.id}
@@ -49,15 +62,7 @@ export const LivesSheet = atNight(({ me, lives, onOpen, onAdd, onLive, onGoLive,
           </Press>
         ))}
         {lives.length === 0 && <Text style={[ui.emptyText, styles.nobody]}>No one is live right now.</Text>}
-      </ScrollView>
-      <Button
-        look="gold"
-        icon="radio"
-        title="Go LIVE yourself"
-        color="#FFFFFF"
-        onPress={onGoLive}
-        style={{ backgroundColor: colors.live }}
-      />
+      </View>
     </BottomSheet>
   );
 });
@@ -65,7 +70,6 @@ export const LivesSheet = atNight(({ me, lives, onOpen, onAdd, onLive, onGoLive,
 const styles = StyleSheet.create({
   held: { opacity: 0.7 },
   rail: { marginHorizontal: -20 },
-  list: { flexGrow: 0, flexShrink: 1 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 66 },
   grow: { flex: 1, minWidth: 0 },
   watch: {

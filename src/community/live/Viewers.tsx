@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { metaOf } from '#/calls/room/people';
 import { Avatar } from '#/core/Avatar';
 import { useUi } from '#/core/kit';
@@ -16,10 +16,9 @@ export function Viewers({
   onClose(): void;
 }) {
   const ui = useUi();
-  const { height } = useWindowDimensions();
   return (
-    <BottomSheet title={`Watching now · ${count}`} onClose={onClose}>
-      <ScrollView style={{ maxHeight: 0.45 * height }}>
+    <BottomSheet title={`Watching now · ${count}`} max={0.6} onClose={onClose}>
+      <View>
         {viewers.map(({ identity, name, metadata }) => (
           <View key={identity} style={styles.viewer}>
             <Avatar uri={metaOf(metadata).avatar} name={name || '?'} size={40} />
@@ -33,7 +32,7 @@ export function Viewers({
             No one else yet. Share the live so the church family can join.
           </Text>
         )}
-      </ScrollView>
+      </View>
     </BottomSheet>
   );
 }

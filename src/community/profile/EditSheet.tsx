@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { birthdayOf, birthdayText } from '#/community/profile/birthday';
 import type { AccountRecord } from '#/core/account';
 import { Chips } from '#/core/Choice';
@@ -8,7 +8,6 @@ import { Heard } from '#/core/Heard';
 import { Button, Field, useUi } from '#/core/kit';
 import { MONTHS } from '#/core/months';
 import { BottomSheet } from '#/core/sheets';
-import { themed } from '#/core/theme';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
 import { UsernameField } from '#/social/UsernameField';
 
@@ -22,7 +21,6 @@ interface Props {
 
 /** What others see of a member, for the member to change. */
 export function EditSheet({ account, onClose, onSaved }: Props) {
-  const styles = useStyles();
   const ui = useUi();
   const form = useProfileForm(account);
   const { text, input, username, problemOf } = form;
@@ -37,87 +35,77 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
   const [leave, question] = useLeaving('Leave without saving?', form.changed && !form.busy, onClose);
   const error = problemOf('name') || problemOf('username') || wrong || form.error;
   return (
-    <BottomSheet title="Edit profile" onClose={leave}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        showsVerticalScrollIndicator={false}
-        style={styles.scroll}
-        contentContainerStyle={styles.form}
-      >
-        <Field label="Name" autoCapitalize="words" {...input('name')} />
-        <UsernameField
-          label="Username"
-          username={
-            username.state === 'free' && username.line
-              ? { ...username, line: `${username.line} ✓` }
-              : username
-          }
-          problem=""
-          {...input('username')}
-        />
-        <Field
-          label={`Bio (${LIMITS.bio - text('bio').length} left)`}
-          placeholder="A line about you, your ministry, your Didaru Zodevod…"
-          multiline
-          {...input('bio')}
-        />
-        <Field
-          label="Life verse"
-          placeholder="e.g. Philippians 4:13 I can do all things through Christ…"
-          multiline
-          {...input('life_verse')}
-        />
-        <Text style={ui.label}>Birthday 🎂 (day and month, so the church can celebrate you)</Text>
-        <Chips
-          row
-          clearable
-          label="Month"
-          items={MONTH_CHIPS}
-          value={born.month || null}
-          onPick={(month) => setBorn((now) => ({ ...now, month: month ?? 0 }))}
-        />
-        <Field
-          label="Day"
-          placeholder="Day, e.g. 14"
-          keyboardType="number-pad"
-          value={born.day}
-          onChangeText={(day) => setBorn((now) => ({ ...now, day: day.replace(/\D/g, '').slice(0, 2) }))}
-        />
-        {account.profile.is_admin && (
-          <Field
-            label="Badge on your profile (leaders)"
-            placeholder="e.g. Media team, Worship team, Pastor"
-            {...input('role_title')}
+    <BottomSheet
+      title="Edit profile"
+      onClose={leave}
+      foot={
+        <>
+          {error ? (
+            <Heard role="alert" style={ui.error}>
+              {error}
+            </Heard>
+          ) : null}
+          <Button
+            title={form.busy ? 'Saving…' : 'Save'}
+            look="gold"
+            icon="checkmark"
+            busy={form.busy}
+            onPress={() => void save()}
           />
-        )}
+        </>
+      }
+    >
+      <Field label="Name" autoCapitalize="words" {...input('name')} />
+      <UsernameField
+        label="Username"
+        username={
+          username.state === 'free' && username.line ? { ...username, line: `${username.line} ✓` } : username
+        }
+        problem=""
+        {...input('username')}
+      />
+      <Field
+        label={`Bio (${LIMITS.bio - text('bio').length} left)`}
+        placeholder="A line about you, your ministry, your Didaru Zodevod…"
+        multiline
+        {...input('bio')}
+      />
+      <Field
+        label="Life verse"
+        placeholder="e.g. Philippians 4:13 I can do all things through Christ…"
+        multiline
+        {...input('life_verse')}
+      />
+      <Text style={ui.label}>Birthday 🎂 (day and month, so the church can celebrate you)</Text>
+      <Chips
+        row
+        clearable
+        label="Month"
+        items={MONTH_CHIPS}
+        value={born.month || null}
+        onPick={(month) => setBorn((now) => ({ ...now, month: month ?? 0 }))}
+      />
+      <Field
+        label="Day"
+        placeholder="Day, e.g. 14"
+        keyboardType="number-pad"
+        value={born.day}
+        onChangeText={(day) => setBorn((now) => ({ ...now, day: day.replace(/\D/g, '').slice(0, 2) }))}
+      />
+      {account.profile.is_admin && (
         <Field
-          label="Phone (only church leaders see it)"
-          keyboardType="phone-pad"
-          autoComplete="tel"
-          {...input('phone')}
+          label="Badge on your profile (leaders)"
+          placeholder="e.g. Media team, Worship team, Pastor"
+          {...input('role_title')}
         />
-      </ScrollView>
-      {error ? (
-        <Heard role="alert" style={ui.error}>
-          {error}
-        </Heard>
-      ) : null}
-      <View>
-        <Button
-          title={form.busy ? 'Saving…' : 'Save'}
-          look="gold"
-          icon="checkmark"
-          busy={form.busy}
-          onPress={() => void save()}
-        />
-      </View>
+      )}
+      <Field
+        label="Phone (only church leaders see it)"
+        keyboardType="phone-pad"
+        autoComplete="tel"
+        {...input('phone')}
+      />
       {question}
     </BottomSheet>
   );
 }
-
-const useStyles = themed(() => ({
-  // With room for the edge of the field that is being written in.
-  scroll: { maxHeight: 460, flexShrink: 1, marginHorizontal: -6 },
-  form: { gap: 14, paddingBottom: 6, paddingHorizontal: 6 },
-}));

@@ -42,7 +42,7 @@ export function ProfileSheet({ person, myId, onClose, onMessage, onEdit }: Props
   const name = card.name || 'Member';
   const badge = badgeOf(card);
   return (
-    <BottomSheet scrolls title="Profile" onClose={onClose}>
+    <BottomSheet title="Profile" onClose={onClose}>
       <View style={styles.cover}>
         {cover && (
           <Press aria-label="Cover photo" onPress={() => setPicture(cover)} style={StyleSheet.absoluteFill}>

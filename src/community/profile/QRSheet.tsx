@@ -26,7 +26,7 @@ export function QRSheet({ card, onClose, onScan }: Props) {
   const { id, name, username, avatar_path, is_verified } = card;
   const link = linkFor(`profile/${id}`);
   return (
-    <BottomSheet scrolls title="Profile QR code" max={0.96} onClose={onClose}>
+    <BottomSheet title="Profile QR code" max={0.96} onClose={onClose}>
       <View style={styles.panel}>
         <View style={styles.face}>
           <Avatar path={avatar_path} name={name ?? 'Member'} size={64} />

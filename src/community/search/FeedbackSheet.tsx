@@ -18,7 +18,7 @@ export function FeedbackSheet({ query, onClose }: { query: string; onClose(): vo
     setSent(true);
   };
   return (
-    <BottomSheet scrolls title="Share feedback" onClose={onClose}>
+    <BottomSheet title="Share feedback" onClose={onClose}>
       {sent ? (
         <Heard role="status" style={ui.body}>
           Thank you for helping us make search better.

@@ -33,7 +33,7 @@ interface FiltersProps {
 export function FiltersSheet({ value, onChange, onClose }: FiltersProps) {
   const ui = useUi();
   return (
-    <BottomSheet scrolls title="Filters" onClose={onClose}>
+    <BottomSheet title="Filters" onClose={onClose}>
       <Text style={ui.label}>Sort by</Text>
       <Chips
         label="Sort by"

@@ -1,4 +1,4 @@
-import { ActivityIndicator, ScrollView, Text } from 'react-native';
+import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Heard } from '#/core/Heard';
 import { Button, useUi } from '#/core/kit';
@@ -26,7 +26,7 @@ export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
           You have not blocked anyone. You can block someone from the ⋯ on their profile.
         </Text>
       )}
-      <ScrollView>
+      <View>
         {data?.map((card) => (
           <PersonRow
             key={card.id}
@@ -36,7 +36,7 @@ export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
             }
           />
         ))}
-      </ScrollView>
+      </View>
     </BottomSheet>
   );
 }

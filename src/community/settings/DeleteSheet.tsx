@@ -16,7 +16,7 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
     onGone();
   });
   return (
-    <BottomSheet scrolls title="Delete your account?" onClose={onClose} locked={remove.busy}>
+    <BottomSheet title="Delete your account?" onClose={onClose} locked={remove.busy}>
       <Text style={ui.body}>
         This removes your account for good: your profile, picture, videos, photos, stories, comments, likes,
         follows and messages. It cannot be undone.

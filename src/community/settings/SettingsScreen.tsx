@@ -246,7 +246,7 @@ function Settings({ account, goTo }: { account: AccountRecord; goTo: GoTo }) {
         />
       )}
       {open === 'guidelines' && (
-        <BottomSheet scrolls title="Community guidelines" onClose={close}>
+        <BottomSheet title="Community guidelines" onClose={close}>
           <Text style={ui.body}>{GUIDELINES}</Text>
         </BottomSheet>
       )}
@@ -260,7 +260,7 @@ function ChoiceSheet({ title, options, value, pick, onClose }: Choice & { onClos
   const ui = useUi();
   const { colors } = useTheme();
   return (
-    <BottomSheet scrolls title={title} onClose={onClose}>
+    <BottomSheet title={title} onClose={onClose}>
       <View role="radiogroup" aria-label={title}>
         {options.map(({ key, label }) => (
           <Press

@@ -112,7 +112,7 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
     );
 
   return (
-    <BottomSheet scrolls label="Share" onClose={onClose}>
+    <BottomSheet label="Share" onClose={onClose}>
       <View style={styles.head}>
         <SearchBox label="Send to" value={text} onChangeText={setText} style={styles.field} />
         <IconButton icon="close" label="Close" onPress={onClose} style={styles.close} />

@@ -34,7 +34,7 @@ export function CalendarSheet({ days, current, latest, onPick, onList, onClose }
   const today = dayKey();
 
   return (
-    <BottomSheet scrolls label="Choose a day" onClose={onClose}>
+    <BottomSheet label="Choose a day" onClose={onClose}>
       <Month
         month={month}
         onMonth={setMonth}

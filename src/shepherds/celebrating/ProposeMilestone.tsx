@@ -11,7 +11,6 @@ import { digits } from '#/shepherds/format';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SheetBody } from '#/shepherds/kit/SheetBody';
 
 const KINDS = (Object.keys(MILESTONES) as MilestoneKind[]).map((key) => ({ key, ...MILESTONES[key] }));
 
@@ -35,54 +34,49 @@ export function ProposeMilestone({ onClose }: { onClose(): void }) {
     onClose();
   });
   return (
-    <BottomSheet title="Share a milestone" onClose={onClose}>
-      <SheetBody
-        foot={
-          <>
-            <Problem text={send.error} />
-            <Btn
-              icon="paper-plane"
-              title="Send for approval"
-              busy={send.busy}
-              onPress={() => void send.go()}
-            />
-          </>
-        }
-      >
-        <Text style={ui.body}>
-          Senior leadership approves it before the church sees it. Never include private details.
-        </Text>
-        <Chips label="Kind" items={KINDS} value={kind} onPick={(next) => next && setKind(next)} />
-        <Field
-          label="Title"
-          placeholder="e.g. Kikoni OC has launched a second group"
-          maxLength={300}
-          value={title}
-          onChangeText={setTitle}
+    <BottomSheet
+      title="Share a milestone"
+      onClose={onClose}
+      foot={
+        <>
+          <Problem text={send.error} />
+          <Btn icon="paper-plane" title="Send for approval" busy={send.busy} onPress={() => void send.go()} />
+        </>
+      }
+    >
+      <Text style={ui.body}>
+        Senior leadership approves it before the church sees it. Never include private details.
+      </Text>
+      <Chips label="Kind" items={KINDS} value={kind} onPick={(next) => next && setKind(next)} />
+      <Field
+        label="Title"
+        placeholder="e.g. Kikoni OC has launched a second group"
+        maxLength={300}
+        value={title}
+        onChangeText={setTitle}
+      />
+      <Field
+        label="A few words (optional)"
+        multiline
+        maxLength={10_000}
+        value={body}
+        onChangeText={setBody}
+      />
+      <Field
+        label="Number to celebrate (optional)"
+        placeholder="e.g. 34 baptized"
+        inputMode="numeric"
+        value={figure}
+        onChangeText={(text) => setFigure(digits(text))}
+      />
+      {kind === 'testimony' && (
+        <Chip
+          text={consent ? 'The person agreed to share it' : 'Tap when the person has agreed to share it'}
+          icon={consent ? 'checkmark-circle' : 'ellipse-outline'}
+          on={consent}
+          onPress={() => setConsent(!consent)}
         />
-        <Field
-          label="A few words (optional)"
-          multiline
-          maxLength={10_000}
-          value={body}
-          onChangeText={setBody}
-        />
-        <Field
-          label="Number to celebrate (optional)"
-          placeholder="e.g. 34 baptized"
-          inputMode="numeric"
-          value={figure}
-          onChangeText={(text) => setFigure(digits(text))}
-        />
-        {kind === 'testimony' && (
-          <Chip
-            text={consent ? 'The person agreed to share it' : 'Tap when the person has agreed to share it'}
-            icon={consent ? 'checkmark-circle' : 'ellipse-outline'}
-            on={consent}
-            onPress={() => setConsent(!consent)}
-          />
-        )}
-      </SheetBody>
+      )}
     </BottomSheet>
   );
 }

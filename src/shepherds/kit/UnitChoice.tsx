@@ -64,7 +64,7 @@ export function UnitChoice({ label, units, value, onPick, none }: Props) {
         <Icon name="chevron-down" size={18} color={colors.mute} />
       </Press>
       {picking && (
-        <BottomSheet title={label} onClose={() => setPicking(false)}>
+        <BottomSheet list title={label} onClose={() => setPicking(false)}>
           <SearchBox label="Find a unit" value={search} onChangeText={setSearch} />
           <FlatList
             data={found}

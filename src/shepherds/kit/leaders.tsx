@@ -22,7 +22,7 @@ interface PickerProps {
 export function MemberPicker({ title = 'Choose a member', onPick, onClose }: PickerProps) {
   const { colors } = useTheme();
   return (
-    <BottomSheet title={title} onClose={onClose}>
+    <BottomSheet list title={title} onClose={onClose}>
       <PeopleSearch
         label="Search by name"
         offered={useMembers()}

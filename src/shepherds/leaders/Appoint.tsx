@@ -11,7 +11,6 @@ import { Chip } from '#/shepherds/kit/Chip';
 import { Label } from '#/shepherds/kit/Label';
 import { LeaderField } from '#/shepherds/kit/leaders';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { appoint } from '#/shepherds/leaders/data';
 import type { Appointment } from '#/shepherds/leaders/directory';
 import { ROLES, roleTitle } from '#/shepherds/roles';
@@ -35,55 +34,50 @@ export function Appoint({ leader, listed, onClose }: Props) {
     onClose();
   });
   return (
-    <BottomSheet title={listed ? 'Leader' : 'Appoint a leader'} onClose={onClose}>
-      <SheetBody
-        foot={
-          <>
-            <Problem text={save.error} />
-            <Btn icon="checkmark" title="Save" busy={save.busy} onPress={() => void save.go()} />
-          </>
-        }
-      >
-        <View style={styles.head}>
-          <Avatar path={leader.avatar_path} name={leader.name} size={54} />
-          <Text style={[ui.strong, styles.name]}>{leader.name}</Text>
-        </View>
-        <Label>Role</Label>
-        <Chips
-          label="Role"
-          items={ROLE_CHIPS}
-          value={draft.role}
-          onPick={(role) => role && change({ role })}
+    <BottomSheet
+      title={listed ? 'Leader' : 'Appoint a leader'}
+      onClose={onClose}
+      foot={
+        <>
+          <Problem text={save.error} />
+          <Btn icon="checkmark" title="Save" busy={save.busy} onPress={() => void save.go()} />
+        </>
+      }
+    >
+      <View style={styles.head}>
+        <Avatar path={leader.avatar_path} name={leader.name} size={54} />
+        <Text style={[ui.strong, styles.name]}>{leader.name}</Text>
+      </View>
+      <Label>Role</Label>
+      <Chips label="Role" items={ROLE_CHIPS} value={draft.role} onPick={(role) => role && change({ role })} />
+      <Field
+        label="Title shown (optional)"
+        placeholder={roleTitle(draft.role)}
+        maxLength={100}
+        value={draft.title ?? ''}
+        onChangeText={(title) => change({ title })}
+      />
+      <Field
+        label="Ministry / assignment"
+        placeholder="e.g. OCs in Kikoni, Worship, Hilltop Campus"
+        maxLength={100}
+        value={draft.ministry ?? ''}
+        onChangeText={(ministry) => change({ ministry })}
+      />
+      <LeaderField
+        label="Reports to (supervisor)"
+        title="Who do they report to?"
+        value={draft.supervisor_id}
+        onChange={(supervisor_id) => change({ supervisor_id })}
+      />
+      {listed && (
+        <Chip
+          text={draft.active ? 'Active leader' : 'Stood down'}
+          icon={draft.active ? 'checkmark-circle' : 'pause-circle'}
+          on={draft.active}
+          onPress={() => change({ active: !draft.active })}
         />
-        <Field
-          label="Title shown (optional)"
-          placeholder={roleTitle(draft.role)}
-          maxLength={100}
-          value={draft.title ?? ''}
-          onChangeText={(title) => change({ title })}
-        />
-        <Field
-          label="Ministry / assignment"
-          placeholder="e.g. OCs in Kikoni, Worship, Hilltop Campus"
-          maxLength={100}
-          value={draft.ministry ?? ''}
-          onChangeText={(ministry) => change({ ministry })}
-        />
-        <LeaderField
-          label="Reports to (supervisor)"
-          title="Who do they report to?"
-          value={draft.supervisor_id}
-          onChange={(supervisor_id) => change({ supervisor_id })}
-        />
-        {listed && (
-          <Chip
-            text={draft.active ? 'Active leader' : 'Stood down'}
-            icon={draft.active ? 'checkmark-circle' : 'pause-circle'}
-            on={draft.active}
-            onPress={() => change({ active: !draft.active })}
-          />
-        )}
-      </SheetBody>
+      )}
     </BottomSheet>
   );
 }

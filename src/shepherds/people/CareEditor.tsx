@@ -10,7 +10,6 @@ import { themed, useTheme } from '#/core/theme';
 import { Btn } from '#/shepherds/kit/Btn';
 import { LeaderField } from '#/shepherds/kit/leaders';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { addCare } from '#/shepherds/people/data';
 import { CARE_KIND, type CareKind, isConfidential, type PersonRow } from '#/shepherds/people/person';
 
@@ -48,49 +47,49 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
     onSaved();
   });
   return (
-    <BottomSheet title={`Care for ${firstName(person.full_name)}`} onClose={onClose}>
-      <SheetBody
-        foot={
-          <>
-            <Problem text={save.error} />
-            <Btn icon="checkmark" title="Save" busy={save.busy} onPress={() => void save.go()} />
-          </>
-        }
-      >
-        <Chips label="Kind of care" items={KINDS} value={kind} onPick={(next) => next && setKind(next)} />
-        {isConfidential(kind) && (
-          <View style={styles.lock}>
-            <Icon name="lock-closed" size={18} color={colors.danger} />
-            <Text style={styles.lockText}>
-              Confidential: only senior leadership and you can ever read this note.
-            </Text>
-          </View>
-        )}
-        <Field
-          label="What happened / what is needed"
-          placeholder={kind === 'call' ? 'e.g. Called, she will come on Thursday' : ''}
-          multiline
-          maxLength={10_000}
-          value={note}
-          onChangeText={setNote}
-        />
-        <PartSwitch items={STATES} value={status} onPick={setStatus} />
-        {status === 'open' && (
-          <>
-            <Chips
-              label="Due"
-              items={[
-                { key: addDays(today, 1), label: 'Tomorrow' },
-                { key: addDays(today, 3), label: 'In 3 days' },
-                { key: addDays(today, 7), label: 'Next week' },
-              ]}
-              value={due}
-              onPick={setDue}
-            />
-            <LeaderField label="Who will do it" title="Who will do it?" value={who} onChange={setWho} />
-          </>
-        )}
-      </SheetBody>
+    <BottomSheet
+      title={`Care for ${firstName(person.full_name)}`}
+      onClose={onClose}
+      foot={
+        <>
+          <Problem text={save.error} />
+          <Btn icon="checkmark" title="Save" busy={save.busy} onPress={() => void save.go()} />
+        </>
+      }
+    >
+      <Chips label="Kind of care" items={KINDS} value={kind} onPick={(next) => next && setKind(next)} />
+      {isConfidential(kind) && (
+        <View style={styles.lock}>
+          <Icon name="lock-closed" size={18} color={colors.danger} />
+          <Text style={styles.lockText}>
+            Confidential: only senior leadership and you can ever read this note.
+          </Text>
+        </View>
+      )}
+      <Field
+        label="What happened / what is needed"
+        placeholder={kind === 'call' ? 'e.g. Called, she will come on Thursday' : ''}
+        multiline
+        maxLength={10_000}
+        value={note}
+        onChangeText={setNote}
+      />
+      <PartSwitch items={STATES} value={status} onPick={setStatus} />
+      {status === 'open' && (
+        <>
+          <Chips
+            label="Due"
+            items={[
+              { key: addDays(today, 1), label: 'Tomorrow' },
+              { key: addDays(today, 3), label: 'In 3 days' },
+              { key: addDays(today, 7), label: 'Next week' },
+            ]}
+            value={due}
+            onPick={setDue}
+          />
+          <LeaderField label="Who will do it" title="Who will do it?" value={who} onChange={setWho} />
+        </>
+      )}
     </BottomSheet>
   );
 }

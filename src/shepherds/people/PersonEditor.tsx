@@ -10,7 +10,6 @@ import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
 import { Label } from '#/shepherds/kit/Label';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
 import { addPerson, editPerson, similarPeople } from '#/shepherds/people/data';
 import {
@@ -71,93 +70,93 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
     onSaved(saved);
   });
   return (
-    <BottomSheet title={person ? 'Edit person' : 'Add a person'} onClose={onClose}>
-      <SheetBody
-        foot={
-          <>
-            <Problem text={save.error} />
-            <Btn
-              icon="checkmark"
-              title={person ? 'Save' : 'Add person'}
-              busy={save.busy}
-              onPress={() => void save.go()}
-            />
-          </>
-        }
-      >
-        {!person && units.length > 1 && (
-          <>
-            <Label>Ministry unit</Label>
-            <UnitChoice
-              label="Ministry unit"
-              units={units}
-              value={draft.unit_id}
-              onPick={(id) => id && change({ unit_id: id })}
-            />
-          </>
-        )}
-        <Field
-          label="Full name"
-          maxLength={200}
-          value={draft.full_name}
-          onChangeText={(full_name) => change({ full_name })}
-        />
-        <Label>Who they are</Label>
-        <Chips
-          label="Who they are"
-          items={CATEGORIES}
-          value={draft.category}
-          onPick={(category) => category && change({ category })}
-        />
-        <Chips
-          clearable
-          label="Gender"
-          items={GENDERS}
-          value={draft.gender}
-          onPick={(gender) => change({ gender })}
-        />
-        <Field
-          label="Phone (only with their permission)"
-          inputMode="tel"
-          placeholder={CHURCH.phoneStart}
-          maxLength={40}
-          value={draft.phone ?? ''}
-          onChangeText={(text) => change({ phone: text.replace(/[^0-9+ ]/g, '') })}
-        />
-        <Tick
-          label="They agreed that the church may keep their contact to follow up with them. Without this, no number is saved."
-          on={draft.consent}
-          onChange={(consent) => change({ consent })}
-        />
-        <Label>Status</Label>
-        <Chips
-          label="Status"
-          items={STATUSES}
-          value={draft.status}
-          onPick={(status) => status && change({ status })}
-        />
-        <View style={styles.pair}>
-          <Chip
-            text="Baptized"
-            icon={draft.baptized ? 'checkmark-circle' : 'water-outline'}
-            on={draft.baptized}
-            onPress={() => change({ baptized: !draft.baptized })}
+    <BottomSheet
+      title={person ? 'Edit person' : 'Add a person'}
+      onClose={onClose}
+      foot={
+        <>
+          <Problem text={save.error} />
+          <Btn
+            icon="checkmark"
+            title={person ? 'Save' : 'Add person'}
+            busy={save.busy}
+            onPress={() => void save.go()}
           />
-          <Chip
-            text="Finished Foundation School"
-            icon={draft.foundation_done ? 'checkmark-circle' : 'school-outline'}
-            on={draft.foundation_done}
-            onPress={() => change({ foundation_done: !draft.foundation_done })}
+        </>
+      }
+    >
+      {!person && units.length > 1 && (
+        <>
+          <Label>Ministry unit</Label>
+          <UnitChoice
+            label="Ministry unit"
+            units={units}
+            value={draft.unit_id}
+            onPick={(id) => id && change({ unit_id: id })}
           />
-        </View>
-        <Field
-          label="Short note (optional, not confidential)"
-          placeholder="e.g. Second year, lives in Kikoni"
-          maxLength={10_000}
-          value={draft.note ?? ''}
-          onChangeText={(note) => change({ note })}
+        </>
+      )}
+      <Field
+        label="Full name"
+        maxLength={200}
+        value={draft.full_name}
+        onChangeText={(full_name) => change({ full_name })}
+      />
+      <Label>Who they are</Label>
+      <Chips
+        label="Who they are"
+        items={CATEGORIES}
+        value={draft.category}
+        onPick={(category) => category && change({ category })}
+      />
+      <Chips
+        clearable
+        label="Gender"
+        items={GENDERS}
+        value={draft.gender}
+        onPick={(gender) => change({ gender })}
+      />
+      <Field
+        label="Phone (only with their permission)"
+        inputMode="tel"
+        placeholder={CHURCH.phoneStart}
+        maxLength={40}
+        value={draft.phone ?? ''}
+        onChangeText={(text) => change({ phone: text.replace(/[^0-9+ ]/g, '') })}
+      />
+      <Tick
+        label="They agreed that the church may keep their contact to follow up with them. Without this, no number is saved."
+        on={draft.consent}
+        onChange={(consent) => change({ consent })}
+      />
+      <Label>Status</Label>
+      <Chips
+        label="Status"
+        items={STATUSES}
+        value={draft.status}
+        onPick={(status) => status && change({ status })}
+      />
+      <View style={styles.pair}>
+        <Chip
+          text="Baptized"
+          icon={draft.baptized ? 'checkmark-circle' : 'water-outline'}
+          on={draft.baptized}
+          onPress={() => change({ baptized: !draft.baptized })}
         />
-      </SheetBody>
+        <Chip
+          text="Finished Foundation School"
+          icon={draft.foundation_done ? 'checkmark-circle' : 'school-outline'}
+          on={draft.foundation_done}
+          onPress={() => change({ foundation_done: !draft.foundation_done })}
+        />
+      </View>
+      <Field
+        label="Short note (optional, not confidential)"
+        placeholder="e.g. Second year, lives in Kikoni"
+        maxLength={10_000}
+        value={draft.note ?? ''}
+        onChangeText={(note) => change({ note })}
+      />
     </BottomSheet>
   );
 }

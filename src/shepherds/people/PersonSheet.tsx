@@ -16,7 +16,6 @@ import { ConfirmInPlace } from '#/shepherds/kit/ConfirmInPlace';
 import { Label } from '#/shepherds/kit/Label';
 import { LeaderField } from '#/shepherds/kit/leaders';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { CareEditor } from '#/shepherds/people/CareEditor';
 import { CareLog } from '#/shepherds/people/CareLog';
 import { changePerson, deletePerson, peopleChanged } from '#/shepherds/people/data';
@@ -47,84 +46,76 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
   const number = person.phone?.replace(/\s/g, '');
   return (
     <BottomSheet title={person.full_name} onClose={onClose}>
-      <SheetBody>
-        <View style={styles.head}>
-          <Initials name={person.full_name} size={60} />
-          <View style={styles.words}>
-            <Text style={ui.body}>{dotted(categoryOf(person.category), unit?.name)}</Text>
-            <Standing status={person.status} />
-            <Text style={ui.mute}>
-              First seen {dayMonthYear(person.first_seen)}&nbsp;· came {person.came}×
-            </Text>
-          </View>
+      <View style={styles.head}>
+        <Initials name={person.full_name} size={60} />
+        <View style={styles.words}>
+          <Text style={ui.body}>{dotted(categoryOf(person.category), unit?.name)}</Text>
+          <Standing status={person.status} />
+          <Text style={ui.mute}>
+            First seen {dayMonthYear(person.first_seen)}&nbsp;· came {person.came}×
+          </Text>
         </View>
-        {number ? (
-          <View style={styles.pair}>
-            <Btn
-              small
-              icon="call"
-              title="Call"
-              onPress={() => openLink(`tel:${number}`)}
-              style={styles.half}
-            />
-            <Btn
-              small
-              kind="ghost"
-              icon="logo-whatsapp"
-              title="WhatsApp"
-              onPress={() => openLink(clickToChat(chatNumber(number, CHURCH.countryCode)))}
-              style={styles.half}
-            />
-          </View>
-        ) : (
-          <Text style={ui.mute}>No contact kept (no permission given).</Text>
-        )}
-        {(person.baptized || person.foundation_done) && (
-          <View style={styles.wrap}>
-            {person.baptized && <Chip on text="Baptized" icon="water" />}
-            {person.foundation_done && <Chip on text="Foundation School" icon="school" />}
-          </View>
-        )}
-        {person.note && (
-          <View style={styles.note}>
-            <Text style={ui.body}>{person.note}</Text>
-          </View>
-        )}
-        <Label>Quick status</Label>
-        <Chips
-          label="Quick status"
-          items={STATUSES}
-          value={person.status}
-          onPick={(status) => status && void change.go({ status })}
-        />
-        <LeaderField
-          label="Follow-up leader"
-          title="Who will follow up?"
-          value={person.assigned_to}
-          onChange={(assigned_to) => void change.go({ assigned_to })}
-        />
-        <Problem text={change.error} />
-        <View style={styles.care}>
-          <View style={styles.words}>
-            <Label>Pastoral care & follow-up</Label>
-          </View>
-          <Btn small kind="ghost" icon="add" title="Add" onPress={() => setOver('care')} />
-        </View>
-        <CareLog person={person.id} />
-        <Btn kind="ghost" icon="create" title="Edit details" onPress={() => setOver('edit')} />
-        {rights.isTop && (
-          <ConfirmInPlace
-            title="Delete this person’s record"
-            keep="Keep"
-            yes="Delete person"
-            run={async () => {
-              await deletePerson(person.id);
-              peopleChanged();
-              onClose();
-            }}
+      </View>
+      {number ? (
+        <View style={styles.pair}>
+          <Btn small icon="call" title="Call" onPress={() => openLink(`tel:${number}`)} style={styles.half} />
+          <Btn
+            small
+            kind="ghost"
+            icon="logo-whatsapp"
+            title="WhatsApp"
+            onPress={() => openLink(clickToChat(chatNumber(number, CHURCH.countryCode)))}
+            style={styles.half}
           />
-        )}
-      </SheetBody>
+        </View>
+      ) : (
+        <Text style={ui.mute}>No contact kept (no permission given).</Text>
+      )}
+      {(person.baptized || person.foundation_done) && (
+        <View style={styles.wrap}>
+          {person.baptized && <Chip on text="Baptized" icon="water" />}
+          {person.foundation_done && <Chip on text="Foundation School" icon="school" />}
+        </View>
+      )}
+      {person.note && (
+        <View style={styles.note}>
+          <Text style={ui.body}>{person.note}</Text>
+        </View>
+      )}
+      <Label>Quick status</Label>
+      <Chips
+        label="Quick status"
+        items={STATUSES}
+        value={person.status}
+        onPick={(status) => status && void change.go({ status })}
+      />
+      <LeaderField
+        label="Follow-up leader"
+        title="Who will follow up?"
+        value={person.assigned_to}
+        onChange={(assigned_to) => void change.go({ assigned_to })}
+      />
+      <Problem text={change.error} />
+      <View style={styles.care}>
+        <View style={styles.words}>
+          <Label>Pastoral care & follow-up</Label>
+        </View>
+        <Btn small kind="ghost" icon="add" title="Add" onPress={() => setOver('care')} />
+      </View>
+      <CareLog person={person.id} />
+      <Btn kind="ghost" icon="create" title="Edit details" onPress={() => setOver('edit')} />
+      {rights.isTop && (
+        <ConfirmInPlace
+          title="Delete this person’s record"
+          keep="Keep"
+          yes="Delete person"
+          run={async () => {
+            await deletePerson(person.id);
+            peopleChanged();
+            onClose();
+          }}
+        />
+      )}
       {over === 'care' && (
         <CareEditor
           person={person}

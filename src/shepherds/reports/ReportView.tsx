@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { dotted } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
@@ -108,118 +108,111 @@ export function ReportView({ report: given, plain }: Props) {
     unit?.code,
   ].filter(Boolean);
   return (
-    <BottomSheet title={unit?.name ?? 'Report'} onClose={() => close()}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        style={styles.scroll}
-        contentContainerStyle={styles.body}
-      >
-        <View style={styles.status}>
-          <StatusPill status={status} />
-          {report.late && <Late />}
-          <Text style={ui.mute}>{dotted(...when)}</Text>
-        </View>
-        <KeyTotals data={data} />
-        {review_note && (
-          <Remark
-            good={status === 'approved'}
-            text={`${nameOf(report.reviewed_by) ?? 'Supervisor'}: ${review_note}`}
-          />
-        )}
-        {formOf(kind).map((page) => {
-          const filled = filledFields(page, data, notes);
-          if (!filled.length) return null;
-          return (
-            <Block key={page.title} icon={page.icon} title={page.title}>
-              {filled.map(({ key, label, value, type }) =>
-                type === 'note' ? (
-                  <View key={key} style={styles.note}>
-                    <Label>{label}</Label>
-                    <Text style={ui.body}>{value}</Text>
-                  </View>
-                ) : (
-                  <Line key={key} label={label} value={value} />
-                ),
-              )}
-            </Block>
-          );
-        })}
-        {money?.row && (
-          <Money row={money.row}>
-            {isFinance && !money.row.verified_at && (
-              <Btn
-                small
-                kind="dark"
-                icon="shield-checkmark"
-                title="Verify collections"
-                busy={doing('verify')}
-                onPress={() => void act.go('verify', () => verifyCollection(money.row!))}
-              />
+    <BottomSheet title={unit?.name ?? 'Report'} onClose={() => close()} foot={<Problem text={act.error} />}>
+      <View style={styles.status}>
+        <StatusPill status={status} />
+        {report.late && <Late />}
+        <Text style={ui.mute}>{dotted(...when)}</Text>
+      </View>
+      <KeyTotals data={data} />
+      {review_note && (
+        <Remark
+          good={status === 'approved'}
+          text={`${nameOf(report.reviewed_by) ?? 'Supervisor'}: ${review_note}`}
+        />
+      )}
+      {formOf(kind).map((page) => {
+        const filled = filledFields(page, data, notes);
+        if (!filled.length) return null;
+        return (
+          <Block key={page.title} icon={page.icon} title={page.title}>
+            {filled.map(({ key, label, value, type }) =>
+              type === 'note' ? (
+                <View key={key} style={styles.note}>
+                  <Label>{label}</Label>
+                  <Text style={ui.body}>{value}</Text>
+                </View>
+              ) : (
+                <Line key={key} label={label} value={value} />
+              ),
             )}
-          </Money>
-        )}
-        <History log={log} />
-        {reviews && (
-          <>
-            <Field
-              label="Note to the shepherd (needed when returning)"
-              placeholder="e.g. Please add the number of first-time guests"
-              multiline
-              maxLength={5000}
-              value={note}
-              onChangeText={setNote}
+          </Block>
+        );
+      })}
+      {money?.row && (
+        <Money row={money.row}>
+          {isFinance && !money.row.verified_at && (
+            <Btn
+              small
+              kind="dark"
+              icon="shield-checkmark"
+              title="Verify collections"
+              busy={doing('verify')}
+              onPress={() => void act.go('verify', () => verifyCollection(money.row!))}
             />
-            <View style={styles.pair}>
-              <Btn
-                small
-                kind="danger"
-                icon="arrow-undo"
-                title="Return for correction"
-                busy={doing('return')}
-                onPress={() => decide(false)}
-                style={styles.choice}
-              />
-              <Btn
-                small
-                kind="good"
-                icon="checkmark-circle"
-                title="Approve report"
-                busy={doing('approve')}
-                onPress={() => decide(true)}
-                style={styles.choice}
-              />
-            </View>
-          </>
-        )}
-        {mine && (status === 'draft' || status === 'returned') && (
-          <Btn
-            icon="create"
-            title={status === 'draft' ? 'Continue this report' : 'Correct and send again'}
-            onPress={() => open({ sheet: 'form', report })}
+          )}
+        </Money>
+      )}
+      <History log={log} />
+      {reviews && (
+        <>
+          <Field
+            label="Note to the shepherd (needed when returning)"
+            placeholder="e.g. Please add the number of first-time guests"
+            multiline
+            maxLength={5000}
+            value={note}
+            onChangeText={setNote}
           />
-        )}
-        {isTop && status === 'approved' && (
-          <Btn
-            kind="ghost"
-            icon="lock-open"
-            title="Reopen for correction"
-            busy={doing('reopen')}
-            onPress={() => void act.go('reopen', () => reopen(id))}
-          />
-        )}
-        {isTop && (
-          <ConfirmInPlace
-            title="Delete report"
-            question="Delete this report for good? Its figures leave every total."
-            run={async () => {
-              await deleteReport(id);
-              areaChanged();
-              close();
-            }}
-          />
-        )}
-      </ScrollView>
-      <Problem text={act.error} />
+          <View style={styles.pair}>
+            <Btn
+              small
+              kind="danger"
+              icon="arrow-undo"
+              title="Return for correction"
+              busy={doing('return')}
+              onPress={() => decide(false)}
+              style={styles.choice}
+            />
+            <Btn
+              small
+              kind="good"
+              icon="checkmark-circle"
+              title="Approve report"
+              busy={doing('approve')}
+              onPress={() => decide(true)}
+              style={styles.choice}
+            />
+          </View>
+        </>
+      )}
+      {mine && (status === 'draft' || status === 'returned') && (
+        <Btn
+          icon="create"
+          title={status === 'draft' ? 'Continue this report' : 'Correct and send again'}
+          onPress={() => open({ sheet: 'form', report })}
+        />
+      )}
+      {isTop && status === 'approved' && (
+        <Btn
+          kind="ghost"
+          icon="lock-open"
+          title="Reopen for correction"
+          busy={doing('reopen')}
+          onPress={() => void act.go('reopen', () => reopen(id))}
+        />
+      )}
+      {isTop && (
+        <ConfirmInPlace
+          title="Delete report"
+          question="Delete this report for good? Its figures leave every total."
+          run={async () => {
+            await deleteReport(id);
+            areaChanged();
+            close();
+          }}
+        />
+      )}
     </BottomSheet>
   );
 }
@@ -330,8 +323,6 @@ function History({ log }: { log: LogEntry[] }) {
 }
 
 const useStyles = themed(({ colors }) => ({
-  scroll: { flexGrow: 0, flexShrink: 1, marginHorizontal: -20 },
-  body: { gap: 14, paddingHorizontal: 20, paddingVertical: 6 },
   status: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   remark: {
     flexDirection: 'row',

@@ -19,7 +19,6 @@ import { DateStepper } from '#/shepherds/kit/DateStepper';
 import { Label } from '#/shepherds/kit/Label';
 import { LeaderField } from '#/shepherds/kit/leaders';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { UnitChoice } from '#/shepherds/kit/UnitChoice';
 import { oversees } from '#/shepherds/roles';
 import type { Unit } from '#/shepherds/types';
@@ -64,149 +63,149 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
     done();
   });
   return (
-    <BottomSheet title={unit ? 'Edit unit' : 'New ministry unit'} onClose={() => close()}>
-      <SheetBody
-        foot={
-          <>
-            <Problem text={save.error} />
-            <Btn
-              icon="checkmark"
-              title={unit ? 'Save changes' : 'Add unit'}
-              busy={save.busy}
-              onPress={() => void save.go()}
-            />
-          </>
-        }
-      >
-        {!unit && (
-          <>
-            <Label>Kind</Label>
-            <Chips
-              label="Kind"
-              items={KIND_CHIPS}
-              value={kind}
-              onPick={(next) => {
-                if (!next) return;
-                // Whom the member may not name there isn't sent along.
-                const leaders = { shepherd_id: null, assistant_id: null, supervisor_id: null };
-                change({ kind: next, ...(oversees(next, role, rights.isTop) ? null : leaders) });
-              }}
-            />
-          </>
-        )}
-        <Field
-          label="Name"
-          placeholder={EXAMPLES[kind] ?? 'e.g. Baraka Hall OC'}
-          maxLength={200}
-          value={draft.name}
-          onChangeText={(name) => change({ name })}
-        />
-        <Field
-          label={kind === 'embral' ? 'Campus / institution' : 'Area or district'}
-          maxLength={200}
-          value={draft.area ?? ''}
-          onChangeText={(area) => change({ area })}
-        />
-        <Field
-          label="Venue"
-          maxLength={300}
-          value={draft.venue ?? ''}
-          onChangeText={(venue) => change({ venue })}
-        />
-        <Field
-          label="When it meets"
-          placeholder="e.g. Thursdays 7 PM, weekly"
-          maxLength={300}
-          value={draft.meets ?? ''}
-          onChangeText={(meets) => change({ meets })}
-        />
-        <Field
-          label="Report due within (days after the activity)"
-          inputMode="numeric"
-          value={draft.days}
-          onChangeText={(text) => change({ days: digits(text, 2) })}
-        />
-        {launched_on ? (
-          <View style={styles.launch}>
-            <DateStepper
-              label="Launched on"
-              value={launched_on}
-              max={dayKey()}
-              onChange={(day) => change({ launched_on: day })}
-            />
-            <Btn
-              small
-              kind="ghost"
-              title="Clear"
-              style={styles.left}
-              onPress={() => change({ launched_on: null })}
-            />
-          </View>
-        ) : (
+    <BottomSheet
+      title={unit ? 'Edit unit' : 'New ministry unit'}
+      onClose={() => close()}
+      foot={
+        <>
+          <Problem text={save.error} />
+          <Btn
+            icon="checkmark"
+            title={unit ? 'Save changes' : 'Add unit'}
+            busy={save.busy}
+            onPress={() => void save.go()}
+          />
+        </>
+      }
+    >
+      {!unit && (
+        <>
+          <Label>Kind</Label>
+          <Chips
+            label="Kind"
+            items={KIND_CHIPS}
+            value={kind}
+            onPick={(next) => {
+              if (!next) return;
+              // Whom the member may not name there isn't sent along.
+              const leaders = { shepherd_id: null, assistant_id: null, supervisor_id: null };
+              change({ kind: next, ...(oversees(next, role, rights.isTop) ? null : leaders) });
+            }}
+          />
+        </>
+      )}
+      <Field
+        label="Name"
+        placeholder={EXAMPLES[kind] ?? 'e.g. Baraka Hall OC'}
+        maxLength={200}
+        value={draft.name}
+        onChangeText={(name) => change({ name })}
+      />
+      <Field
+        label={kind === 'embral' ? 'Campus / institution' : 'Area or district'}
+        maxLength={200}
+        value={draft.area ?? ''}
+        onChangeText={(area) => change({ area })}
+      />
+      <Field
+        label="Venue"
+        maxLength={300}
+        value={draft.venue ?? ''}
+        onChangeText={(venue) => change({ venue })}
+      />
+      <Field
+        label="When it meets"
+        placeholder="e.g. Thursdays 7 PM, weekly"
+        maxLength={300}
+        value={draft.meets ?? ''}
+        onChangeText={(meets) => change({ meets })}
+      />
+      <Field
+        label="Report due within (days after the activity)"
+        inputMode="numeric"
+        value={draft.days}
+        onChangeText={(text) => change({ days: digits(text, 2) })}
+      />
+      {launched_on ? (
+        <View style={styles.launch}>
+          <DateStepper
+            label="Launched on"
+            value={launched_on}
+            max={dayKey()}
+            onChange={(day) => change({ launched_on: day })}
+          />
           <Btn
             small
             kind="ghost"
-            icon="calendar"
-            title="Add the launch date"
+            title="Clear"
             style={styles.left}
-            onPress={() => change({ launched_on: dayKey() })}
+            onPress={() => change({ launched_on: null })}
           />
-        )}
-        {namesLeaders ? (
-          <>
-            <LeaderField
-              label={SHEPHERDS[kind] ?? 'Shepherd'}
-              value={draft.shepherd_id}
-              onChange={(shepherd_id) => change({ shepherd_id })}
-            />
-            <LeaderField
-              label="Assistant"
-              value={draft.assistant_id}
-              onChange={(assistant_id) => change({ assistant_id })}
-            />
-            <LeaderField
-              label="Supervisor (approves the reports)"
-              value={draft.supervisor_id}
-              onChange={(supervisor_id) => change({ supervisor_id })}
-            />
-          </>
-        ) : (
-          <Text style={ui.mute}>Its leaders are named by those who oversee this kind of ministry.</Text>
-        )}
-        {parents.length > 0 && (
-          <>
-            <Label>Multiplied from (parent OC)</Label>
-            <UnitChoice
-              label="Multiplied from"
-              none="None"
-              units={parents}
-              value={draft.parent_id}
-              onPick={(parent_id) => change({ parent_id })}
-            />
-          </>
-        )}
-        {unit && (
-          <>
-            <PinBox unit={unit} />
-            <Chip
-              text={draft.active ? 'Active' : 'Inactive (no longer meets)'}
-              icon={draft.active ? 'checkmark-circle' : 'pause-circle'}
-              on={draft.active}
-              onPress={() => change({ active: !draft.active })}
-            />
-          </>
-        )}
-        {unit && rights.isTop && (
-          <ConfirmInPlace
-            title="Delete this unit"
-            question={`Delete ${draft.name} and all its reports, people and care notes? This cannot be undone. To keep its history, mark it Inactive instead.`}
-            run={async () => {
-              await deleteUnit(unit.id);
-              done();
-            }}
+        </View>
+      ) : (
+        <Btn
+          small
+          kind="ghost"
+          icon="calendar"
+          title="Add the launch date"
+          style={styles.left}
+          onPress={() => change({ launched_on: dayKey() })}
+        />
+      )}
+      {namesLeaders ? (
+        <>
+          <LeaderField
+            label={SHEPHERDS[kind] ?? 'Shepherd'}
+            value={draft.shepherd_id}
+            onChange={(shepherd_id) => change({ shepherd_id })}
           />
-        )}
-      </SheetBody>
+          <LeaderField
+            label="Assistant"
+            value={draft.assistant_id}
+            onChange={(assistant_id) => change({ assistant_id })}
+          />
+          <LeaderField
+            label="Supervisor (approves the reports)"
+            value={draft.supervisor_id}
+            onChange={(supervisor_id) => change({ supervisor_id })}
+          />
+        </>
+      ) : (
+        <Text style={ui.mute}>Its leaders are named by those who oversee this kind of ministry.</Text>
+      )}
+      {parents.length > 0 && (
+        <>
+          <Label>Multiplied from (parent OC)</Label>
+          <UnitChoice
+            label="Multiplied from"
+            none="None"
+            units={parents}
+            value={draft.parent_id}
+            onPick={(parent_id) => change({ parent_id })}
+          />
+        </>
+      )}
+      {unit && (
+        <>
+          <PinBox unit={unit} />
+          <Chip
+            text={draft.active ? 'Active' : 'Inactive (no longer meets)'}
+            icon={draft.active ? 'checkmark-circle' : 'pause-circle'}
+            on={draft.active}
+            onPress={() => change({ active: !draft.active })}
+          />
+        </>
+      )}
+      {unit && rights.isTop && (
+        <ConfirmInPlace
+          title="Delete this unit"
+          question={`Delete ${draft.name} and all its reports, people and care notes? This cannot be undone. To keep its history, mark it Inactive instead.`}
+          run={async () => {
+            await deleteUnit(unit.id);
+            done();
+          }}
+        />
+      )}
     </BottomSheet>
   );
 }

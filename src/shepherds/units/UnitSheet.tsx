@@ -13,7 +13,6 @@ import { Btn } from '#/shepherds/kit/Btn';
 import { KindTile } from '#/shepherds/kit/KindTile';
 import { Label } from '#/shepherds/kit/Label';
 import { Problem } from '#/shepherds/kit/Problem';
-import { SheetBody } from '#/shepherds/kit/SheetBody';
 import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { StatusPill } from '#/shepherds/kit/StatusPill';
 import type { Unit } from '#/shepherds/types';
@@ -38,67 +37,67 @@ export function UnitSheet({ unit }: { unit: Unit }) {
     return leader ? [{ label, ...leader }] : [];
   });
   return (
-    <BottomSheet title={unit.name} onClose={() => close()}>
-      <SheetBody
-        foot={
-          <View style={styles.foot}>
-            {rights.canManage && (
-              <Btn
-                kind="ghost"
-                icon="create"
-                title="Edit unit"
-                onPress={() => open({ sheet: 'editUnit', unit })}
-                style={styles.button}
-              />
-            )}
-            {unit.active && (
-              <Btn
-                icon="add-circle"
-                title="Write a report"
-                onPress={() => open({ sheet: 'form', unit: unit.id })}
-                style={styles.button}
-              />
-            )}
-          </View>
-        }
-      >
-        <View style={styles.line}>
-          <KindTile kind={unit.kind} />
-          <View style={styles.grow}>
-            <Text style={ui.strong}>
-              {unit.code}&nbsp;· {kindOf(unit.kind).label}
-            </Text>
-            <Text style={ui.mute}>{dotted(unit.area, unit.venue, unit.meets)}</Text>
-          </View>
+    <BottomSheet
+      title={unit.name}
+      onClose={() => close()}
+      foot={
+        <View style={styles.foot}>
+          {rights.canManage && (
+            <Btn
+              kind="ghost"
+              icon="create"
+              title="Edit unit"
+              onPress={() => open({ sheet: 'editUnit', unit })}
+              style={styles.button}
+            />
+          )}
+          {unit.active && (
+            <Btn
+              icon="add-circle"
+              title="Write a report"
+              onPress={() => open({ sheet: 'form', unit: unit.id })}
+              style={styles.button}
+            />
+          )}
         </View>
-        {leaders.map(({ label, id, name, avatar_path }) => (
-          <View key={`${label} ${id}`} style={styles.line}>
-            <Avatar path={avatar_path} name={name} size={26} />
-            <Text numberOfLines={1} style={[ui.body, styles.grow]}>
-              {name}
-            </Text>
-            <Text style={ui.mute}>{label}</Text>
-          </View>
-        ))}
-        {usual && (
-          <View style={styles.usual}>
-            <Text style={styles.figure}>{fmt(usual.average)}</Text>
-            <Text style={[ui.mute, styles.grow]}>
-              average attendance over the last {plural(usual.reports, 'approved report')}
-            </Text>
-          </View>
-        )}
-        <Label>Recent reports</Label>
-        {!reports && (error ? <Problem text={error} /> : <SkeletonRows count={2} />)}
-        {reports?.length === 0 && <Text style={ui.mute}>No reports yet.</Text>}
-        {reports?.map(({ id, activity_date, status, data }) => (
-          <View key={id} style={styles.line}>
-            <Text style={[ui.body, styles.grow]}>{shortDate(activity_date)}</Text>
-            <Text style={ui.strong}>{data.attendance === undefined ? '–' : fmt(data.attendance)}</Text>
-            <StatusPill status={status} />
-          </View>
-        ))}
-      </SheetBody>
+      }
+    >
+      <View style={styles.line}>
+        <KindTile kind={unit.kind} />
+        <View style={styles.grow}>
+          <Text style={ui.strong}>
+            {unit.code}&nbsp;· {kindOf(unit.kind).label}
+          </Text>
+          <Text style={ui.mute}>{dotted(unit.area, unit.venue, unit.meets)}</Text>
+        </View>
+      </View>
+      {leaders.map(({ label, id, name, avatar_path }) => (
+        <View key={`${label} ${id}`} style={styles.line}>
+          <Avatar path={avatar_path} name={name} size={26} />
+          <Text numberOfLines={1} style={[ui.body, styles.grow]}>
+            {name}
+          </Text>
+          <Text style={ui.mute}>{label}</Text>
+        </View>
+      ))}
+      {usual && (
+        <View style={styles.usual}>
+          <Text style={styles.figure}>{fmt(usual.average)}</Text>
+          <Text style={[ui.mute, styles.grow]}>
+            average attendance over the last {plural(usual.reports, 'approved report')}
+          </Text>
+        </View>
+      )}
+      <Label>Recent reports</Label>
+      {!reports && (error ? <Problem text={error} /> : <SkeletonRows count={2} />)}
+      {reports?.length === 0 && <Text style={ui.mute}>No reports yet.</Text>}
+      {reports?.map(({ id, activity_date, status, data }) => (
+        <View key={id} style={styles.line}>
+          <Text style={[ui.body, styles.grow]}>{shortDate(activity_date)}</Text>
+          <Text style={ui.strong}>{data.attendance === undefined ? '–' : fmt(data.attendance)}</Text>
+          <StatusPill status={status} />
+        </View>
+      ))}
     </BottomSheet>
   );
 }

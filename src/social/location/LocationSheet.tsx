@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Input, Press, useUi } from '#/core/kit';
@@ -86,7 +86,7 @@ function Guide({ onBack, onSend, notice }: { onBack(): void } & Pick<Props, 'onS
     else say('Copy the link from Google Maps first, then tap Paste and send.');
   };
   return (
-    <ScrollView style={styles.scroll} contentContainerStyle={styles.guide}>
+    <>
       {STEPS.map(([title, line], at) => (
         <View key={title} style={styles.step}>
           <View style={styles.number}>
@@ -112,7 +112,7 @@ function Guide({ onBack, onSend, notice }: { onBack(): void } & Pick<Props, 'onS
       <Press onPress={onBack} style={styles.back}>
         <Text style={styles.backWord}>‹ Back</Text>
       </Press>
-    </ScrollView>
+    </>
   );
 }
 
@@ -146,8 +146,6 @@ const useStyles = themed(({ colors }) => ({
   entry: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   field: { flex: 1, minWidth: 0 },
   send: { width: 48, height: 48, borderRadius: 24, backgroundColor: GOLD },
-  scroll: { flexShrink: 1, marginHorizontal: -20 },
-  guide: { gap: 14, paddingHorizontal: 20, paddingVertical: 4 },
   step: { flexDirection: 'row', gap: 12 },
   number: {
     width: 28,

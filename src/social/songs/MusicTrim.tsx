@@ -70,7 +70,7 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
   const played = loaded ? Math.min(1, Math.max(0, (state.position - start) / seconds)) : 0;
 
   return (
-    <BottomSheet scrolls label="Choose a part of the song" onClose={onClose} style={styles.sheet}>
+    <BottomSheet label="Choose a part of the song" onClose={onClose} style={styles.sheet}>
       <View style={styles.head}>
         <View style={styles.disc}>
           <Icon name="musical-notes" size={22} color={colors.onGold} />

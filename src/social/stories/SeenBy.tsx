@@ -1,4 +1,4 @@
-import { ActivityIndicator, ScrollView, Text, useWindowDimensions } from 'react-native';
+import { ActivityIndicator, Text, View } from 'react-native';
 import { Heard } from '#/core/Heard';
 import { useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
@@ -11,18 +11,17 @@ import { storyViewers } from '#/social/stories/data';
 export function SeenBy({ story, onClose }: { story: string; onClose(): void }) {
   const ui = useUi();
   const { colors } = useTheme();
-  const { height } = useWindowDimensions();
   const { data, error } = useRows(['storyViewers', story], () => storyViewers(story));
   return (
-    <BottomSheet title={data ? `Seen by ${data.length}` : 'Seen by'} onClose={onClose}>
-      <ScrollView style={{ maxHeight: height * 0.45 }}>
+    <BottomSheet title={data ? `Seen by ${data.length}` : 'Seen by'} max={0.6} onClose={onClose}>
+      <View>
         {data?.map((card) => (
           <PersonRow key={card.id} card={card} size={36} line={card.username ? `@${card.username}` : ''} />
         ))}
         {data?.length === 0 && <Text style={ui.mute}>No one yet.</Text>}
         {!data &&
           (error ? <Heard style={ui.error}>{error}</Heard> : <ActivityIndicator color={colors.gold} />)}
-      </ScrollView>
+      </View>
     </BottomSheet>
   );
 }

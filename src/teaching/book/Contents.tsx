@@ -16,7 +16,7 @@ interface Props {
 }
 
 export const Contents = ({ parts, current, colors, onPick, onClose }: Props) => (
-  <BottomSheet label="Contents" max={0.82} onClose={onClose} style={{ backgroundColor: colors.bg }}>
+  <BottomSheet list label="Contents" max={0.82} onClose={onClose} style={{ backgroundColor: colors.bg }}>
     <Text role="heading" style={[styles.title, { color: colors.ink }]}>
       Contents
     </Text>

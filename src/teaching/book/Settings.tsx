@@ -48,7 +48,7 @@ export function Settings({ look: { size, theme, colors }, serif, onChange, onClo
     </Choice>
   );
   return (
-    <BottomSheet scrolls label="Reading style" onClose={onClose} style={{ backgroundColor: colors.bg }}>
+    <BottomSheet label="Reading style" onClose={onClose} style={{ backgroundColor: colors.bg }}>
       <Text role="heading" style={[styles.title, ink]}>
         Reading style
       </Text>
