@@ -110,16 +110,23 @@ export function takeSecondTap(): void {
 /** Within which two taps are one double tap. */
 const TWICE = 350;
 
+interface GroundProps {
+  /** For screen readers, where no button closes it. */
+  label?: string;
+  onPress(): void;
+}
+
 /**
  * Lies around a sheet, menu or question, and closes it. The second of two quick taps on the button that opened it lands
  * here, too.
  */
-export function Ground({ onPress }: { onPress(): void }) {
+export function Ground({ label, onPress }: GroundProps) {
   const [opened] = useState(Date.now);
   return (
     <Pressable
-      aria-hidden
-      tabIndex={-1}
+      aria-label={label}
+      aria-hidden={!label}
+      tabIndex={label ? 0 : -1}
       style={StyleSheet.absoluteFill}
       onPress={() => Date.now() - opened > TWICE && onPress()}
     />

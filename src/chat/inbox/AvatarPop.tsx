@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { Layer } from '#/core/Layer';
+import { Ground, Layer } from '#/core/Layer';
 import { NATIVE } from '#/core/motion';
 import { useBackLayer } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
@@ -35,7 +35,7 @@ function Pop({ person, onClose }: Props) {
     );
   return (
     <View style={styles.dark}>
-      <Pressable aria-label="Close" onPress={onClose} style={StyleSheet.absoluteFill} />
+      <Ground label="Close" onPress={onClose} />
       <Animated.View
         role="dialog"
         aria-modal
