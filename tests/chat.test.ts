@@ -172,7 +172,7 @@ test('a phone that slept hears live again within seconds, though nobody told it 
       document.dispatchEvent(new Event('visibilitychange'));
     }
   });
-  await expect.poll(() => lines.length, { timeout: 15_000 }).toBe(2);
+  await expect.poll(() => lines.length, { timeout: 20_000 }).toBe(2);
   await page.context().close();
 });
 

@@ -6,8 +6,8 @@ import { pause } from '#/platform/waiting';
 
 const WAKE = 20_000;
 const SETTLE = 500;
-/** So long a living connection may take to answer. */
-const ANSWER = 5000;
+/** So long a living connection may take to answer on a slow line, behind all that is read anew on the return. */
+const ANSWER = 10_000;
 const reloads = new Set<() => unknown>();
 let installed = false;
 
