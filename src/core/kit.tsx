@@ -15,7 +15,7 @@ import {
 import { Icon, type IconName } from '#/core/Icon';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { FitText } from '#/platform/FitText';
-import { asSelected, type Marked, menuKey, useFocusRing } from '#/platform/focus';
+import { type Marked, menuKey, phoneMarks, useFocusRing } from '#/platform/focus';
 
 /** The looks that screens share. */
 export const useUi = themed(({ colors, soft }) => ({
@@ -111,7 +111,7 @@ interface PressProps extends Omit<PressableProps, 'style' | 'children'>, Marked 
 }
 
 /** Anything that can be tapped: a button to screen readers, with a gold ring for remotes and keyboards. */
-export function Press({ style, held, 'aria-busy': busy, ...rest }: PressProps) {
+export function Press({ style, held, ...rest }: PressProps) {
   const ui = useUi();
   const ring = useFocusRing();
   return (
@@ -119,12 +119,10 @@ export function Press({ style, held, 'aria-busy': busy, ...rest }: PressProps) {
       role="button"
       {...ring.events}
       {...menuKey(rest.onLongPress)}
-      {...asSelected(rest)}
       {...rest}
+      {...phoneMarks(rest)}
       // Said outright: Android leaves a button off that was off before, and then only its words take a finger.
       disabled={rest.disabled ?? (rest['aria-disabled'] ? undefined : false)}
-      // Android puts "busy" behind the label. Where there is none, it says that in place of the words, for good.
-      aria-busy={rest['aria-label'] ? busy : undefined}
       style={({ pressed }) => [style, pressed && held, ring.shown && ui.focusRing]}
     />
   );

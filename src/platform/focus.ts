@@ -1,5 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
-import { AccessibilityInfo, type GestureResponderEvent, type HostInstance, Keyboard } from 'react-native';
+import {
+  AccessibilityInfo,
+  type AccessibilityProps,
+  type GestureResponderEvent,
+  type HostInstance,
+  Keyboard,
+} from 'react-native';
 
 interface FocusRing {
   /** The control has the focus of a remote or keyboard and must show it. */
@@ -21,9 +27,13 @@ export interface Marked {
   'aria-current'?: string;
 }
 
-/** A button that stays pressed in, and the one of the place that shows: Android knows either as "selected" only. */
-export const asSelected = ({ 'aria-pressed': pressed, 'aria-current': current }: Marked): object => ({
-  'aria-selected': pressed ?? (current && true),
+/**
+ * What Android needs in place of a button's marks. One that stays pressed in, and the one of the place that shows, it knows
+ * as "selected" only. "Busy" it puts behind the label; where there is none, it says that in place of the words, for good.
+ */
+export const phoneMarks = (button: Marked & AccessibilityProps): object => ({
+  'aria-selected': button['aria-selected'] ?? button['aria-pressed'] ?? (button['aria-current'] && true),
+  'aria-busy': button['aria-label'] ? button['aria-busy'] : undefined,
 });
 
 /** The props of a word inside a text that acts as a link. */

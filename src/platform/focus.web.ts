@@ -53,8 +53,8 @@ export interface Marked {
   'aria-current'?: string;
 }
 
-/** Browsers know these as they are. */
-export const asSelected = (_marked: Marked): object | undefined => undefined;
+/** Browsers know them as they are. */
+export const phoneMarks = (_button: Marked): object | undefined => undefined;
 
 /** The props of a word inside a text that acts as a link. */
 export const textLink = (onPress: () => void) => ({
