@@ -302,7 +302,7 @@ export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInpu
   const ui = useUi();
   const { colors } = useTheme();
   const { fontScale } = useWindowDimensions();
-  const [width, setWidth] = useState(0);
+  const [{ width, height }, setBox] = useState({ width: 0, height: 0 });
   const { placeholder = '', value, multiline } = input;
   const { paddingLeft = 16, paddingRight = 16, fontSize } = StyleSheet.flatten([ui.input, style]) as Look;
   const room = width - paddingLeft - paddingRight;
@@ -312,9 +312,10 @@ export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInpu
   return (
     <TextInput
       placeholderTextColor={colors.mute}
-      onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+      onLayout={(event) => setBox(event.nativeEvent.layout)}
       {...input}
-      style={[ui.input, style, isCut && { fontSize: fits }]}
+      // As high as with its first letter.
+      style={[ui.input, style, isCut && { fontSize: fits, minHeight: height }]}
     />
   );
 }
