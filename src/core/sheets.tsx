@@ -16,10 +16,12 @@ import { IconButton } from '#/core/kit';
 import { Ground, Layer, LEVELS } from '#/core/Layer';
 import { keyboard, useInsets, useKeyboardHeight } from '#/core/layout';
 import { ease, NATIVE, useTrack } from '#/core/motion';
-import { size, themed } from '#/core/theme';
+import { useIsActive } from '#/core/navigation';
+import { size, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
+import { Signs } from '#/platform/statusBar';
 
 const IN = 280;
 const OUT = 180;
@@ -183,6 +185,12 @@ export function BottomSheet(props: BottomSheetProps) {
   );
 }
 
+/** The phone's clock stands on the page that covers the screen, until the page is hidden with its screen. */
+function PhoneSigns({ light }: { light: boolean }) {
+  const active = useIsActive();
+  return <Signs light={active ? light : undefined} />;
+}
+
 interface SlidePageProps {
   onClose(): void;
   /** What screen readers call the page. */
@@ -196,8 +204,10 @@ function SlidePanel({ way, leave, label, style, children }: SlidePageProps & Ret
   const styles = useStyles();
   const { height } = useWindowDimensions();
   const inside = useFocusInside<View>(label);
+  const { dark } = useTheme();
   return (
     <Moving {...way} y={ramp(height, 0)} style={styles.fill}>
+      <PhoneSigns light={dark} />
       <View ref={inside} role="dialog" aria-modal aria-label={label} style={[styles.full, style]}>
         {children(leave)}
       </View>
@@ -298,12 +308,16 @@ export function FadeLayer({
   const styles = useStyles();
   const keyboard = useKeyboardHeight();
   const shown = useTrack(1, ms, ease.cubicOut, 0);
+  const { colors, dark } = useTheme();
+  // All are dark in every theme, but for pages in the theme's own colour.
+  const light = dark || style?.backgroundColor !== colors.bg;
   useEffect(() => {
     const timer = setTimeout(() => shown.setValue(1), atLatest);
     return () => clearTimeout(timer);
   }, []);
   return (
     <Layer level={level} onClose={onClose}>
+      <PhoneSigns light={light} />
       <Animated.View style={[styles.fill, style, { opacity: shown, paddingBottom: keyboard }]}>
         {typeof children === 'function' ? children(shown) : children}
       </Animated.View>

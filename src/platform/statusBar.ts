@@ -3,6 +3,18 @@ import { StatusBar } from 'react-native';
 
 export const setBarStyle = (style: 'light' | 'dark'): void => StatusBar.setBarStyle(`${style}-content`, true);
 
+interface SignsProps {
+  /** Undefined leaves them as they are. */
+  light: boolean | undefined;
+}
+
+/** The phone's clock and signs over what covers the screens. */
+export const Signs = ({ light }: SignsProps) =>
+  createElement(StatusBar, {
+    barStyle: light === undefined ? undefined : light ? 'light-content' : 'dark-content',
+    animated: true,
+  });
+
 /** Light signs for as long as it is mounted, whatever the screens below have set. */
 export const LightBar = () => createElement(StatusBar, { barStyle: 'light-content', animated: true });
 

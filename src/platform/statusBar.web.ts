@@ -1,5 +1,6 @@
 /** A browser draws its own bars. */
 export const setBarStyle = (_style: 'light' | 'dark'): void => {};
+export const Signs = (_props: { light: boolean | undefined }) => null;
 export const LightBar = () => null;
 export const DarkBar = () => null;
 export const HiddenBar = () => null;
