@@ -115,6 +115,38 @@ import com.facebook.react.bridge.ReactContext`,
   });
 
 /**
+ * Android colours the bar with the phone's buttons once, by the phone's theme: it would stand white below a dark app.
+ */
+const withButtonsInTheme = (config) =>
+  withMainActivity(config, (activity) => {
+    const file = activity.modResults;
+    put(
+      file,
+      'buttons-in-theme-imports',
+      /^import android\.os\.Build$/m,
+      `import android.content.res.Configuration
+import androidx.core.view.WindowInsetsControllerCompat`,
+    );
+    put(
+      file,
+      'buttons-in-theme',
+      /override fun onCreate\(/,
+      `  override fun onConfigurationChanged(newConfig: Configuration) {
+    super.onConfigurationChanged(newConfig)
+    // The app's own theme: newConfig may tell of the phone's.
+    val night = resources.configuration.uiMode and Configuration.UI_MODE_NIGHT_MASK
+    val isDark = night == Configuration.UI_MODE_NIGHT_YES
+    WindowInsetsControllerCompat(window, window.decorView).isAppearanceLightNavigationBars = !isDark
+    // Later versions find the fitting background by themselves.
+    if (Build.VERSION.SDK_INT in Build.VERSION_CODES.O..Build.VERSION_CODES.P) {
+      window.navigationBarColor = (if (isDark) 0x801B1B1B else 0xE6FFFFFF).toInt()
+    }
+  }`,
+    );
+    return activity;
+  });
+
+/**
  * On a mobile network a connection can die without a word. The phone would go on sending every request over it for
  * minutes, also when the network has long been back: only questions that nobody answers tell.
  *
@@ -217,6 +249,7 @@ const config = {
     withLeftToRight,
     withFreshScripts,
     withNewestTap,
+    withButtonsInTheme,
     withPings,
   ],
   experiments: { tsconfigPaths: true },

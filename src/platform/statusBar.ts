@@ -1,5 +1,5 @@
 import { createElement } from 'react';
-import { StatusBar } from 'react-native';
+import { Appearance, StatusBar } from 'react-native';
 
 export const setBarStyle = (style: 'light' | 'dark'): void => StatusBar.setBarStyle(`${style}-content`, true);
 
@@ -23,3 +23,6 @@ export const DarkBar = () => createElement(StatusBar, { barStyle: 'dark-content'
 
 /** No bar for as long as it is mounted. */
 export const HiddenBar = () => createElement(StatusBar, { hidden: true, animated: true });
+
+/** What the phone draws itself goes with the app's theme: the bar with its buttons, menus over words, handles, the caret. */
+export const setPhoneTheme = (theme: 'light' | 'dark'): void => Appearance.setColorScheme(theme);

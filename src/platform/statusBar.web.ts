@@ -4,3 +4,4 @@ export const Signs = (_props: { light: boolean | undefined }) => null;
 export const LightBar = () => null;
 export const DarkBar = () => null;
 export const HiddenBar = () => null;
+export const setPhoneTheme = (_theme: 'light' | 'dark'): void => {};

@@ -20,6 +20,7 @@ import '#/platform/fields';
 import '#/platform/release';
 import { introFinished } from '#/core/intro';
 import { hideSplash, keepSplash } from '#/platform/splash';
+import { setPhoneTheme } from '#/platform/statusBar';
 import { AppUpdate } from '#/shell/AppUpdate';
 import { CrashBoundary } from '#/shell/CrashBoundary';
 import { GoogleFinish } from '#/shell/GoogleFinish';
@@ -85,6 +86,10 @@ function AppMain() {
       if (tab) setReady(true);
     });
   }, []);
+
+  useEffect(() => {
+    if (ready) setPhoneTheme(theme);
+  }, [ready, theme]);
 
   return (
     <Theme name={theme}>
