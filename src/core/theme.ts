@@ -9,7 +9,7 @@ const light = {
   headerGlow: '#5B1260',
   accent: '#F28C0F',
   gold: '#F9B233',
-  /** Gold is too light to be read on white. */
+  /** For words and signs on the theme's own ground: gold is too light to be read on white. */
   goldText: '#8F6410',
   link: '#8A2A91',
   bg: '#EEF2F9',
@@ -42,7 +42,7 @@ const dark: Palette = {
   bg: '#0F0712',
   card: '#1C1020',
   raised: '#24152A',
-  goldText: '#C08A1A',
+  goldText: light.gold,
   ink: '#EEF2F9',
   mute: '#B29BB8',
   line: '#33223A',

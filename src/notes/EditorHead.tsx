@@ -4,7 +4,7 @@ import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useKeyboardHeight, useWide } from '#/core/layout';
-import { themed, useTheme } from '#/core/theme';
+import { PALETTES, themed, useTheme } from '#/core/theme';
 import type { Tone } from '#/notes/backgrounds';
 import { dateWords, when } from '#/notes/dates';
 import { tagsFor } from '#/notes/list';
@@ -101,7 +101,9 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
             {titleOf(note)}
           </Text>
         )}
-        {note.tagline ? <Text style={styles.tagline}>{note.tagline}</Text> : null}
+        {note.tagline ? (
+          <Text style={[styles.tagline, tone && { color: PALETTES[tone].goldText }]}>{note.tagline}</Text>
+        ) : null}
         <Text style={[styles.facts, { color: quiet }]}>{dotted(...facts)}</Text>
         {note.folder === 'prayer' && !editing && (
           <Press
@@ -177,7 +179,7 @@ const useStyles = themed(({ colors, soft }) => ({
   field: { minHeight: 31, padding: 0, outlineWidth: 0, ...({ fieldSizing: 'content' } as object) },
   tight: { minHeight: 30, justifyContent: 'center', paddingHorizontal: 18 },
   tightText: { color: colors.ink, fontSize: 15, lineHeight: 20, fontWeight: '800' },
-  tagline: { color: colors.accent, fontSize: 14.5, lineHeight: 20, fontStyle: 'italic', fontWeight: '600' },
+  tagline: { color: colors.goldText, fontSize: 14.5, lineHeight: 20, fontStyle: 'italic', fontWeight: '600' },
   facts: { fontSize: 12.5, lineHeight: 17 },
   answer: {
     flexDirection: 'row',

@@ -94,7 +94,7 @@ export function NewNoteSheet({ onPick, onClose }: Props) {
 }
 
 const useStyles = themed(({ colors }) => ({
-  kicker: { color: colors.accent, fontSize: 11, lineHeight: 16, fontWeight: '900', letterSpacing: 2.4 },
+  kicker: { color: colors.goldText, fontSize: 11, lineHeight: 16, fontWeight: '900', letterSpacing: 2.4 },
   title: { color: colors.ink, fontSize: 23, lineHeight: 30 },
   held: { transform: [{ scale: 0.98 }] },
   blank: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 14, borderRadius: 20 },

@@ -133,7 +133,7 @@ const useStyles = themed(({ colors, soft }) => ({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: 6 },
   besideMark: { paddingRight: 26 },
   title: { flex: 1, color: colors.ink, fontSize: 16, lineHeight: 21, fontWeight: '800' },
-  tagline: { color: colors.accent, fontSize: 13, lineHeight: 18, fontStyle: 'italic', fontWeight: '600' },
+  tagline: { color: colors.goldText, fontSize: 13, lineHeight: 18, fontStyle: 'italic', fontWeight: '600' },
   preview: { color: colors.ink, opacity: 0.8, fontSize: 13.5, lineHeight: 19 },
   italic: { fontStyle: 'italic' },
   meta: {

@@ -119,7 +119,7 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
 }
 
 const useStyles = themed(({ colors }) => ({
-  status: { color: colors.accent, fontSize: 15, lineHeight: 21, fontWeight: '700', textAlign: 'center' },
+  status: { color: colors.goldText, fontSize: 15, lineHeight: 21, fontWeight: '700', textAlign: 'center' },
   empty: { alignItems: 'center', gap: 8, paddingTop: 70, paddingHorizontal: 24 },
   foot: {
     alignItems: 'center',

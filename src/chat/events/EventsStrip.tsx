@@ -62,7 +62,7 @@ const useStyles = themed(({ colors, soft }) => ({
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingLeft: 18 },
   label: { color: colors.mute, fontSize: 12, lineHeight: 16, fontWeight: '800', letterSpacing: 0.6 },
   all: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 18, borderRadius: 12 },
-  allText: { color: colors.accent, fontSize: 12, fontWeight: '800' },
+  allText: { color: colors.goldText, fontSize: 12, fontWeight: '800' },
   held: { opacity: 0.6 },
   scroll: { flexGrow: 0 },
   row: { gap: 10, paddingHorizontal: 16, paddingBottom: 10 },

@@ -222,7 +222,7 @@ const useStyles = themed(({ colors }) => ({
   part: { color: colors.mute, fontSize: 12, lineHeight: 16, fontWeight: '800', letterSpacing: 0.6 },
   about: { minHeight: 96, textAlignVertical: 'top' },
   more: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 6 },
-  link: { color: colors.accent, fontSize: 12.5, fontWeight: '800' },
+  link: { color: colors.goldText, fontSize: 12.5, fontWeight: '800' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   note: { flexDirection: 'row', gap: 8 },
   fill: { flex: 1 },

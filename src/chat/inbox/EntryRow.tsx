@@ -97,7 +97,7 @@ const useStyles = themed(({ colors }) => ({
   title: { color: colors.ink, fontSize: 16, lineHeight: 22, fontWeight: '700' },
   strong: { fontWeight: '900' },
   time: { color: colors.mute, fontSize: 12.5, lineHeight: 17 },
-  fresh: { color: colors.accent, fontWeight: '800' },
+  fresh: { color: colors.goldText, fontWeight: '800' },
   last: { flex: 1, color: colors.mute, fontSize: 14.5, lineHeight: 20 },
   unread: { color: colors.ink, fontWeight: '600' },
   below: { color: colors.mute, fontSize: 12, lineHeight: 16 },

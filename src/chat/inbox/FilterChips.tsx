@@ -42,9 +42,9 @@ export function FilterChips({ value, counts, onPick }: Props) {
               style={[styles.chip, on && styles.on]}
             >
               {key === 'groups' ? (
-                <Icon name="people" size={15} color={on ? colors.accent : colors.mute} />
+                <Icon name="people" size={15} color={on ? colors.goldText : colors.mute} />
               ) : null}
-              <Text style={[styles.text, on && { color: colors.accent }]}>{label}</Text>
+              <Text style={[styles.text, on && { color: colors.goldText }]}>{label}</Text>
               {count ? (
                 <View style={[styles.count, on && { backgroundColor: colors.gold }]}>
                   <Text allowFontScaling={false} style={[styles.number, on && { color: colors.onGold }]}>
@@ -85,5 +85,5 @@ const useStyles = themed(({ colors, soft }) => ({
     justifyContent: 'center',
     backgroundColor: colors.mute,
   },
-  number: { color: '#FFFFFF', fontSize: 11.5, lineHeight: 15, fontWeight: '800' },
+  number: { color: colors.bg, fontSize: 11.5, lineHeight: 15, fontWeight: '800' },
 }));

@@ -15,7 +15,12 @@ export function SectionTitle({ text, children }: { text: string; children?: Reac
   );
 }
 
-const useStyles = themed(({ colors }) => ({
+const useStyles = themed(({ colors, dark }) => ({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 10 },
-  text: { color: colors.goldText, fontSize: size.small, fontWeight: '800', letterSpacing: 1.4 },
+  text: {
+    color: dark ? '#C08A1A' : colors.goldText,
+    fontSize: size.small,
+    fontWeight: '800',
+    letterSpacing: 1.4,
+  },
 }));

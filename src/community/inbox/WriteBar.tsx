@@ -115,13 +115,13 @@ export function WriteBar({
         <IconButton
           icon={tray ? 'happy' : 'happy-outline'}
           label="Stickers and GIFs"
-          color={colors.gold}
+          color={colors.goldText}
           onPress={() => setTray(!tray)}
         />
         <IconButton
           icon="image-outline"
           label="Send a picture or GIF"
-          color={colors.gold}
+          color={colors.goldText}
           onPress={() => void sendMedia()}
         />
         <TextInput
@@ -159,7 +159,7 @@ const useStyles = themed(({ colors }) => ({
   foot: { borderTopWidth: 1, borderTopColor: colors.line, backgroundColor: colors.card },
   fill: { flex: 1 },
   reply: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingTop: 8, paddingHorizontal: 14 },
-  replyTo: { color: colors.gold, fontSize: size.small, fontWeight: '800' },
+  replyTo: { color: colors.goldText, fontSize: size.small, fontWeight: '800' },
   quote: { color: colors.mute, fontSize: size.note },
   strip: { flexGrow: 0 },
   quick: { gap: 8, paddingTop: 8, paddingHorizontal: 12 },
