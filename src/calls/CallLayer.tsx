@@ -53,7 +53,8 @@ export function CallLayer() {
   if (!state) return null;
   if (state.incoming && state.hidden && !state.ended) {
     return (
-      <Layer level={LEVELS.call} beside>
+      // With a key of its own: a layer stays what it was opened as, and this one leaves what lies under it in use.
+      <Layer key="bar" level={LEVELS.call} beside>
         <RingingBar state={state} />
       </Layer>
     );
