@@ -24,7 +24,7 @@ export function SettingsPane({ playing, quality, rate, onQuality, onRate, onClos
   const styles = useStyles();
   return (
     <View style={styles.pane}>
-      <ScrollView contentContainerStyle={styles.content}>
+      <ScrollView nestedScrollEnabled contentContainerStyle={styles.content}>
         <View style={styles.head}>
           <Text role="heading" style={styles.title}>
             Quality
