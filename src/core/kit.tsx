@@ -18,7 +18,7 @@ import { FitText } from '#/platform/FitText';
 import { type Marked, menuKey, phoneMarks, useFocusRing } from '#/platform/focus';
 
 /** The looks that screens share. */
-export const useUi = themed(({ colors, soft }) => ({
+export const useUi = themed(({ colors, dark, soft }) => ({
   // Side margin and foot of a page are known to screens that compute column widths from them.
   page: {
     width: '100%',
@@ -47,6 +47,8 @@ export const useUi = themed(({ colors, soft }) => ({
     fontSize: size.strong,
     textOverflow: 'ellipsis',
     ...soft.down(),
+    // On a dark page the shadows alone show no edge, and phones before Android 10 draw none inside.
+    ...(dark && { borderWidth: 1, borderColor: colors.line }),
   },
   // An outline, not a border: what it surrounds keeps its place.
   focusRing: { outlineWidth: 2, outlineStyle: 'solid', outlineColor: colors.gold, outlineOffset: 2 },
@@ -292,6 +294,7 @@ export function Empty({ title, text }: { title: string; text?: string }) {
 }
 
 interface Look {
+  borderWidth?: number;
   paddingLeft?: number;
   paddingRight?: number;
   fontSize: number;
@@ -304,8 +307,9 @@ export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInpu
   const { fontScale } = useWindowDimensions();
   const [{ width, height }, setBox] = useState({ width: 0, height: 0 });
   const { placeholder = '', value, multiline } = input;
-  const { paddingLeft = 16, paddingRight = 16, fontSize } = StyleSheet.flatten([ui.input, style]) as Look;
-  const room = width - paddingLeft - paddingRight;
+  const look = StyleSheet.flatten([ui.input, style]) as Look;
+  const { borderWidth = 0, paddingLeft = 16, paddingRight = 16, fontSize } = look;
+  const room = width - paddingLeft - paddingRight - 2 * borderWidth;
   // A phone cuts off a hint longer than the field. A letter is about half as wide as high.
   const fits = room / fontScale / (0.48 * placeholder.length);
   const isCut = width > 0 && value === '' && !multiline && fits < fontSize;
