@@ -34,6 +34,9 @@ export const useInsets = (): EdgeInsets => useContext(SafeAreaInsetsContext) ?? 
 
 /** The on-screen keyboard, and how much of the app's foot it covers. */
 export const keyboard = createStore({ up: false, height: 0 });
+
+/** Whether stickers or other choices stand in the keyboard's place. */
+export const choices = createStore(false);
 export const useKeyboardHeight = (): number => keyboard.use((now) => now.height);
 
 /**

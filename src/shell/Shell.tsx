@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PenButton } from '#/assistant/PenButton';
 import { accountNow, onAccount } from '#/core/account';
 import { useScreensHidden } from '#/core/Layer';
-import { keyboard, useWide } from '#/core/layout';
+import { choices, keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
 import { ActiveContext, closeTopLayer, FrontContext, type GoTo, NavContext, navRef } from '#/core/navigation';
 import type { Place, ScreenKey } from '#/core/places';
@@ -107,6 +107,7 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
   const { rail, short } = useWide();
   const insets = useSafeAreaInsets();
   const { up, height } = keyboard.use();
+  const choosing = choices.use();
   const swipe = useSwipe(key, goTo);
   const header = useMemo(() => <HomeHeader goTo={goTo} />, []);
   const { dark } = useTheme();
@@ -121,7 +122,7 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
         {/* A margin: the screens lie over the whole area, and its padding too. */}
         <View role="main" style={[styles.area, !rail && styles.narrow, { marginBottom: height }]} {...swipe}>
           <Screens shown={covered ? null : key} target={target} goTo={goTo} goBack={goBack} header={header} />
-          {!covered && key !== 'notes' && !up && <PenButton onPress={() => goTo('notes')} />}
+          {!covered && key !== 'notes' && !up && !choosing && <PenButton onPress={() => goTo('notes')} />}
           <Banner goTo={goTo} />
         </View>
       </View>

@@ -3,7 +3,8 @@ import { Keyboard, type TextInput, View } from 'react-native';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { giveBack } from '#/core/format';
 import { IconButton } from '#/core/kit';
-import { useBackLayer } from '#/core/navigation';
+import { choices } from '#/core/layout';
+import { useBackLayer, useIsActive } from '#/core/navigation';
 import { themed } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { stickerCode } from '#/social/bodies';
@@ -80,6 +81,12 @@ export function Composer(props: ComposerProps) {
   });
   const attach = attachments(send, onNotice);
   useBackLayer(panel !== null, () => setPanel(null));
+  const choosing = useIsActive() && panel !== null;
+  useEffect(() => {
+    if (!choosing) return;
+    choices.set(true);
+    return () => choices.set(false);
+  }, [choosing]);
 
   const answered = useRef(replyTo?.id);
   useEffect(() => {
