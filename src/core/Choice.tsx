@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import {
   Animated,
+  type LayoutRectangle,
   ScrollView,
   type StyleProp,
   Text,
@@ -32,7 +33,9 @@ interface ChipsProps<Key> {
   label?: string;
 }
 
-/** So much of a row shows before the chosen one. */
+/** What a row that scrolls has beside its first and last choice. */
+const SIDE = 18;
+/** So much of it shows before a choice that lay beyond its edge. */
 const BEFORE = 60;
 
 /** One choice out of several. */
@@ -47,11 +50,15 @@ export function Chips<Key extends string | number>({
   const styles = useStyles();
   const { colors } = useTheme();
   const strip = useRef<ScrollView>(null);
-  const [lefts] = useState(() => new Map<Key, number>());
+  const [places] = useState(() => new Map<Key, LayoutRectangle>());
+  const [sight] = useState({ from: 0, width: 0 });
   // What was chosen elsewhere may lie beyond the row's edge.
   const reveal = () => {
-    const left = lefts.get(value!);
-    if (left !== undefined) strip.current?.scrollTo({ x: Math.max(0, left - BEFORE) });
+    const place = places.get(value!);
+    if (!place || !sight.width) return;
+    const left = SIDE + place.x;
+    if (left < sight.from || left + place.width > sight.from + sight.width)
+      strip.current?.scrollTo({ x: Math.max(0, left - BEFORE) });
   };
   useEffect(reveal, [value]);
   const chips = items.map(({ key, label: text, icon, before }) => {
@@ -62,7 +69,7 @@ export function Chips<Key extends string | number>({
         role="radio"
         aria-checked={on}
         onLayout={({ nativeEvent }) => {
-          lefts.set(key, nativeEvent.layout.x);
+          places.set(key, nativeEvent.layout);
           if (on) reveal();
         }}
         onPress={() => onPick(on && clearable ? null : key)}
@@ -84,6 +91,14 @@ export function Chips<Key extends string | number>({
     <ScrollView
       ref={strip}
       horizontal
+      onLayout={({ nativeEvent }) => {
+        sight.width = nativeEvent.layout.width;
+        reveal();
+      }}
+      onScroll={({ nativeEvent }) => {
+        sight.from = nativeEvent.contentOffset.x;
+      }}
+      scrollEventThrottle={16}
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       style={styles.scroll}
@@ -185,8 +200,8 @@ export function PartSwitch<Key extends string | number>({
 const useStyles = themed(({ colors, soft }) => ({
   wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   // A row that scrolls runs out to the edge of its page or card, and has room for its shadows.
-  scroll: { flexGrow: 0, flexShrink: 0, marginHorizontal: -18, marginVertical: -8 },
-  scrolled: { paddingHorizontal: 18, paddingVertical: 8 },
+  scroll: { flexGrow: 0, flexShrink: 0, marginHorizontal: -SIDE, marginVertical: -8 },
+  scrolled: { paddingHorizontal: SIDE, paddingVertical: 8 },
   line: { flexDirection: 'row', gap: 10 },
   chip: {
     flexDirection: 'row',
