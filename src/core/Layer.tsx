@@ -2,9 +2,9 @@ import { type ReactNode, useContext, useLayoutEffect, useRef, useState } from 'r
 import { Pressable, StyleSheet, View } from 'react-native';
 import {
   ActiveContext,
-  FrontContext,
   LevelContext,
   NavContext,
+  ShownContext,
   useBackLayer,
   useIsActive,
 } from '#/core/navigation';
@@ -45,8 +45,8 @@ interface LayerProps {
   onClose?(): void;
   /** Covers a small part only: everything else stays in use. */
   beside?: boolean;
-  /** Leaves the keyboard up, for whoever writes on behind it. */
-  small?: boolean;
+  /** For whoever writes on behind it. Others put the keyboard away: it would lie over them. */
+  keepsKeyboard?: boolean;
   children: ReactNode;
 }
 
@@ -58,20 +58,20 @@ export function Layer({
   level = LEVELS.sheet,
   onClose,
   beside = false,
-  small = beside,
+  keepsKeyboard = beside,
   children,
 }: LayerProps) {
   const goTo = useContext(NavContext);
-  const front = useContext(FrontContext);
-  const active = useIsActive() && front;
+  const shown = useContext(ShownContext);
+  const active = useIsActive() && shown;
   const { theme } = useTheme();
   const entry = useRef<Entry | null>(null);
   entry.current ??= { id: ++lastId, level, shown: active, beside, content: createStore<ReactNode>(null) };
-  useBackLayer(onClose !== undefined, () => onClose?.(), level);
+  useBackLayer(onClose !== undefined && shown, () => onClose?.(), level);
 
   // Before a field in here asks for the keyboard.
   useLayoutEffect(() => {
-    if (!small) leaveField();
+    if (!keepsKeyboard) leaveField();
   }, []);
 
   // The host stands elsewhere in the tree: what the children read from their surroundings goes with them.

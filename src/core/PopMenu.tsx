@@ -72,7 +72,7 @@ function Menu({ items, onClose, top = 64 }: Props) {
 /** The menu of a "more" button, below the right end of the top bar. */
 export function PopMenu(props: Props) {
   return (
-    <Layer small onClose={props.onClose}>
+    <Layer keepsKeyboard onClose={props.onClose}>
       <Menu {...props} />
     </Layer>
   );

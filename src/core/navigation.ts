@@ -15,10 +15,13 @@ export interface ScreenProps<Key extends ScreenKey = ScreenKey> {
 }
 
 export const NavContext = createContext<GoTo>(() => {});
-/** Whether a screen is in front, for what moves or plays in it: told once the move to it, or away, has been drawn. */
+/** Whether a screen shows. Its sheets come and go with it: they would lie over the next one. */
+export const ShownContext = createContext(true);
+/**
+ * Whether a screen is at work: what moves, plays or listens in it goes by this. It follows `ShownContext` once the move
+ * from screen to screen has been drawn, which all that starts and stops would hold up.
+ */
 export const ActiveContext = createContext(true);
-/** The same at once, for what would lie over the next screen. */
-export const FrontContext = createContext(true);
 
 /** The shell's `goTo`, for code outside its tree. */
 export const navRef: { current: GoTo | null } = { current: null };
@@ -45,7 +48,7 @@ export function useArrival<Target extends object>(
   }, [target, ready]);
 }
 
-/** False while a screen that stays mounted is hidden. */
+/** False soon after a screen that stays mounted was hidden. */
 export const useIsActive = (): boolean => useContext(ActiveContext);
 
 /** How high a layer lies, for what is drawn in it; the screens lie at 0. */

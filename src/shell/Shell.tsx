@@ -6,7 +6,7 @@ import { accountNow, onAccount } from '#/core/account';
 import { useScreensHidden } from '#/core/Layer';
 import { choices, keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
-import { ActiveContext, closeTopLayer, FrontContext, type GoTo, NavContext, navRef } from '#/core/navigation';
+import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef, ShownContext } from '#/core/navigation';
 import type { Place, ScreenKey } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
 import { onBack } from '#/platform/back';
@@ -167,14 +167,14 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
   return (
     <>
       {STAYING.filter((key) => visited.includes(key)).map((key) => (
-        <Front key={key} on={key === shown && !hidden}>
+        <Staying key={key} shown={key === shown && !hidden}>
           <Animated.View style={[styles.layer, key === shown ? entering : styles.hidden]}>
             <Screen
               name={key}
               props={key === 'home' ? { goTo, header } : { ...common, target: key === shown ? target : null }}
             />
           </Animated.View>
-        </Front>
+        </Staying>
       ))}
       {shown && !STAYING.includes(shown) && (
         <Animated.View key={shown} style={[styles.layer, entering]}>
@@ -185,11 +185,11 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
   );
 }
 
-/** Much of a screen starts or stops when it comes to the front: that waits until the move has been drawn. */
-const Front = ({ on, children }: { on: boolean; children: ReactNode }) => (
-  <FrontContext value={on}>
-    <ActiveContext value={useDeferredValue(on)}>{children}</ActiveContext>
-  </FrontContext>
+/** A screen that stays mounted, with what it has over itself. */
+const Staying = ({ shown, children }: { shown: boolean; children: ReactNode }) => (
+  <ShownContext value={shown}>
+    <ActiveContext value={useDeferredValue(shown)}>{children}</ActiveContext>
+  </ShownContext>
 );
 
 /** The entering screen fades in, slides to its place and grows, without laying anything out again. */

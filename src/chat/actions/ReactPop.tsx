@@ -147,7 +147,7 @@ function Pop({ y, mine, current, onPick, aside }: Props) {
 /** The reactions to choose from, beside the message that was held. */
 export function ReactPop(props: Props) {
   return (
-    <Layer small onClose={props.onClose}>
+    <Layer keepsKeyboard onClose={props.onClose}>
       <Pressable aria-label="Close reactions" style={StyleSheet.absoluteFill} onPress={props.onClose} />
       <Pop {...props} />
     </Layer>

@@ -137,7 +137,7 @@ function Bar({ count, onClose, bar, more }: Props) {
         <RoundButton icon="ellipsis-vertical" label="More" onPress={() => setOpen(!open)} />
       ) : null}
       {open ? (
-        <Layer small onClose={() => setOpen(false)}>
+        <Layer keepsKeyboard onClose={() => setOpen(false)}>
           <More entries={entries} under={height} onClose={() => setOpen(false)} />
         </Layer>
       ) : null}
