@@ -1,8 +1,5 @@
 package org.halvoorvane.staying
 
-import android.content.Context
-import android.content.Intent
-import android.os.Build
 import com.facebook.react.bridge.Arguments
 import com.facebook.react.bridge.ReactContext
 import com.facebook.react.bridge.UiThreadUtil
@@ -20,24 +17,21 @@ class StayModule : Module() {
     Name("Staying")
 
     Function("start") { isCall: Boolean ->
-      start(appContext.reactContext, isCall)
+      val context = appContext.reactContext as ReactContext
+      UiThreadUtil.runOnUiThread {
+        HeadlessJsTaskContext.getInstance(context)
+          .startTask(HeadlessJsTaskConfig("staying", Arguments.createMap(), 0L, true))
+      }
+      StayService.start(context, isCall)
     }
 
     Function("stop") {
       StayService.stop()
     }
-  }
 
-  private fun start(context: Context?, isCall: Boolean) {
-    if (context == null) return
-    // Earlier phones let an app go on anyway, but for its timers.
-    if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.O) {
-      StayService.isWanted = true
-      context.startForegroundService(Intent(context, StayService::class.java).putExtra(StayService.CALL, isCall))
-    }
-    UiThreadUtil.runOnUiThread {
-      HeadlessJsTaskContext.getInstance(context as ReactContext)
-        .startTask(HeadlessJsTaskConfig("staying", Arguments.createMap(), 0L, true))
+    // Scripts that start anew know nothing of the last ones' stay.
+    OnDestroy {
+      StayService.stop()
     }
   }
 }

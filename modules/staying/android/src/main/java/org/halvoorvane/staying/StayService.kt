@@ -1,17 +1,20 @@
 package org.halvoorvane.staying
 
-import android.annotation.TargetApi
 import android.app.Notification
-import android.app.NotificationChannel
-import android.app.NotificationManager
 import android.app.PendingIntent
 import android.app.Service
+import android.content.Context
 import android.content.Intent
 import android.content.pm.ServiceInfo
-import android.os.Build
 import android.os.IBinder
 import android.os.PowerManager
+import androidx.core.app.NotificationChannelCompat
+import androidx.core.app.NotificationCompat
+import androidx.core.app.NotificationManagerCompat
+import androidx.core.app.ServiceCompat
+import androidx.core.content.ContextCompat
 
+private const val CALL = "call"
 private const val CHANNEL = "staying"
 private const val NOTICE = 4101
 /** Milliseconds that Android 15 gives an upload. */
@@ -21,7 +24,6 @@ private const val LONGEST = 21_600_000L
  * Stands for as long as a call or a large upload does. Without it Android takes the microphone from the app a minute after
  * the screen went dark or another app came in front, and puts the whole app to sleep.
  */
-@TargetApi(Build.VERSION_CODES.O)
 class StayService : Service() {
   /** The processor of a dark phone rests, also in the middle of an upload. */
   private val awake by lazy {
@@ -59,22 +61,25 @@ class StayService : Service() {
 
   private fun show(isCall: Boolean) {
     val notice = notice(if (isCall) "You are still connected" else "Your file is on its way")
-    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.Q) return startForeground(NOTICE, notice)
-    if (!isCall) return startForeground(NOTICE, notice, ServiceInfo.FOREGROUND_SERVICE_TYPE_DATA_SYNC)
+    fun showAs(type: Int) = ServiceCompat.startForeground(this, NOTICE, notice, type)
+
+    if (!isCall) return showAs(ServiceInfo.FOREGROUND_SERVICE_TYPE_DATA_SYNC)
     val heard = ServiceInfo.FOREGROUND_SERVICE_TYPE_MEDIA_PLAYBACK
     try {
-      startForeground(NOTICE, notice, heard or ServiceInfo.FOREGROUND_SERVICE_TYPE_MICROPHONE)
+      showAs(heard or ServiceInfo.FOREGROUND_SERVICE_TYPE_MICROPHONE)
     } catch (refused: SecurityException) {
       // Whoever hasn't allowed the microphone listens.
-      startForeground(NOTICE, notice, heard)
+      showAs(heard)
     }
   }
 
   private fun notice(title: String): Notification {
-    val channel = NotificationChannel(CHANNEL, "Calls and uploads that go on", NotificationManager.IMPORTANCE_LOW)
-    (getSystemService(NOTIFICATION_SERVICE) as NotificationManager).createNotificationChannel(channel)
+    val channel = NotificationChannelCompat.Builder(CHANNEL, NotificationManagerCompat.IMPORTANCE_LOW)
+      .setName("Calls and uploads that go on")
+      .build()
+    NotificationManagerCompat.from(this).createNotificationChannel(channel)
     val app = packageManager.getLaunchIntentForPackage(packageName)!!
-    return Notification.Builder(this, CHANNEL)
+    return NotificationCompat.Builder(this, CHANNEL)
       .setSmallIcon(android.R.drawable.stat_notify_sync_noanim)
       .setContentTitle(title)
       .setContentText("Tap to return")
@@ -84,9 +89,13 @@ class StayService : Service() {
   }
 
   companion object {
-    const val CALL = "call"
-    @Volatile var isWanted = false
+    @Volatile private var isWanted = false
     @Volatile private var running: StayService? = null
+
+    fun start(context: Context, isCall: Boolean) {
+      isWanted = true
+      ContextCompat.startForegroundService(context, Intent(context, StayService::class.java).putExtra(CALL, isCall))
+    }
 
     fun stop() {
       isWanted = false
