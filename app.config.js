@@ -50,49 +50,44 @@ const withLeftToRight = (config) =>
     return manifest;
   });
 
-/** Puts lines before the anchor: once, however often the project is made anew. */
-const put = (file, tag, anchor, newSrc) => {
-  const merge = { tag, src: file.contents, newSrc, anchor, offset: 0, comment: '//' };
-  file.contents = CodeGenerator.mergeContents(merge).contents;
-};
+/** Puts code into a native file, each piece before the line that it names: once, however often the project is made anew. */
+const withCode = (withFile, tag, pieces) => (config) =>
+  withFile(config, (file) => {
+    pieces.forEach(([anchor, newSrc], index) => {
+      const { contents } = file.modResults;
+      const merge = { tag: `${tag}-${index}`, src: contents, newSrc, anchor, offset: 0, comment: '//' };
+      file.modResults.contents = CodeGenerator.mergeContents(merge).contents;
+    });
+    return file;
+  });
 
 /**
  * Gradle sees neither the settings nor the data that go into the scripts. It would take those of the build before, with
  * the old address of the backend, and date the package so that scripts fetched for the last one pass for newer.
  */
-const withFreshScripts = (config) =>
-  withAppBuildGradle(config, (gradle) => {
-    put(
-      gradle.modResults,
-      'fresh-scripts',
-      /^dependencies \{/m,
-      `tasks.matching { it.name ==~ /create.+(JsAndAssets|UpdatesResources)/ }.configureEach {
+const withFreshScripts = withCode(withAppBuildGradle, 'fresh-scripts', [
+  [
+    /^dependencies \{/,
+    `tasks.matching { it.name ==~ /create.+(JsAndAssets|UpdatesResources)/ }.configureEach {
     outputs.upToDateWhen { false }
 }`,
-    );
-    return gradle;
-  });
+  ],
+]);
 
 /**
  * Android brings an app that it had ended, or that was left and is chosen among the recent ones, back with the link or
  * notice that once began it. And it tells of the one that was just tapped before anything listens.
  */
-const withNewestTap = (config) =>
-  withMainActivity(config, (activity) => {
-    const file = activity.modResults;
-    put(
-      file,
-      'newest-tap-imports',
-      /^import android\.os\.Build$/m,
-      `import android.content.Intent
+const withNewestTap = withCode(withMainActivity, 'newest-tap', [
+  [
+    /^import android\.os\.Build$/,
+    `import android.content.Intent
 import com.facebook.react.ReactInstanceEventListener
 import com.facebook.react.bridge.ReactContext`,
-    );
-    put(
-      file,
-      'newest-tap',
-      /override fun onCreate\(/,
-      `  override fun onNewIntent(intent: Intent) {
+  ],
+  [
+    /override fun onCreate\(/,
+    `  override fun onNewIntent(intent: Intent) {
     setIntent(intent)
     val host = reactHost
     if (host.currentReactContext != null) return super.onNewIntent(intent)
@@ -103,35 +98,24 @@ import com.facebook.react.bridge.ReactContext`,
       }
     })
   }`,
-    );
-    put(
-      file,
-      'newest-tap-start',
-      /super\.onCreate\(null\)/,
-      `    val isFromRecent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
+  ],
+  [
+    /super\.onCreate\(null\)/,
+    `    val isFromRecent = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
     if (savedInstanceState != null || isFromRecent) intent = Intent(Intent.ACTION_MAIN)`,
-    );
-    return activity;
-  });
+  ],
+]);
 
-/**
- * Android colours the bar with the phone's buttons once, by the phone's theme: it would stand white below a dark app.
- */
-const withButtonsInTheme = (config) =>
-  withMainActivity(config, (activity) => {
-    const file = activity.modResults;
-    put(
-      file,
-      'buttons-in-theme-imports',
-      /^import android\.os\.Build$/m,
-      `import android.content.res.Configuration
+/** Android colours the bar with the phone's buttons once, by the phone's theme: it would stand white below a dark app. */
+const withButtonsInTheme = withCode(withMainActivity, 'buttons-in-theme', [
+  [
+    /^import android\.os\.Build$/,
+    `import android.content.res.Configuration
 import androidx.core.view.WindowInsetsControllerCompat`,
-    );
-    put(
-      file,
-      'buttons-in-theme',
-      /override fun onCreate\(/,
-      `  override fun onConfigurationChanged(newConfig: Configuration) {
+  ],
+  [
+    /override fun onCreate\(/,
+    `  override fun onConfigurationChanged(newConfig: Configuration) {
     super.onConfigurationChanged(newConfig)
     // The app's own theme: newConfig may tell of the phone's.
     val night = resources.configuration.uiMode and Configuration.UI_MODE_NIGHT_MASK
@@ -142,9 +126,8 @@ import androidx.core.view.WindowInsetsControllerCompat`,
       window.navigationBarColor = (if (isDark) 0x801B1B1B else 0xE6FFFFFF).toInt()
     }
   }`,
-    );
-    return activity;
-  });
+  ],
+]);
 
 /**
  * On a mobile network a connection can die without a word. The phone would go on sending every request over it for
@@ -152,26 +135,19 @@ import androidx.core.view.WindowInsetsControllerCompat`,
  *
  * No store for answers: several parts make such a client, and one folder can't serve two of them.
  */
-const withPings = (config) =>
-  withMainApplication(config, (application) => {
-    const file = application.modResults;
-    put(
-      file,
-      'pings-imports',
-      /^import android\.app\.Application$/,
-      `import com.facebook.react.modules.network.OkHttpClientProvider
+const withPings = withCode(withMainApplication, 'pings', [
+  [
+    /^import android\.app\.Application$/,
+    `import com.facebook.react.modules.network.OkHttpClientProvider
 import java.util.concurrent.TimeUnit`,
-    );
-    put(
-      file,
-      'pings',
-      /^ +loadReactNative\(this\)$/,
-      `    OkHttpClientProvider.setOkHttpClientFactory {
+  ],
+  [
+    /^ +loadReactNative\(this\)$/,
+    `    OkHttpClientProvider.setOkHttpClientFactory {
       OkHttpClientProvider.createClientBuilder().pingInterval(30, TimeUnit.SECONDS).build()
     }`,
-    );
-    return application;
-  });
+  ],
+]);
 
 const cameraText = 'Allow Halvo Orvane to take pictures and videos that you share.';
 const microphoneText = 'Allow Halvo Orvane to record your voice notes and find verses by voice.';
