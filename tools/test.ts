@@ -101,10 +101,17 @@ const steps: Record<string, () => Promise<Result>> = {
   // Part of `unit`; by itself for another backend than this machine's.
   contract: () => tests('contract', 'local/contract --no-file-parallelism'),
   android: async () => {
+    const to = `${out}/android`;
     const built = await check(
       'Android script bundle',
-      // As the phone's build does it. That refuses two files whose names differ in their ending only.
-      `rm -rf ${out}/android && mkdir -p ${out}/android && npx expo export:embed --platform android --dev false --minify false --entry-file index.ts --bundle-output ${out}/android/app.js --sourcemap-output ${out}/android/app.js.map --assets-dest ${out}/android/res > ${out}/android.log 2>&1 && ! grep -iE '^ *(warn|error)' ${out}/android.log && ! ls ${out}/android/res/raw | sed 's/\\.[^.]*$//' | sort | uniq -d | grep . && ${HERMES} -w -O0 -emit-binary -out ${out}/android/app.hbc ${out}/android/app.js`,
+      [
+        `set -o pipefail; rm -rf ${to} && mkdir -p ${to}`,
+        `npx expo export:embed --platform android --dev false --minify false --entry-file index.ts --bundle-output ${to}/app.js --sourcemap-output ${to}/app.js.map --assets-dest ${to}/res 2>&1 | tee ${to}.log`,
+        `! grep -iE '^ *(warn|error)' ${to}.log`,
+        // The phone's build refuses two files whose names differ in their ending only.
+        `! ls ${to}/res/raw | sed 's/\\.[^.]*$//' | sort | uniq -d | grep .`,
+        `${HERMES} -w -O0 -emit-binary -out ${to}/app.hbc ${to}/app.js`,
+      ].join(' && '),
     );
     if (built.failed) return built;
     const opened = await check('Android scripts open every page', 'npx tsx tests/phone/check.ts');
