@@ -17,7 +17,7 @@ import { Screen } from './screen.ts';
 import { startScripts } from './scripts.ts';
 
 const BUILD = '.local/test/android';
-const PATIENCE = 5000;
+const PATIENCE = 30_000;
 
 const places: Place[] = [
   ...Object.keys(SCREENS).map((key) => ({ key: key as ScreenKey, target: null })),
@@ -48,8 +48,10 @@ const onRequest = (change: number) => {
 /** Until nothing more is fetched or drawn. */
 async function atRest(): Promise<void> {
   const from = Date.now();
-  const moves = () => requests > 0 || Date.now() - Math.max(from, screen.drawnAt) < 300;
-  while (moves() && Date.now() - from < PATIENCE) await pause(50);
+  while (requests > 0 || Date.now() - Math.max(from, screen.drawnAt) < 300) {
+    if (Date.now() - from > PATIENCE) return failed('Something is fetched or drawn without end.');
+    await pause(50);
+  }
 }
 
 const phone = {
@@ -68,6 +70,7 @@ for (const { key, target } of places) {
     break;
   }
   if (screen.shows('Try again')) failed('Something could not be loaded, and the page offers to try again.');
+  if (screen.isBlank) failed('Nothing can be read on the page.');
 }
 
 /** What was said, and where in the app's own code. */

@@ -1,11 +1,16 @@
 import type { GoTo } from '../../src/core/navigation.ts';
 import type { Failed } from './scripts.ts';
 
-/** What React knows about a view: the components around it. */
+/** What React knows about a component or view, and those around it. */
 interface Fiber {
   return: Fiber | null;
+  child: Fiber | null;
+  sibling: Fiber | null;
+  /** A view's is its name. */
   type: unknown;
   memoizedProps: { goTo?: GoTo } | null;
+  /** Only the topmost has it. */
+  stateNode: { current: Fiber };
 }
 
 interface View {
@@ -25,6 +30,18 @@ const INSETS = { top: 24, left: 0, right: 0, bottom: 24 };
 function* around(view: View): Generator<Fiber> {
   for (let fiber: Fiber | null = view.fiber; fiber; fiber = fiber.return) yield fiber;
 }
+
+/** What the first component or view gives to `ask`, from there on down. */
+function find<Found>(first: Fiber | null | undefined, ask: (fiber: Fiber) => Found): Found | undefined {
+  for (let fiber = first; fiber; fiber = fiber.sibling) {
+    const found = ask(fiber) || find(fiber.child, ask);
+    if (found) return found;
+  }
+  return undefined;
+}
+
+const nameOf = ({ type }: Fiber): string => (typeof type === 'function' ? type.name : '');
+const hasContent = ({ type }: Fiber): boolean => typeof type === 'string' && /Text|WebView/.test(type);
 
 /** Holds what the app draws. Lays nothing out: every view is as large as the screen. */
 export class Screen {
@@ -69,17 +86,18 @@ export class Screen {
     unstable_getCurrentEventPriority: () => 32,
   };
 
+  private get top(): Fiber | undefined {
+    return this.views[0] && [...around(this.views[0])].at(-1)!.stateNode.current;
+  }
+
   /** The way to every page, which the shell hands to what it draws. Nobody has it once the app broke off. */
   get goTo(): GoTo | undefined {
-    const search = (views: View[]): GoTo | undefined => {
-      for (const view of views) {
-        for (const { memoizedProps } of around(view)) if (memoizedProps?.goTo) return memoizedProps.goTo;
-        const below = search(view.children);
-        if (below) return below;
-      }
-      return undefined;
-    };
-    return search(this.views);
+    return find(this.top, ({ memoizedProps }) => memoizedProps?.goTo);
+  }
+
+  /** Whether a page has drawn nothing, or only a sign that it waits. */
+  get isBlank(): boolean {
+    return find(this.top, (fiber) => nameOf(fiber) === 'Lazily' && !find(fiber.child, hasContent)) ?? false;
   }
 
   /** Whether it can be read now. */
@@ -106,7 +124,7 @@ export class Screen {
 }
 
 function outsideText(view: View): Error {
-  const components = [...around(view)].flatMap(({ type }) => (typeof type === 'function' ? type.name : []));
+  const components = [...around(view)].map(nameOf).filter(Boolean);
   const error = new Error(`"${view.props.text}" stands outside <Text>`);
   error.stack = `${error.message}, in ${components.slice(0, 4).join(' in ')}`;
   return error;

@@ -8,8 +8,10 @@ const LACKING = `
     delete Object.getPrototypeOf(Uint8Array.prototype)[name];
   for (const name of ['Atomics', 'FinalizationRegistry', 'SharedArrayBuffer', 'WebAssembly'])
     delete globalThis[name];
-  for (const name of ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'])
-    delete Intl[name];
+  for (const name of Object.getOwnPropertyNames(Intl))
+    if (!['Collator', 'DateTimeFormat', 'NumberFormat', 'getCanonicalLocales'].includes(name)) delete Intl[name];
+  for (const { prototype } of [Intl.DateTimeFormat, Intl.NumberFormat])
+    for (const name of ['formatRange', 'formatRangeToParts']) delete prototype[name];
 `;
 
 export type Failed = (error: unknown) => void;
