@@ -3,6 +3,7 @@
  *   npm run shot -- bible --dark
  *   npm run shot -- home chat --as leader --wide
  *   npm run shot -- "more:Events"           taps what says so first
+ *   npm run shot -- home --small --large    the smallest phone, with large letters
  * Screens are those of the tab bar and the menu; `kit` is the page of all widgets. Writes .local/shots/<screen>.png.
  */
 import { parseArgs } from 'node:util';
@@ -17,6 +18,7 @@ const { values, positionals } = parseArgs({
     wide: { type: 'boolean', default: false },
     small: { type: 'boolean', default: false },
     dark: { type: 'boolean', default: false },
+    large: { type: 'boolean', default: false },
     wait: { type: 'string', default: '2500' },
   },
 });
@@ -31,13 +33,35 @@ async function showWhole(page: Page): Promise<void> {
   await page.waitForTimeout(500);
 }
 
+/**
+ * Draws letters as large as some members have them on their phones. Words that keep their size there, or make room by
+ * the phone's own measure, can't be told apart here and grow, too.
+ */
+function enlarge(): void {
+  const { insertRule } = CSSStyleSheet.prototype;
+  CSSStyleSheet.prototype.insertRule = function (rule, index) {
+    const large = rule.replace(
+      /(font-size|line-height):([\d.]+)px/g,
+      (_, name, px) => `${name}:${px * 1.3}px`,
+    );
+    return insertRule.call(this, large, index);
+  };
+}
+
 buildWeb();
 const size = values.wide ? { width: 1280, height: 800 } : values.small ? { width: 320, height: 568 } : {};
 const app = await startApp({ bibles: true });
 try {
   for (const way of positionals.length ? positionals : ['home']) {
     const [screen, ...taps] = way.split(':');
-    const page = await app.phone(values.as as Who, { ...size, dark: values.dark, screen });
+    const page = await app.phone(values.as as Who, {
+      ...size,
+      dark: values.dark,
+      screen,
+      prepare: async (context) => {
+        if (values.large) await context.addInitScript(enlarge);
+      },
+    });
     await page.waitForTimeout(Number(values.wait));
     for (const words of taps) {
       await page.getByText(words, { exact: true }).filter({ visible: true }).first().click();
@@ -50,6 +74,7 @@ try {
       values.wide && 'wide',
       values.small && 'small',
       values.dark && 'dark',
+      values.large && 'large',
     ]
       .filter(Boolean)
       .join('-');
