@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-
 import {
   authorizeUrl,
   challengeOf,
@@ -20,6 +19,7 @@ import { onForeground } from '#/platform/appState';
 import { randomBytes, sha256 } from '#/platform/device';
 import { googleAvailable, googleIdToken } from '#/platform/google';
 import { openUrl } from '#/platform/links';
+import { within } from '#/platform/waiting';
 
 const KEY = KEYS.google;
 const EVERY = 2000;
@@ -51,23 +51,19 @@ function wait(waiting: Waiting) {
 
 /** Fails only when no whole answer came; one that is no JSON counts as empty. */
 async function post(url: string, body: object): Promise<unknown> {
-  const stop = new AbortController();
-  const late = setTimeout(() => stop.abort(), PATIENCE);
-  try {
+  const text = await within(PATIENCE, async (signal) => {
     const answer = await fetch(url, {
       method: 'POST',
       headers: apiHeaders(),
       body: JSON.stringify(body),
-      signal: stop.signal,
+      signal,
     });
-    const text = await answer.text();
-    try {
-      return JSON.parse(text);
-    } catch {
-      return {};
-    }
-  } finally {
-    clearTimeout(late);
+    return answer.text();
+  });
+  try {
+    return JSON.parse(text);
+  } catch {
+    return {};
   }
 }
 

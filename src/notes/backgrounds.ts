@@ -3,6 +3,7 @@ import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { publicUrl } from '#/core/uploads';
 import { files, safeName } from '#/platform/files';
+import { within } from '#/platform/waiting';
 
 const HOUR = 3_600_000;
 /** A dead network can keep a request for ever. */
@@ -33,19 +34,17 @@ const readItems = (list: unknown): Background[] =>
 
 /** The pictures to choose from; without a network those of the last time. */
 export async function loadBackgrounds(now = Date.now()): Promise<Background[]> {
-  const stop = new AbortController();
-  const late = setTimeout(() => stop.abort(), PATIENCE);
   try {
-    const answer = await fetch(`${FOLDER}index.json?t=${Math.floor(now / HOUR)}`, { signal: stop.signal });
-    const { items } = answer.ok ? await answer.json() : {};
+    const { items } = await within(PATIENCE, async (signal) => {
+      const answer = await fetch(`${FOLDER}index.json?t=${Math.floor(now / HOUR)}`, { signal });
+      return answer.ok ? answer.json() : {};
+    });
     if (Array.isArray(items)) {
       kv.setJson(KEYS.noteBackgrounds, items);
       return readItems(items);
     }
   } catch {
     // Without an answer the list of the last time serves.
-  } finally {
-    clearTimeout(late);
   }
   return readItems(await kv.getJson(KEYS.noteBackgrounds));
 }

@@ -1,5 +1,5 @@
 import { disk, type Place, readAddress, removeAddress } from '#/platform/disk';
-import { pause } from '#/platform/waiting';
+import { pause, within } from '#/platform/waiting';
 
 export type { Place } from '#/platform/disk';
 
@@ -149,19 +149,8 @@ function parsed(text: string | null, check?: Check): unknown {
   }
 }
 
-/** A dead network can hold a request for ever, and with it all files behind it. */
+/** How long a file may keep those behind it waiting. */
 const PATIENCE = 60_000;
-
-async function answerOf(url: string): Promise<{ status: number; ok: boolean; text: string }> {
-  const stop = new AbortController();
-  const late = setTimeout(() => stop.abort(), PATIENCE);
-  try {
-    const response = await fetch(url, { signal: stop.signal });
-    return { status: response.status, ok: response.ok, text: await response.text() };
-  } finally {
-    clearTimeout(late);
-  }
-}
 
 /**
  * A JSON file of a public bucket, fetched once and then kept under the path. Null when the bucket has no
@@ -170,9 +159,13 @@ async function answerOf(url: string): Promise<{ status: number; ok: boolean; tex
 export async function bucketFile(url: string, path: string, check?: Check): Promise<unknown> {
   const kept = parsed(await files.readText(path), check);
   if (kept !== null) return kept;
-  const { status, ok, text } = await answerOf(url);
-  if (status === 404 || status === 400) return null;
-  if (!ok) throw new Error(`HTTP ${status}`);
+  const text = await within(PATIENCE, async (signal) => {
+    const response = await fetch(url, { signal });
+    if (response.status === 404 || response.status === 400) return null;
+    if (!response.ok) throw new Error(`HTTP ${response.status}`);
+    return response.text();
+  });
+  if (text === null) return null;
   const value = parsed(text, check);
   if (value === null) throw new Error('The file that arrived can not be read');
   await files.writeText(path, text).catch(() => {});

@@ -12,3 +12,17 @@ export async function inTime<Value>(work: Promise<Value>, ms: number): Promise<V
     clearTimeout(timer);
   }
 }
+
+/** Ends the requests of the work after so many milliseconds: a dead network can hold one for ever. */
+export async function within<Value>(
+  ms: number,
+  work: (signal: AbortSignal) => Promise<Value>,
+): Promise<Value> {
+  const stop = new AbortController();
+  const late = setTimeout(() => stop.abort(), ms);
+  try {
+    return await work(stop.signal);
+  } finally {
+    clearTimeout(late);
+  }
+}

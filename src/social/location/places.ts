@@ -1,6 +1,7 @@
 import { Platform } from 'react-native';
 import * as v from 'valibot';
 import { dotted } from '#/core/format';
+import { within } from '#/platform/waiting';
 import { ADDRESSES, PLACE_SEARCHES } from '#/social/location/mapServices';
 
 export interface NearbyPlace {
@@ -57,18 +58,14 @@ type Element = v.InferOutput<typeof element>;
 /** Never in the form "1e-7", which the services don't read. */
 const plain = (value: number) => (String(value).includes('e') ? value.toFixed(10) : String(value));
 
-async function ask(url: string, { headers, ...rest }: RequestInit, agent: string): Promise<unknown> {
-  const stop = new AbortController();
-  const timer = setTimeout(() => stop.abort(), PATIENCE);
+function ask(url: string, { headers, ...rest }: RequestInit, agent: string): Promise<unknown> {
   // A browser names itself, and the services let no page do it.
   const own = Platform.OS === 'web' ? headers : { ...headers, 'User-Agent': agent };
-  try {
-    const response = await fetch(url, { ...rest, headers: own, signal: stop.signal });
+  return within(PATIENCE, async (signal) => {
+    const response = await fetch(url, { ...rest, headers: own, signal });
     if (!response.ok) throw new Error(`HTTP ${response.status}`);
-    return await response.json();
-  } finally {
-    clearTimeout(timer);
-  }
+    return response.json();
+  });
 }
 
 async function search(lat: number, lng: number, radius: number): Promise<unknown[]> {

@@ -1,3 +1,4 @@
+import { within } from '#/platform/waiting';
 import { VIDEO_SITE } from '#/teaching/catalogue/site';
 
 const LONGEST = 30_000;
@@ -9,14 +10,9 @@ const HEADERS = {
 };
 
 /** The text of one of the site's pages; fails when there is none. */
-export async function readSite(page: string): Promise<string> {
-  const stop = new AbortController();
-  const timer = setTimeout(() => stop.abort(), LONGEST);
-  try {
-    const answer = await fetch(VIDEO_SITE + page, { headers: HEADERS, signal: stop.signal });
+export const readSite = (page: string): Promise<string> =>
+  within(LONGEST, async (signal) => {
+    const answer = await fetch(VIDEO_SITE + page, { headers: HEADERS, signal });
     if (!answer.ok) throw new Error(String(answer.status));
-    return await answer.text();
-  } finally {
-    clearTimeout(timer);
-  }
-}
+    return answer.text();
+  });
