@@ -8,18 +8,15 @@ interface SignsProps {
   light: boolean | undefined;
 }
 
-/** The phone's clock and signs over what covers the screens. */
+/** The phone's clock and signs over what covers the screens, for as long as it is mounted. */
 export const Signs = ({ light }: SignsProps) =>
   createElement(StatusBar, {
     barStyle: light === undefined ? undefined : light ? 'light-content' : 'dark-content',
     animated: true,
   });
 
-/** Light signs for as long as it is mounted, whatever the screens below have set. */
-export const LightBar = () => createElement(StatusBar, { barStyle: 'light-content', animated: true });
-
-/** Dark signs in the same way, for what is bright in every theme. */
-export const DarkBar = () => createElement(StatusBar, { barStyle: 'dark-content', animated: true });
+/** For what is dark in every theme. */
+export const LightBar = () => createElement(Signs, { light: true });
 
 /** No bar for as long as it is mounted. */
 export const HiddenBar = () => createElement(StatusBar, { hidden: true, animated: true });

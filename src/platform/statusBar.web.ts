@@ -2,6 +2,5 @@
 export const setBarStyle = (_style: 'light' | 'dark'): void => {};
 export const Signs = (_props: { light: boolean | undefined }) => null;
 export const LightBar = () => null;
-export const DarkBar = () => null;
 export const HiddenBar = () => null;
 export const setPhoneTheme = (_theme: 'light' | 'dark'): void => {};

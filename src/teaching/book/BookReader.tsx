@@ -11,7 +11,7 @@ import { FadeLayer } from '#/core/sheets';
 import { GOLD, Theme } from '#/core/theme';
 import { isForeground } from '#/platform/appState';
 import { useFocusInside } from '#/platform/focus';
-import { DarkBar, LightBar } from '#/platform/statusBar';
+import { LightBar, Signs } from '#/platform/statusBar';
 import {
   type BookData,
   type BookProgress,
@@ -137,7 +137,7 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
         ms={220}
         style={{ backgroundColor: reading ? look.colors.bg : NIGHT }}
       >
-        {bright ? <DarkBar /> : <LightBar />}
+        <Signs light={!bright} />
         <Window title={book.title}>
           {reading ? (
             <Reading
