@@ -49,6 +49,6 @@ export async function firstLink(): Promise<string | null> {
 }
 
 /** The way back out of the app closes its window, but keeps the scripts: another link may open the next one. */
-export const awaitFirstLink = (): void => {
+export const expectFirstLink = (): void => {
   told = false;
 };

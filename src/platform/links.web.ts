@@ -38,4 +38,4 @@ export async function firstLink(): Promise<string | null> {
 }
 
 /** Each page has scripts of its own. */
-export const awaitFirstLink = (): void => {};
+export const expectFirstLink = (): void => {};

@@ -12,7 +12,7 @@ import type { ScreenKey } from '#/core/places';
 import { chosenTheme, Theme } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
 import { files } from '#/platform/files';
-import { awaitFirstLink } from '#/platform/links';
+import { expectFirstLink } from '#/platform/links';
 import { restoreOrientation } from '#/platform/orientation';
 import { inTime } from '#/platform/waiting';
 import '#/platform/dragging';
@@ -130,7 +130,7 @@ function AppMain() {
 }
 
 export function App() {
-  useEffect(() => awaitFirstLink, []);
+  useEffect(() => expectFirstLink, []);
   return (
     <CrashBoundary>
       <SafeAreaProvider>
