@@ -52,8 +52,10 @@ export function startScripts(file: string, given: object, failed: Failed): void 
   const scripts = createContext({ ...globals, global: null });
   scripts.global = scripts;
   runInContext(LACKING, scripts);
-  runInContext(readFileSync(file, 'utf8'), scripts, { filename: file });
-  const { ErrorUtils, RN$AppRegistry } = scripts as unknown as Scripts;
-  ErrorUtils.setGlobalHandler(failed);
-  RN$AppRegistry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true });
+  safely(() => {
+    runInContext(readFileSync(file, 'utf8'), scripts, { filename: file });
+    const { ErrorUtils, RN$AppRegistry } = scripts as unknown as Scripts;
+    ErrorUtils.setGlobalHandler(failed);
+    RN$AppRegistry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true });
+  })();
 }
