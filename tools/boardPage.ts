@@ -12,7 +12,7 @@ export const packBoardPage = (): string => packPage('church/board/page', 'room.h
 
 /**
  * Its paintings, as script text. A phone's installed app keeps pictures where only picture views find them, so the
- * page's come as text. Their file can't be called as the page's: endings don't count there.
+ * page's come as text. Their file has another name than the page's, as endings don't count in a phone's package.
  */
 export function packMurals(): string {
   const murals: Murals = {};
