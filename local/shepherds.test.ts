@@ -426,4 +426,10 @@ test('the people come in one answer: counted whole, listed as wanted, with how o
   expect(names(await list('shepherd', { p_search: '600 1' }))).toEqual(['Zoë Achan']);
   expect(names(await list('shepherd', { p_search: '%' }))).toEqual([]);
   expect(await list('finance')).toEqual({ counts: [], people: [] });
+  // Nor may finance read the reports of the unit in which somebody waits for their visit.
+  await owner(`insert into sc_care (person_id, kind, status, assigned_to) values ($1, 'visit', 'open', $2)`, [
+    zoe,
+    ids.finance,
+  ]);
+  expect((await list('finance', { p_ids: [zoe] })).people).toMatchObject([{ came: 2 }]);
 });

@@ -991,7 +991,7 @@ type Functions = {
   sc_list_people: {
     Args: {
       p_statuses?: string[] | null; p_categories?: string[] | null; p_unit?: string | null;
-      p_search?: string | null; p_most?: number | null;
+      p_search?: string | null; p_most?: number | null; p_ids?: string[] | null;
     };
     Returns: Json;
   };

@@ -122,7 +122,7 @@ grant execute on function private.sc_times to authenticated;
 -- for, each with how often they came. Runs with the caller's own rights.
 create function public.sc_list_people(
   p_statuses text[] default null, p_categories text[] default null, p_unit uuid default null,
-  p_search text default null, p_most integer default 500
+  p_search text default null, p_most integer default 500, p_ids uuid[] default null
 ) returns jsonb
 language sql stable set search_path = '' as $$
   with found as materialized (
@@ -132,6 +132,7 @@ language sql stable set search_path = '' as $$
       and (p_unit is null or p.unit_id = p_unit)
       and (coalesce(p_search, '') = '' or strpos(lower(p.full_name), lower(p_search)) > 0
         or strpos(p.phone, p_search) > 0)
+      and (p_ids is null or p.id = any (p_ids))
     order by p.updated_at desc, p.id
     limit least(p_most, 10000)
   ), came as (

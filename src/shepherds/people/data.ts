@@ -1,5 +1,6 @@
 import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
 import { changesIn } from '#/core/changes';
+import type { Database } from '#/core/database';
 import { addOnce, addRow } from '#/core/once';
 import { changeRows, refreshRows } from '#/core/rows';
 import { changed } from '#/shepherds/data';
@@ -22,20 +23,19 @@ export const peopleChanged = (): void => refreshRows(['sc', 'people']);
 /** So many people are read at once. */
 export const PAGE = 500;
 
+const listPeople = async (args: Database['public']['Functions']['sc_list_people']['Args']) =>
+  rows(await backend().rpc('sc_list_people', args)) as unknown as { counts: Counted[]; people: Person[] };
+
 /** Those who were changed last, and how many there are of each standing, whatever is wanted. */
-export async function readPeople(
-  wanted: Wanted = { group: 'all', unit: null, search: '' },
-  pages = 1,
-): Promise<{ counts: Counted[]; people: Person[] }> {
+export function readPeople(wanted: Wanted = { group: 'all', unit: null, search: '' }, pages = 1) {
   const { statuses, categories } = groupOf(wanted.group);
-  const answer = await backend().rpc('sc_list_people', {
+  return listPeople({
     p_statuses: statuses ? [...statuses] : null,
     p_categories: categories ? [...categories] : null,
     p_unit: wanted.unit,
     p_search: wanted.search.trim(),
     p_most: pages * PAGE,
   });
-  return rows(answer) as unknown as { counts: Counted[]; people: Person[] };
 }
 
 export interface Follow {
@@ -140,22 +140,10 @@ export async function readMyTasks(me: string): Promise<Task[]> {
   );
   const ids = [...new Set(open.map(({ person_id }) => person_id))];
   if (!ids.length) return [];
-  const [people, visits] = await Promise.all([
-    backend().from('sc_people').select('*').in('id', ids).then(rows),
-    everyRow((from, to) =>
-      backend()
-        .from('sc_attendance')
-        .select('person_id')
-        .in('person_id', ids)
-        .order('person_id')
-        .order('report_id')
-        .range(from, to),
-    ),
-  ]);
+  const { people } = await listPeople({ p_ids: ids });
   return open.flatMap((care) => {
     const person = people.find(({ id }) => id === care.person_id);
-    const came = visits.filter(({ person_id }) => person_id === care.person_id).length;
-    return person ? [{ care, person: { ...person, came } }] : [];
+    return person ? [{ care, person }] : [];
   });
 }
 
