@@ -4,9 +4,10 @@ import { useAction } from '#/core/async';
 import { Chips, PartSwitch } from '#/core/Choice';
 import { addDays, dayKey, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { Field } from '#/core/kit';
+import { Field, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import { useArea } from '#/shepherds/area';
 import { Btn } from '#/shepherds/kit/Btn';
 import { LeaderField } from '#/shepherds/kit/leaders';
 import { Problem } from '#/shepherds/kit/Problem';
@@ -28,7 +29,9 @@ interface Props {
 /** Writes down what was done for somebody, or what is to be done. */
 export function CareEditor({ person, onClose, onSaved }: Props) {
   const styles = useStyles();
+  const ui = useUi();
   const { colors } = useTheme();
+  const { me } = useArea();
   const [kind, setKind] = useState<CareKind>('call');
   const [note, setNote] = useState('');
   const [status, setStatus] = useState<'open' | 'done'>('done');
@@ -88,6 +91,11 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
             onPick={setDue}
           />
           <LeaderField label="Who will do it" title="Who will do it?" value={who} onChange={setWho} />
+          {isConfidential(kind) && who !== null && who !== me && (
+            <Text style={ui.mute}>
+              Only senior leadership will find this task in the app. Tell anybody else yourself.
+            </Text>
+          )}
         </>
       )}
     </BottomSheet>
