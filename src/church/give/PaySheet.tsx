@@ -8,8 +8,8 @@ import { SlidePage } from '#/core/sheets';
 import { size, Theme, themed, useTheme } from '#/core/theme';
 import { WebPage } from '#/platform/WebPage';
 
-/** The payment provider leads here when the payer is done. */
-const DONE = '/functions/v1/give?done=';
+/** The payment provider leads here when the payer is done, and from here a browser to the church's own page. */
+const DONE = /\/functions\/v1\/give\?done=|\/told\.html#given$/;
 
 interface Props {
   link: string;
@@ -74,12 +74,10 @@ function Checkout({ title, link, leave, onDone }: CheckoutProps) {
           url={link}
           onLoad={() => setLoading(false)}
           onNavigate={(url) => {
-            if (!url.includes(DONE)) return true;
+            if (!DONE.test(url)) return true;
             onDone();
             return false;
           }}
-          // In a browser, the church's own page says it.
-          onMessage={(said) => said === 'given' && onDone()}
         />
         {loading && (
           <View style={styles.waiting}>
