@@ -311,7 +311,7 @@ export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInpu
   const { borderWidth = 0, paddingLeft = 16, paddingRight = 16, fontSize } = look;
   const room = width - paddingLeft - paddingRight - 2 * borderWidth;
   // A phone cuts off a hint longer than the field. A letter is about half as wide as high.
-  const fits = room / fontScale / (0.48 * placeholder.length);
+  const fits = room / fontScale / (0.52 * placeholder.length);
   const isCut = width > 0 && value === '' && !multiline && fits < fontSize;
   return (
     <TextInput
