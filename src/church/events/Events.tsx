@@ -180,7 +180,7 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
         </View>
       </View>
       <Field label="Place" placeholder="e.g. Pastor Samuel’s home" {...field('place')} />
-      <Field label="Area or landmark" placeholder="e.g. Kikoni, next to the post office" {...field('area')} />
+      <Field label="Area or landmark" placeholder="e.g. Kikoni, by the post office" {...field('area')} />
       <Text style={ui.mute}>
         It shows LIVE NOW between the start and end times, then ENDED, and disappears the next day.
       </Text>

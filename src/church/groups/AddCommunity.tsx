@@ -31,8 +31,8 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
         <Text style={[ui.strong, styles.title]}>New Orvane Community</Text>
         <IconButton icon="close" label="Close" onPress={onClose} />
       </View>
-      <Field label="Name" placeholder="Name, e.g. Riverside Hall Fellowship" {...field('name', 60)} />
-      <Field label="Place" placeholder="Where, e.g. Riverside Hall, Room B12" {...field('place', 80)} />
+      <Field label="Name" placeholder="Name, e.g. Nile Hall Fellowship" {...field('name', 60)} />
+      <Field label="Place" placeholder="Where, e.g. Nile Hall, Room B12" {...field('place', 80)} />
       <Field label="Meets" placeholder="When, e.g. Wednesdays, 8 pm" {...field('meets', 80)} />
       <Field
         label="About"

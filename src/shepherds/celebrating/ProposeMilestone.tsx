@@ -50,7 +50,7 @@ export function ProposeMilestone({ onClose }: { onClose(): void }) {
       <Chips label="Kind" items={KINDS} value={kind} onPick={(next) => next && setKind(next)} />
       <Field
         label="Title"
-        placeholder="e.g. Kikoni OC has launched a second group"
+        placeholder="e.g. Kikoni OC launched a new OC"
         maxLength={300}
         value={title}
         onChangeText={setTitle}

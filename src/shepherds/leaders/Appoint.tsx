@@ -59,7 +59,7 @@ export function Appoint({ leader, listed, onClose }: Props) {
       />
       <Field
         label="Ministry / assignment"
-        placeholder="e.g. OCs in Kikoni, Worship, Hilltop Campus"
+        placeholder="e.g. Kikoni OCs, Worship, Makerere"
         maxLength={100}
         value={draft.ministry ?? ''}
         onChangeText={(ministry) => change({ ministry })}
