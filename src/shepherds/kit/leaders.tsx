@@ -77,7 +77,7 @@ export function LeaderField({ label, value, onChange, title }: FieldProps) {
           {value ? (
             <>
               <Avatar path={shown?.avatar_path} name={name} size={30} />
-              <Text numberOfLines={1} style={[ui.body, styles.name]}>
+              <Text numberOfLines={2} style={[ui.body, styles.name]}>
                 {name}
               </Text>
             </>

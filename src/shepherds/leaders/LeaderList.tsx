@@ -154,7 +154,14 @@ const Row = memo(function Row({ leader, onEdit }: RowProps) {
 
 const useStyles = themed(({ colors, dark }) => ({
   heading: { marginTop: 8 },
-  card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, padding: 14 },
+  card: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 12,
+    rowGap: 2,
+    padding: 14,
+  },
   inactive: { opacity: 0.5 },
   words: { flex: 1, minWidth: 0, gap: 1 },
   role: { color: goldInk(dark), fontSize: 13.5, lineHeight: 19, fontWeight: '700' },
@@ -166,7 +173,6 @@ const useStyles = themed(({ colors, dark }) => ({
     alignItems: 'center',
     columnGap: 8,
     width: '100%',
-    marginTop: -10,
     paddingLeft: 58,
   },
   overdue: {

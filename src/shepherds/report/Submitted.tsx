@@ -44,7 +44,7 @@ export function Submitted({ report, onDone, onAnother }: Props) {
         <View style={styles.unit}>
           <KindTile kind={kind} />
           <View style={styles.names}>
-            <Text numberOfLines={1} style={ui.strong}>
+            <Text numberOfLines={2} style={ui.strong}>
               {units.find(({ id }) => id === report.unit_id)?.name ?? kindOf(kind).label}
             </Text>
             <Text style={ui.mute}>

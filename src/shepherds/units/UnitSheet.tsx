@@ -74,9 +74,7 @@ export function UnitSheet({ unit }: { unit: Unit }) {
       {leaders.map(({ label, id, name, avatar_path }) => (
         <View key={`${label} ${id}`} style={styles.line}>
           <Avatar path={avatar_path} name={name} size={26} />
-          <Text numberOfLines={1} style={[ui.body, styles.grow]}>
-            {name}
-          </Text>
+          <Text style={[ui.body, styles.grow]}>{name}</Text>
           <Text style={ui.mute}>{label}</Text>
         </View>
       ))}
