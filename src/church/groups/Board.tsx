@@ -67,9 +67,7 @@ export function Board({ group, messages, leader }: Props) {
         <Card key={id} style={styles.message}>
           <View style={styles.head}>
             <Avatar path={avatar_path} name={name || 'Member'} size={28} />
-            <Text numberOfLines={1} style={[ui.strong, styles.name]}>
-              {name || 'Member'}
-            </Text>
+            <Text style={[ui.strong, styles.name]}>{name || 'Member'}</Text>
             <Text style={ui.mute}>{groupAge(created_at)}</Text>
             {(mine || leader) && (
               <IconButton
