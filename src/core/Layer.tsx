@@ -40,6 +40,7 @@ const entries = createStore<Entry[]>([]);
 let lastId = 0;
 
 interface LayerProps {
+  /** Without one it lies over what it is opened in. */
   level?: number;
   /** Called by the back button (Escape in a browser). Without it the layer leaves the back stack alone. */
   onClose?(): void;
@@ -55,12 +56,14 @@ interface LayerProps {
  * that stays mounted are hidden with it.
  */
 export function Layer({
-  level = LEVELS.sheet,
+  level: asked,
   onClose,
   beside = false,
   keepsKeyboard = beside,
   children,
 }: LayerProps) {
+  const around = useContext(LevelContext);
+  const level = asked ?? Math.max(LEVELS.sheet, around);
   const goTo = useContext(NavContext);
   const shown = useContext(ShownContext);
   const active = useIsActive() && shown;

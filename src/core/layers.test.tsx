@@ -1,14 +1,14 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Confirm } from '#/core/Confirm';
-import { Layer, LayerHost } from '#/core/Layer';
+import { Layer, LayerHost, LEVELS } from '#/core/Layer';
 import { keyboard } from '#/core/layout';
 import { closeTopLayer } from '#/core/navigation';
 import { PopMenu } from '#/core/PopMenu';
-import { BottomSheet } from '#/core/sheets';
+import { BottomSheet, FadeLayer } from '#/core/sheets';
 import { useFocusInside } from '#/platform/focus';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -86,6 +86,17 @@ test('a question closes before it acts, and cancels by button or back', () => {
   rerender(question(null));
   expect(screen.queryByText('Leave the group?')).toBeNull();
   expect(closeTopLayer()).toBe(false);
+});
+
+test('a question lies over the page that asks it, however high that lies', () => {
+  show(
+    <FadeLayer level={LEVELS.welcome}>
+      <Text role="heading">Welcome</Text>
+      <Confirm ask={{ title: 'Leave?', fn() {} }} onClose={() => {}} />
+    </FadeLayer>,
+  );
+  const shown = screen.getAllByRole('heading').map((each) => each.textContent);
+  expect(shown).toEqual(['Welcome', 'Leave?']);
 });
 
 test('a sheet slides out before it closes, once, and not while something is being sent', () => {

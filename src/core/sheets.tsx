@@ -13,7 +13,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { IconButton } from '#/core/kit';
-import { Ground, Layer, LEVELS } from '#/core/Layer';
+import { Ground, Layer } from '#/core/Layer';
 import { keyboard, useInsets, useKeyboardHeight } from '#/core/layout';
 import { ease, NATIVE, useTrack } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
@@ -297,14 +297,7 @@ interface FadeLayerProps {
 }
 
 /** An overlay over everything below its level, which fades in and leaves room for the keyboard. */
-export function FadeLayer({
-  level = LEVELS.sheet,
-  onClose,
-  ms = 420,
-  atLatest = 900,
-  style,
-  children,
-}: FadeLayerProps) {
+export function FadeLayer({ level, onClose, ms = 420, atLatest = 900, style, children }: FadeLayerProps) {
   const styles = useStyles();
   const keyboard = useKeyboardHeight();
   const shown = useTrack(1, ms, ease.cubicOut, 0);
