@@ -41,6 +41,9 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
   await welcome.getByRole('button', { name: 'Choose photo' }).click();
   await (await chosen).setFiles('supabase/seed/avatars/9.jpg');
   await welcome.getByLabel('Full name').fill('Grace Namubiru');
+  // The way back, hit by accident.
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Stay' }).click();
   await welcome.getByLabel('Phone number').fill('0700000123');
   await welcome.getByLabel('Email').fill('grace@example.org');
   await welcome.getByLabel('Password', { exact: true }).fill('welcome-home');
@@ -69,6 +72,25 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
   await enter('welcome-home');
   await other.welcome.waitFor({ state: 'detached' });
   await expectKnown(other.page, 'Grace');
+});
+
+test('a member who goes back from a profile that they began to change is asked first', async () => {
+  const page = await app.phone('guest', { screen: 'more' });
+  await page.getByText('Not now, look around first').click();
+  await page.getByText('My profile', { exact: true }).click();
+  await page.getByLabel('Email').fill('ruth@example.org');
+  await page.getByLabel('Password', { exact: true }).fill('welcome-home');
+  await page.getByLabel('Password', { exact: true }).press('Enter');
+  await page.getByRole('button', { name: 'Edit profile' }).click();
+  const bio = page.getByLabel(/^Bio/);
+  await bio.fill('Alto, and now a baker.');
+  await page.getByText('‹ More').click();
+  await page.getByRole('button', { name: 'Stay' }).click();
+  expect(await bio.inputValue()).toBe('Alto, and now a baker.');
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: 'Leave' }).click();
+  await page.getByText('Prayer wall', { exact: true }).waitFor();
+  await page.context().close();
 });
 
 test('the link in the mail ends at a page that says whether the account is confirmed', async () => {

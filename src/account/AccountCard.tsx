@@ -16,10 +16,11 @@ import { VerifiedName } from '#/core/Verified';
 interface Props {
   account: AccountRecord;
   startEditing: boolean;
+  onLeave(): void;
 }
 
 /** What a signed-in member sees in place of the sign-in form. */
-export function AccountCard({ account, startEditing }: Props) {
+export function AccountCard({ account, startEditing, onLeave }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -44,6 +45,7 @@ export function AccountCard({ account, startEditing }: Props) {
       {editing ? (
         <EditProfile
           account={account}
+          onLeave={onLeave}
           onDone={(stored) => {
             setEditing(false);
             setSaved(stored);

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { Note } from '#/account/Note';
 import type { AccountRecord } from '#/core/account';
+import { useFormLeaving } from '#/core/Confirm';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { themed } from '#/core/theme';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
@@ -10,12 +11,14 @@ interface Props {
   account: AccountRecord;
   /** True after a save, false when the member gave it up. */
   onDone(saved: boolean): void;
+  onLeave(): void;
 }
 
-export function EditProfile({ account, onDone }: Props) {
+export function EditProfile({ account, onDone, onLeave }: Props) {
   const styles = useStyles();
   const ui = useUi();
-  const { text, input, username, problemOf, error, busy, save } = useProfileForm(account);
+  const { text, input, username, changed, problemOf, error, busy, save } = useProfileForm(account);
+  const question = useFormLeaving('Leave without saving?', changed && !busy, onLeave);
   return (
     <Card style={styles.card}>
       <Text role="heading" style={ui.strong}>
@@ -60,6 +63,7 @@ export function EditProfile({ account, onDone }: Props) {
         />
         <Button title="Cancel" outline disabled={busy} onPress={() => onDone(false)} style={styles.button} />
       </View>
+      {question}
     </Card>
   );
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { Note } from '#/account/Note';
+import { useFormLeaving } from '#/core/Confirm';
 import { SENDING, sendToChurch } from '#/core/contact';
 import { type LocalMember, useMember } from '#/core/kept';
 import { Button, Card, Field, useUi } from '#/core/kit';
@@ -19,12 +20,12 @@ export const introduction = ({ name, phone, email, community }: LocalMember): st
     .join('\n');
 
 /** For a build without a backend: the member's details, kept on this phone alone. */
-export function Member() {
+export function Member({ onLeave }: { onLeave(): void }) {
   const styles = useStyles();
   const ui = useUi();
   const [member, setMember, ready] = useMember();
   if (!ready) return null;
-  if (!member) return <Details onSave={setMember} />;
+  if (!member) return <Details onSave={setMember} onLeave={onLeave} />;
   return (
     <View style={styles.column}>
       <Card>
@@ -45,11 +46,18 @@ export function Member() {
   );
 }
 
-function Details({ onSave }: { onSave(member: LocalMember): void }) {
+interface DetailsProps {
+  onSave(member: LocalMember): void;
+  onLeave(): void;
+}
+
+function Details({ onSave, onLeave }: DetailsProps) {
   const styles = useStyles();
   const ui = useUi();
   const [form, setForm] = useState({ name: '', phone: '', email: '', community: '' });
   const [problem, setProblem] = useState('');
+  const begun = Object.values(form).some(Boolean);
+  const question = useFormLeaving('Leave without signing in?', begun, onLeave);
   const field = (key: keyof typeof form) => ({
     value: form[key],
     onChangeText: (text: string) => setForm((before) => ({ ...before, [key]: text })),
@@ -96,6 +104,7 @@ function Details({ onSave }: { onSave(member: LocalMember): void }) {
       <Note text={problem} />
       <Button title="Sign in" onPress={save} style={styles.wide} />
       <Text style={ui.mute}>Your details are saved on this phone.</Text>
+      {question}
     </View>
   );
 }

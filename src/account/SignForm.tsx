@@ -14,6 +14,7 @@ import { Note } from '#/account/Note';
 import { PhotoPicker } from '#/account/PhotoPicker';
 import { useAction } from '#/core/async';
 import { PartSwitch } from '#/core/Choice';
+import { useFormLeaving } from '#/core/Confirm';
 import { TAKEN } from '#/core/errors';
 import { HelpLink } from '#/core/HelpLink';
 import { Button, Field } from '#/core/kit';
@@ -32,8 +33,13 @@ interface Said {
   good?: boolean;
 }
 
+interface Props {
+  startMode: Mode;
+  onLeave(): void;
+}
+
 /** The way in for those who are signed out: with Google, or with an email and a password. */
-export function SignForm({ startMode }: { startMode: Mode }) {
+export function SignForm({ startMode, onLeave }: Props) {
   const styles = useStyles();
   const [mode, setMode] = useState(startMode);
   const [entry, setEntry] = useState<Entry>({ name: '', phone: '', email: '', password: '' });
@@ -53,6 +59,9 @@ export function SignForm({ startMode }: { startMode: Mode }) {
     const uri = await pickAvatar(camera);
     if (uri) setPicture(uri);
   });
+  const typed = picture !== null || Object.values(entry).some(Boolean);
+  const begun = joins && typed && !enter.busy && !said.good;
+  const question = useFormLeaving('Leave without creating an account?', begun, onLeave);
   const submit = () => {
     const problem = entryProblem(mode, entry);
     say(problem ?? { text: '' });
@@ -143,6 +152,7 @@ export function SignForm({ startMode }: { startMode: Mode }) {
         style={styles.main}
       />
       <HelpLink text={joins ? 'Trouble creating an account?' : 'Trouble signing in?'} />
+      {question}
     </View>
   );
 }

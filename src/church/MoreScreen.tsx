@@ -7,7 +7,7 @@ import { SECTIONS } from '#/church/sections';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Empty, H, Press, useUi } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
-import { type ScreenProps, useBackLayer } from '#/core/navigation';
+import { closeTopLayer, type ScreenProps, useBackLayer } from '#/core/navigation';
 import { Page } from '#/core/Page';
 import type { MoreTarget } from '#/core/places';
 import { Switch } from '#/core/Switch';
@@ -38,6 +38,8 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
     return <Menu standing={standing} onOpen={open} />;
   }
   const leave = fromMenu ? toMenu : goBack;
+  // The account's forms ask before what was typed is lost, as they do for the phone's own button.
+  const back = section === 'member' ? () => closeTopLayer() || leave() : leave;
   const page = SECTIONS[section];
   const props = { goTo, target, standing, leave };
   const plain = page?.plain && (!account || target?.tab === page.plain.tab);
@@ -49,10 +51,10 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   return (
     <Page key={section}>
       <View style={styles.section}>
-        <Back onPress={leave} label={fromMenu ? 'More' : 'Back'} />
+        <Back onPress={back} label={fromMenu ? 'More' : 'Back'} />
         <H>{titleOf(section)}</H>
         {section === 'member' ? (
-          <MemberSection target={target} />
+          <MemberSection target={target} onLeave={leave} />
         ) : page ? (
           <>
             {plain && account && <Button title={page.plain!.back} onPress={() => turn()} />}
@@ -125,10 +127,15 @@ function Back({ onPress, label = 'More' }: { onPress(): void; label?: string }) 
   );
 }
 
-function MemberSection({ target }: { target?: MoreTarget | null }) {
-  if (!hasBackend) return <Member />;
+interface MemberProps {
+  target?: MoreTarget | null;
+  onLeave(): void;
+}
+
+function MemberSection({ target, onLeave }: MemberProps) {
+  if (!hasBackend) return <Member onLeave={onLeave} />;
   const mode = target?.mode ?? 'in';
-  return <Account key={mode} startMode={mode} startEditing={target?.edit === true} />;
+  return <Account key={mode} startMode={mode} startEditing={target?.edit === true} onLeave={onLeave} />;
 }
 
 const useStyles = themed(({ colors }) => ({

@@ -3,6 +3,7 @@ import { Animated, ScrollView, Text, View } from 'react-native';
 import { Press, useUi } from '#/core/kit';
 import { Ground, Layer } from '#/core/Layer';
 import { useTrack } from '#/core/motion';
+import { useBackLayer } from '#/core/navigation';
 import { RED, size, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 
@@ -90,6 +91,13 @@ export function useLeaving(
     () => (unfinished ? setAsking(true) : onClose()),
     asking && <Confirm ask={ask} onClose={() => setAsking(false)} />,
   ];
+}
+
+/** The same for a form that stands in a page: it takes the back button while something would be lost. */
+export function useFormLeaving(title: string, unfinished: boolean, onClose: () => void): ReactNode {
+  const [leave, question] = useLeaving(title, unfinished, onClose);
+  useBackLayer(unfinished, leave);
+  return question;
 }
 
 const useStyles = themed(({ colors, soft }) => ({

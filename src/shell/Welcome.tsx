@@ -43,7 +43,7 @@ function Sheet({ shown }: { shown: Animated.Value }) {
         />
       </Animated.View>
       <DayCard>
-        <Account startMode="new" />
+        <Account startMode="new" onLeave={dismissWelcome} />
       </DayCard>
       <View style={styles.reasons}>
         {REASONS.map(([icon, text]) => (
