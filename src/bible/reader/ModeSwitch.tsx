@@ -96,7 +96,10 @@ export function ModeSwitch() {
           language,
           `${language} interlinear`,
           'Interlinear',
-          <Text style={[styles.letter, { color: side === 'orig' ? accent : colors.mute }]}>
+          <Text
+            allowFontScaling={false}
+            style={[styles.letter, { color: side === 'orig' ? accent : colors.mute }]}
+          >
             {old ? 'א' : 'Ω'}
           </Text>,
         )}

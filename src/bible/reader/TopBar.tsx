@@ -47,8 +47,9 @@ function BookChip({ tight }: { tight: boolean }) {
   const { setPanel } = useReader();
   const { bold } = useFaces();
   const book = useReaderState((now) => now.book);
-  const name = BOOKS[book]!.name;
   const number = useReaderState(({ chapter }) => chapter + 1);
+  const { name } = BOOKS[book]!;
+  const place = `${name}\u00a0${number}`;
   const [room, setRoom] = useState(0);
   const [whole, setWhole] = useState(0);
   const widthTo = (set: (width: number) => void) => (event: LayoutChangeEvent) =>
@@ -65,21 +66,14 @@ function BookChip({ tight }: { tight: boolean }) {
         {/* Unseen: it tells how much room the whole name takes in this lettering. */}
         <View aria-hidden style={styles.unseen}>
           <View style={styles.measure}>
-            <Text
-              maxFontSizeMultiplier={LARGEST}
-              onLayout={widthTo(setWhole)}
-              style={[styles.name, bold]}
-            >{`${name}\u00a0${number}`}</Text>
+            <Text maxFontSizeMultiplier={LARGEST} onLayout={widthTo(setWhole)} style={[styles.name, bold]}>
+              {place}
+            </Text>
           </View>
         </View>
         <FitText maxFontSizeMultiplier={LARGEST} style={[styles.name, bold]}>
-          {whole > room ? shortName(book) : name}
+          {whole > room ? `${shortName(book)}\u00a0${number}` : place}
         </FitText>
-        <Text
-          numberOfLines={1}
-          maxFontSizeMultiplier={LARGEST}
-          style={[styles.number, bold]}
-        >{`\u00a0${number}`}</Text>
       </View>
       <Icon name="chevron-down" size={14} color={colors.mute} />
     </Press>
@@ -123,9 +117,7 @@ const useStyles = themed(({ colors, soft }) => ({
     pointerEvents: 'none',
   },
   measure: { width: 600, flexDirection: 'row' },
-  // The name gives way, the chapter's number never does.
   name: { flexShrink: 1, color: colors.ink, fontSize: 15, lineHeight: 20 },
-  number: { flexShrink: 0, color: colors.ink, fontSize: 15, lineHeight: 20 },
   icon: { width: 36, height: 36, borderRadius: 18 },
   tightIcon: { width: 34, height: 34, borderRadius: 17 },
 }));

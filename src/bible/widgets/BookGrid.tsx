@@ -106,9 +106,7 @@ function Tab({
       {on && <Plum />}
       <Icon name={icon} size={20} color={on ? GOLD : colors.mute} />
       <View style={styles.tabNames}>
-        <Text numberOfLines={2} style={[styles.tabName, on && { color: GOLD }]}>
-          {name}
-        </Text>
+        <FitText style={[styles.tabName, on && { color: GOLD }]}>{name}</FitText>
         <Text style={[styles.tabBooks, on && styles.onPlum]}>{books}</Text>
       </View>
     </Press>
