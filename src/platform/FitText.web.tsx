@@ -11,7 +11,9 @@ export function FitText({ least = 0.5, children, ...rest }: FitTextProps) {
     const shrink = () => {
       span.style.fontSize = '';
       // Not `clientWidth`, which is rounded up too: a part of a point too much, and the end of the line is cut.
-      const share = line.getBoundingClientRect().width / span.getBoundingClientRect().width;
+      const { paddingLeft, paddingRight } = getComputedStyle(line);
+      const room = line.getBoundingClientRect().width - parseFloat(paddingLeft) - parseFloat(paddingRight);
+      const share = room / span.getBoundingClientRect().width;
       if (share < 1) span.style.fontSize = `${Math.max(least, share - 0.01) * 100}%`;
     };
     // It tells of the first size, too, before anything is painted: all lines are then measured together.
