@@ -179,7 +179,7 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
       : {
           icon: 'pencil' as const,
           title: 'Your notebook is ready',
-          text: 'Write sermon notes, keep a prayer journal, study the Bible, or make a checklist. Tap + New to begin.',
+          text: 'Write sermon notes, keep a prayer journal, study the Bible, or make a checklist. Tap +\u00a0New to begin.',
         };
 
   return (
