@@ -59,6 +59,8 @@ test('a teaching is found, watched over the whole screen, and goes on at the sam
   await button(page, 'Show controls').waitFor();
   const picture = (await page.locator('iframe').boundingBox())!;
   await page.mouse.click(picture.x + picture.width / 2, picture.y + picture.height / 2);
+  await button(page, 'Quality and speed').click();
+  await button(page, 'Done').click();
   await button(page, 'Pause').click();
   await button(page, 'Play').waitFor();
   const end = (await film(page)).at;

@@ -144,7 +144,7 @@ export function Controls(props: Props) {
 
       <Animated.View
         aria-hidden={!shown}
-        style={[styles.whole, styles.layer, { opacity, pointerEvents: shown ? 'box-none' : 'none' }]}
+        style={[styles.whole, styles.layer, !shown && styles.shut, { opacity }]}
       >
         <LinearGradient
           colors={['rgba(0,0,0,0.75)', 'rgba(0,0,0,0)']}
@@ -193,7 +193,7 @@ export function Controls(props: Props) {
         </LinearGradient>
 
         {/* A browser lets the children of "box-none" be touched, whatever lies around it. */}
-        <View style={[styles.middle, narrow, !shown && { pointerEvents: 'none' }]}>
+        <View style={[styles.middle, narrow, !shown && styles.shut]}>
           <Sign
             icon="play-skip-back"
             label="Previous message"
@@ -322,7 +322,9 @@ function Sign({ icon, jump, label, disabled, on, onPress }: SignProps) {
 
 const useStyles = themed(({ colors }) => ({
   whole: { ...StyleSheet.absoluteFill },
-  layer: { justifyContent: 'space-between' },
+  layer: { justifyContent: 'space-between', pointerEvents: 'box-none' },
+  // Not written where it is used: beside an opacity that moves, a browser never takes "none" back.
+  shut: { pointerEvents: 'none' },
   taps: { ...StyleSheet.absoluteFill, flexDirection: 'row' },
   half: { flex: 1, touchAction: 'manipulation' },
   // The site writes its own titles there while nothing plays.
