@@ -93,6 +93,7 @@ export function Choosing({ chosen, visible, view, onChoose }: Props) {
         ) : (
           <ScrollView
             horizontal
+            keyboardShouldPersistTaps="handled"
             showsHorizontalScrollIndicator={false}
             contentContainerStyle={styles.actions}
           >
