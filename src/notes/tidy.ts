@@ -69,18 +69,18 @@ function layOut(lines: string[]): string[] {
     const isFirst = isBlank(lines[at - 1]);
     const leads = isFirst && !isBlank(lines[at + 1]);
     const isLabel = text.endsWith(':');
-    const hasWords = (most: number) => wordsIn(text).length <= most;
+    const hasAtMost = (words: number) => wordsIn(text).length <= words;
     const isBold = text.includes('**');
 
     let end = at + 1;
     while (isShort(lines[end])) end++;
     if (isLabel && text.length <= 60 && end - at > 2) {
-      if (!isBold) out[at] = isFirst && hasWords(6) ? `## ${text.slice(0, -1)}` : `**${text}**`;
+      if (!isBold) out[at] = isFirst && hasAtMost(6) ? `## ${text.slice(0, -1)}` : `**${text}**`;
       for (let item = at + 1; item < end; item++) out[item] = `- ${lines[item]!.trim()}`;
       at = end - 1;
-    } else if (leads && text.length <= 60 && isCapitals(text) && hasWords(8) && !isReference(text)) {
+    } else if (leads && text.length <= 60 && isCapitals(text) && hasAtMost(8) && !isReference(text)) {
       out[at] = `## ${text}`;
-    } else if (leads && isLabel && !isBold && hasWords(6)) {
+    } else if (leads && isLabel && !isBold && hasAtMost(6)) {
       out[at] = `## ${text.slice(0, -1)}`;
     } else if (isReference(text)) {
       out[at] = line.replace(text, () => `**${text}**`);
