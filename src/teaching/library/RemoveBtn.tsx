@@ -37,7 +37,11 @@ export function RemoveBtn({ item }: { item: TeachingRow }) {
           <Text style={styles.keep}>Keep</Text>
         </Press>
       </View>
-      {remove.error && <Heard style={ui.error}>{remove.error}</Heard>}
+      {remove.error && (
+        <Heard role="alert" style={ui.error}>
+          {remove.error}
+        </Heard>
+      )}
     </View>
   );
 }
