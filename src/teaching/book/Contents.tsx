@@ -42,7 +42,7 @@ interface RowProps {
 
 function Row({ part, here, colors, onPress }: RowProps) {
   const ink = here ? '#1B0320' : colors.accent;
-  const minutes = `${minutesOf(part)} min`;
+  const minutes = `${minutesOf(part)}\u00a0min`;
   return (
     <Press
       onPress={onPress}

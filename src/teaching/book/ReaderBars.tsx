@@ -1,8 +1,10 @@
 import { Animated, StyleSheet, Text, View } from 'react-native';
+import { dotted } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import type { Store } from '#/core/store';
+import { FitText } from '#/platform/FitText';
 import { minutesOf, nameOf, shareRead } from '#/teaching/book/book';
 import type { ReadingProps } from '#/teaching/book/reading.types';
 
@@ -120,9 +122,9 @@ export function BottomBar({ parts, ch, look, onGo, shown, visible, scrolled }: B
           <View style={[styles.track, { backgroundColor: colors.line }]}>
             <View style={[styles.fill, { width: `${Math.max(1, read)}%`, backgroundColor: colors.gold }]} />
           </View>
-          <Text numberOfLines={1} style={[styles.left, { color: colors.soft }]}>
-            {read}% of the book&nbsp;· {left ? `${left} min left in this chapter` : 'end of chapter'}
-          </Text>
+          <FitText style={[styles.left, { color: colors.soft }]}>
+            {dotted(`${read}% of the book`, left ? `${left} min left in this chapter` : 'end of chapter')}
+          </FitText>
         </View>
         <Sign
           icon="play-skip-forward"
