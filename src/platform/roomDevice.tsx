@@ -25,17 +25,20 @@ const webrtc = lazy(
 /** Gives the script engine what a browser has for rooms. Most starts of the app never enter one. */
 export const prepareRooms = (): void => void livekit();
 
-let leave = () => {};
+/** Rooms that the member is in: a call can be taken during a meeting, and begin before the last one's sound has stopped. */
+let rooms = 0;
+let leave: (() => void) | undefined;
 
-/** Puts the phone's sound into the state of a call. */
+/** Puts the phone's sound into the state of a call. Each start needs a stop, also one that fails. */
 export async function startSound(what: Sound): Promise<void> {
+  rooms += 1;
   const session = livekit()?.AudioSession;
   const quiet = what === 'voice';
   // Without it headsets stay silent. Before the microphone's question: a phone asks one at a time.
   await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.BLUETOOTH_CONNECT).catch(() => {});
   // An app behind others keeps a microphone only that was allowed by now. Meetings have asked on their way in.
   if (what !== 'meeting') await micPermission();
-  leave = stay('call');
+  leave ??= stay('call');
   await session?.configureAudio({
     android: {
       preferredOutputList: ['bluetooth', 'headset', quiet ? 'earpiece' : 'speaker'],
@@ -57,8 +60,10 @@ export async function startSound(what: Sound): Promise<void> {
 }
 
 export async function stopSound(): Promise<void> {
-  leave();
-  leave = () => {};
+  rooms -= 1;
+  if (rooms > 0) return;
+  leave?.();
+  leave = undefined;
   await livekit()?.AudioSession.stopAudioSession();
 }
 
