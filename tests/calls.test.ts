@@ -239,6 +239,12 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   await button(ruth, 'Chat').click();
   await ruth.getByText('Good evening').waitFor();
 
+  await app.ring('shepherd', 'joan');
+  await button(joan, 'Answer').click();
+  await button(host, 'Joan Kemigisha, muted').waitFor();
+  await button(joan, 'End').click();
+  await button(joan, 'Unmute').click();
+
   await button(host, 'People, 1').click();
   await button(host, 'Mute Joan Kemigisha').click();
   await joan.getByText(/^The host muted your microphone/).waitFor();

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { useCallState } from '#/calls/calls';
 import { notStarted } from '#/calls/useRoom';
 import type { Participant, RoomClient } from '#/platform/room';
 
@@ -27,6 +28,14 @@ export function useOwnMedia(room: RoomClient, me: Participant | undefined, notif
       notify(notStarted(source));
     });
   };
+
+  const inCall = Boolean(useCallState()?.session);
+  // Whoever takes a call meanwhile speaks to one member only.
+  useEffect(() => {
+    if (inCall && mic) toggle('mic', mic);
+    if (inCall && cam) toggle('cam', cam);
+  }, [inCall]);
+
   return {
     mic,
     cam,
