@@ -471,8 +471,19 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   await ruth.getByLabel('Send message').click();
 
   await inbox(joan);
+  // While her phone still reads who is in the group, nobody is called "Member".
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await joan.route(/\/member_cards\?/, (route) => answered.then(() => route.continue()));
+  const read = joan.waitForResponse(/\/chat_group_messages\?/);
   await row(joan, 'Saucepan friends').click();
-  await joan.getByText('Welcome to the lid').waitFor();
+  await read;
+  await joan.waitForTimeout(500);
+  expect(await joan.getByText('Member', { exact: true }).count()).toBe(0);
+  answer();
+  await bubble(joan, 'Welcome to the lid').getByText('Ruth Nakitto').waitFor();
   await joan.getByLabel('Message', { exact: true }).fill('It shines');
   await joan.getByLabel('Send message').click();
   await ruth.getByText('It shines').waitFor();

@@ -85,6 +85,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
     <Talk
       talk={talk}
       authors={authors}
+      unknown={!members && !list.error}
       named
       placeholder={`Message ${group.name}`}
       onPerson={({ id }) => onOpenProfile(id)}

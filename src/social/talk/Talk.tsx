@@ -21,6 +21,8 @@ import { useTalkStyles } from '#/social/talkStyles';
 export interface TalkFace {
   /** The members who write here, by id. */
   authors: ReadonlyMap<string, Author>;
+  /** They are still being read: no message shows under a name that isn't its author's. */
+  unknown?: boolean;
   /** More than two write: others' messages bear their names. */
   named?: boolean;
   /** Own messages show whether they were read. */
@@ -111,7 +113,7 @@ export function Talk(props: Props) {
         <ChatBackdrop />
         {props.chosen}
         {head}
-        {now.phase === 'loading' || since === undefined ? (
+        {now.phase === 'loading' || since === undefined || (props.unknown && shown.length) ? (
           <View style={styles.wait}>
             <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
           </View>
