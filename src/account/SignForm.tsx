@@ -56,7 +56,7 @@ export function SignForm({ startMode, onLeave }: Props) {
     }
   });
   const choose = useAction(async (camera: boolean) => {
-    const uri = await pickAvatar(camera);
+    const uri = await pickAvatar(camera && 'new member');
     if (uri) setPicture(uri);
   });
   const typed = picture !== null || Object.values(entry).some(Boolean);

@@ -7,7 +7,7 @@ import { pickAvatar, uploadAvatar } from '#/core/uploads';
 export function useOwnPicture(id: string) {
   const [chosen, setChosen] = useState<{ uri: string; saving: boolean } | null>(null);
   const { go, error } = useAction(async (camera: boolean) => {
-    const uri = await pickAvatar(camera);
+    const uri = await pickAvatar(camera && `picture ${id}`);
     if (!uri) return;
     setChosen({ uri, saving: true });
     try {

@@ -1,7 +1,7 @@
 import { backend, done } from '#/core/backend';
 import { uuid } from '#/core/ids';
 import { SUPABASE_URL } from '#/core/settings';
-import { pickPhotos, resizePhoto } from '#/platform/photos';
+import { type PickOptions, pickPhotos, resizePhoto } from '#/platform/photos';
 import { contentOf } from '#/platform/stored';
 
 /** Address of an object in a public bucket. */
@@ -15,8 +15,8 @@ export const objectPath = (userId: string, extension: string, prefix = ''): stri
   `${userId}/${uuid()}/${prefix}${Date.now()}.${extension}`;
 
 /** A square photo, small enough to send; null when the member cancels. */
-export async function pickAvatar(camera = false): Promise<string | null> {
-  const picked = await pickPhotos({ kind: 'photo', aspect: [1, 1], camera: camera && 'front' });
+export async function pickAvatar(camera?: PickOptions['camera']): Promise<string | null> {
+  const picked = await pickPhotos({ kind: 'photo', aspect: [1, 1], camera, front: true });
   if (!picked?.[0]) return null;
   return (await resizePhoto(picked[0].uri, { width: 480, quality: 0.8 })).uri;
 }

@@ -46,7 +46,7 @@ export async function copyFiles(attachments: readonly Attachment[]): Promise<Att
 
 /** Pictures from the library or the camera, ready for a note; none when the member thinks better of it. */
 export async function addPictures(camera: boolean, now = Date.now): Promise<Photo[]> {
-  const picked = await pickPhotos({ kind: 'photo', camera, many: !camera, max: MOST });
+  const picked = await pickPhotos({ kind: 'photo', camera: camera && 'note', many: !camera, max: MOST });
   const photos: Photo[] = [];
   try {
     for (const { uri } of picked ?? []) {

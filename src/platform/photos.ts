@@ -18,19 +18,16 @@ const images = lazy(
 
 const TYPES = { photo: ['images'], video: ['videos'], both: ['images', 'videos'] } as const;
 
-/** For what the camera is open, and since when. */
+/** Since when the camera is open, and for what. */
 const OPEN = 'camera-open';
 const RECENT = 600_000;
 
-/**
- * What the camera took for an earlier run that ended behind it: a phone with little memory ends the app each time, and no
- * photo would ever arrive.
- */
-async function leftBehind(wanted: PickOptions['kind'] | null): Promise<Picked | null> {
-  const [kind, since] = ((await store.get(OPEN)) ?? '').split(' ');
-  if (!kind) return null;
+/** What the camera took for an earlier run that ended behind it. */
+async function leftBehind({ kind, camera }: PickOptions): Promise<Picked | null> {
+  const [since, wanted, ...place] = ((await store.get(OPEN)) ?? '').split(' ');
+  if (!since) return null;
   await store.remove(OPEN);
-  if (kind !== wanted || Date.now() - Number(since) > RECENT) return null;
+  if (wanted !== kind || place.join(' ') !== camera || Date.now() - Number(since) > RECENT) return null;
   const files = new Directory(Paths.cache, 'ImagePicker').list().filter((one) => one instanceof File);
   const file = files.find(({ size, modificationTime }) => size > 0 && modificationTime! >= Number(since));
   if (!file) return null;
@@ -43,8 +40,8 @@ async function leftBehind(wanted: PickOptions['kind'] | null): Promise<Picked | 
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
   const loaded = picker();
   if (!loaded) throw new Spoken('This phone can not choose pictures here.');
-  const { kind, many = false, max = 10, aspect, maxSeconds, camera } = options;
-  const left = await leftBehind(camera ? kind : null).catch(() => null);
+  const { kind, many = false, max = 10, aspect, maxSeconds, camera, front } = options;
+  const left = await leftBehind(options).catch(() => null);
   if (left) return [left];
   if (camera && !(await loaded.requestCameraPermissionsAsync()).granted) {
     throw new Spoken('Allow the camera for Halvo Orvane in your phone settings.');
@@ -56,12 +53,12 @@ export async function pickPhotos(options: PickOptions): Promise<Picked[] | null>
     videoMaxDuration: maxSeconds,
     ...(aspect && { allowsEditing: true, aspect }),
   };
-  if (camera) await store.set(OPEN, `${kind} ${Date.now()}`).catch(() => {});
+  if (camera) await store.set(OPEN, `${Date.now()} ${kind} ${camera}`).catch(() => {});
   const result = camera
     ? await loaded
         .launchCameraAsync({
           ...wish,
-          cameraType: camera === 'front' ? loaded.CameraType.front : loaded.CameraType.back,
+          cameraType: front ? loaded.CameraType.front : loaded.CameraType.back,
         })
         .finally(() => store.remove(OPEN).catch(() => {}))
     : await loaded.launchImageLibraryAsync({

@@ -7,8 +7,13 @@ export interface PickOptions {
   aspect?: [number, number];
   /** Longest video that the camera takes. */
   maxSeconds?: number;
-  /** Takes a new one instead of choosing from the library; "front" with the camera that looks at the member. */
-  camera?: boolean | 'front';
+  /**
+   * Takes a new one instead of choosing from the library, for what is named here: a phone with little memory ends the app
+   * behind the camera, and whoever asks for the same again gets what was taken.
+   */
+  camera?: string | false;
+  /** With the camera that looks at the member. */
+  front?: boolean;
 }
 
 export interface Picked {

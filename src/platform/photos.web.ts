@@ -74,11 +74,11 @@ async function describe(file: File, aspect: [number, number] | undefined): Promi
 }
 
 export async function pickPhotos(options: PickOptions): Promise<Picked[] | null> {
-  const { kind, many = false, max = 10, aspect, camera } = options;
+  const { kind, many = false, max = 10, aspect, camera, front } = options;
   const files = await chooseFiles({
     accept: ACCEPT[kind],
     many,
-    capture: camera && (camera === 'front' ? 'user' : 'environment'),
+    capture: camera ? (front ? 'user' : 'environment') : false,
   });
   if (files.length === 0) return null;
   return Promise.all(files.slice(0, many ? max : 1).map((file) => describe(file, aspect)));

@@ -79,7 +79,7 @@ export function Composer(props: ComposerProps) {
     onRecorded: (draft) => void send([draft]),
     onLeft: (draft) => void keepUnsent(userId, room, draft),
   });
-  const attach = attachments(send, onNotice);
+  const attach = attachments(`${userId} ${room}`, send, onNotice);
   useBackLayer(panel !== null, () => setPanel(null));
   const choosing = useIsActive() && panel !== null;
   useEffect(() => {

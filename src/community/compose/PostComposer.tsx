@@ -59,7 +59,7 @@ export function PostComposer(props: Props) {
 
   const pick = useAction(async ({ kind, camera }: Way) => {
     try {
-      setMedia((await pickPostMedia(kind, camera)) ?? media);
+      setMedia((await pickPostMedia(kind, camera && `post ${userId}`)) ?? media);
     } catch (error) {
       throw error instanceof Spoken ? error : new Spoken('That could not be opened.');
     }

@@ -12,8 +12,12 @@ import {
   type Skipped,
 } from '#/social/composer/draft';
 
-/** What the attach tray opens: each choice ends in something to send, or in a sentence. */
-export function attachments(send: (items: (Draft | Skipped)[]) => unknown, say: (text: string) => void) {
+/** What the attach tray opens: each choice ends in something to send to `room`, or in a sentence. */
+export function attachments(
+  room: string,
+  send: (items: (Draft | Skipped)[]) => unknown,
+  say: (text: string) => void,
+) {
   const pick = async (options: PickOptions) => {
     say('');
     let items: Picked[] | null;
@@ -26,7 +30,7 @@ export function attachments(send: (items: (Draft | Skipped)[]) => unknown, say: 
     if (items) await send(items.map(mediaDraft));
   };
   const library = { many: true, max: MOST_ITEMS };
-  const camera = { camera: true, maxSeconds: LONGEST_VIDEO };
+  const camera = { camera: room, maxSeconds: LONGEST_VIDEO };
 
   return {
     gallery: () => pick({ kind: 'both', ...library }),

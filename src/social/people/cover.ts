@@ -3,8 +3,8 @@ import { upload } from '#/core/uploads';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 
 /** A picture for the head of the member's page; null when cancelled. */
-export async function pickCover(camera = false): Promise<string | null> {
-  const [picked] = (await pickPhotos({ kind: 'photo', camera, aspect: [16, 9] })) ?? [];
+export async function pickCover(): Promise<string | null> {
+  const [picked] = (await pickPhotos({ kind: 'photo', aspect: [16, 9] })) ?? [];
   return picked ? (await resizePhoto(picked.uri, { width: 1280, quality: 0.8 })).uri : null;
 }
 

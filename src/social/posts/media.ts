@@ -1,5 +1,5 @@
 import { Spoken } from '#/platform/errors';
-import { pickPhotos, resizePhoto } from '#/platform/photos';
+import { type PickOptions, pickPhotos, resizePhoto } from '#/platform/photos';
 
 export const MAX_POST_MB = 50;
 export const MAX_POST_SECONDS = 180;
@@ -27,7 +27,10 @@ export function videoProblem(seconds: number, bytes: number): string | null {
 }
 
 /** Null when the member cancels; fails with a sentence to show. */
-export async function pickPostMedia(kind: PickedMedia['kind'], camera = false): Promise<PickedMedia | null> {
+export async function pickPostMedia(
+  kind: PickedMedia['kind'],
+  camera: PickOptions['camera'],
+): Promise<PickedMedia | null> {
   const [picked] =
     (await pickPhotos({
       kind: kind === 'image' ? 'photo' : 'video',

@@ -70,7 +70,7 @@ function useDraft({ userId, onDone }: StoryComposerProps) {
   const pick = async (kind: PickedMedia['kind'], camera: boolean) => {
     setMessage('');
     try {
-      const picked = await pickPostMedia(kind, camera);
+      const picked = await pickPostMedia(kind, camera && `story ${userId}`);
       if (picked) setMedia(picked);
     } catch (error) {
       setMessage(plainError(error));
