@@ -1,3 +1,4 @@
+import { requireNativeModule } from 'expo';
 import { Directory, File, Paths } from 'expo-file-system';
 import { lazy } from '#/platform/device';
 import { Spoken } from '#/platform/errors';
@@ -14,6 +15,11 @@ const picker = lazy(
 const images = lazy(
   'ExpoImageManipulator',
   () => require('expo-image-manipulator') as typeof import('expo-image-manipulator'),
+);
+
+/** The app's own, in `modules/`. */
+const pictures = lazy('Pictures', () =>
+  requireNativeModule<{ saveOnWhite(picture: object, quality: number): Promise<string> }>('Pictures'),
 );
 
 const TYPES = { photo: ['images'], video: ['videos'], both: ['images', 'videos'] } as const;
@@ -99,7 +105,14 @@ export async function resizePhoto(
     picture = await work.resize({ width }).renderAsync();
   }
   try {
-    return await picture.saveAsync({ compress: quality, format: loaded.SaveFormat.JPEG });
+    // JPEG has no see-through parts: they would turn black.
+    const white = /\.(png|webp|gif)$/i.test(uri) ? pictures() : null;
+    if (!white) return await picture.saveAsync({ compress: quality, format: loaded.SaveFormat.JPEG });
+    return {
+      uri: await white.saveOnWhite(picture, quality),
+      width: picture.width,
+      height: picture.height,
+    };
   } finally {
     picture.release();
     work.release();

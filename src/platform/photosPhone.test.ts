@@ -19,6 +19,7 @@ vi.mock('#/platform/device', () => ({
     launchImageLibraryAsync: async () => ({ canceled: true }),
   }),
 }));
+vi.mock('expo', () => ({}));
 vi.mock('expo-file-system', () => {
   class File {
     uri = 'file:///taken.jpeg';
