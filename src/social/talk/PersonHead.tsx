@@ -67,7 +67,7 @@ const useStyles = themed(({ colors }) => ({
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: 60,
-    paddingHorizontal: 4,
+    padding: 4,
     backgroundColor: colors.card,
     borderBottomWidth: 1,
     borderBottomColor: colors.line,
