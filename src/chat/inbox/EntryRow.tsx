@@ -1,19 +1,33 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { rowTime } from '#/chat/rowTime';
+import type { ConversationRow } from '#/chat/data';
+import type { GroupRecord } from '#/chat/group/data';
+import { GroupAvatar } from '#/chat/group/GroupAvatar';
+import { groupPreview } from '#/chat/group/look';
+import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
-import { Count, Press } from '#/core/kit';
+import { Count, OnlineDot, Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
+import { preview } from '#/social/message';
 
 const HERE = '#1E9A55';
+
+/** What a row asks of the inbox. The record stays the same for as long as the inbox is open. */
+export interface EntryHandlers {
+  openTalk(row: ConversationRow): void;
+  openGroup(group: GroupRecord): void;
+  enlarge(row: ConversationRow): void;
+  favour(row: ConversationRow): void;
+}
 
 interface Props {
   picture: ReactNode;
   name: string;
   verified?: boolean;
   starred?: boolean;
-  at: string;
+  /** When it was last written in. */
+  time: string;
   /** The newest message in one line. */
   line: string;
   /** Whether the partner has read it, when it is the member's own. */
@@ -27,8 +41,7 @@ interface Props {
   onLongPress?(): void;
 }
 
-/** A conversation or a group in the inbox. */
-export function EntryRow(props: Props) {
+function EntryRow(props: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { name, unread, line, read, below, online } = props;
@@ -56,7 +69,7 @@ export function EntryRow(props: Props) {
             />
             {props.starred ? <Icon name="star" size={13} color={colors.gold} /> : null}
           </View>
-          <Text style={[styles.time, unread > 0 && styles.fresh]}>{rowTime(props.at)}</Text>
+          <Text style={[styles.time, unread > 0 && styles.fresh]}>{props.time}</Text>
         </View>
         <View style={styles.line}>
           {signs ? (
@@ -81,8 +94,68 @@ export function EntryRow(props: Props) {
   );
 }
 
+interface TalkProps {
+  row: ConversationRow;
+  time: string;
+  starred: boolean;
+  online: boolean;
+  /** "online", "last seen …" or nothing. */
+  seen: string;
+  touches: EntryHandlers;
+}
+
+/** A conversation in the inbox; drawn again only when something about it has changed. */
+export const TalkEntry = memo(({ row, time, starred, online, seen, touches }: TalkProps) => {
+  const styles = useStyles();
+  const { name, avatar_path, last_kind, last_body, last_mine, last_read } = row;
+  const line = preview({ kind: last_kind, body: last_body });
+  return (
+    <EntryRow
+      picture={
+        <Press
+          aria-label={`${name}'s picture. Tap to see it bigger`}
+          disabled={!avatar_path}
+          onPress={() => touches.enlarge(row)}
+          style={styles.picture}
+        >
+          <Avatar path={avatar_path} name={name} size={54} />
+          {online ? <OnlineDot size={15} /> : null}
+        </Press>
+      }
+      name={name}
+      verified={row.verified}
+      starred={starred}
+      time={time}
+      line={last_mine ? `You: ${line}` : line}
+      read={last_mine ? last_read : undefined}
+      unread={row.unread}
+      below={seen}
+      online={online}
+      hint="Press and hold to add or remove from favourites"
+      onPress={() => touches.openTalk(row)}
+      onLongPress={() => touches.favour(row)}
+    />
+  );
+});
+
+/** A group in the inbox, drawn as seldom. */
+export const GroupEntry = memo(
+  ({ group, time, touches }: { group: GroupRecord } & Pick<TalkProps, 'time' | 'touches'>) => (
+    <EntryRow
+      picture={<GroupAvatar group={group} size={54} />}
+      name={group.name}
+      time={time}
+      line={groupPreview(group)}
+      unread={group.unread}
+      below={`Group · ${group.members} members`}
+      onPress={() => touches.openGroup(group)}
+    />
+  ),
+);
+
 const useStyles = themed(({ colors }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingLeft: 16 },
+  picture: { borderRadius: 27 },
   words: {
     flex: 1,
     minWidth: 0,

@@ -1,23 +1,21 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { EventsStrip } from '#/chat/events/EventsStrip';
-import { GroupAvatar } from '#/chat/group/GroupAvatar';
-import { groupPreview } from '#/chat/group/look';
 import { useGroups } from '#/chat/group/useGroups';
 import { AvatarPop } from '#/chat/inbox/AvatarPop';
-import { EntryRow } from '#/chat/inbox/EntryRow';
+import { type EntryHandlers, GroupEntry, TalkEntry } from '#/chat/inbox/EntryRow';
 import { type Entry, entriesOf, type Filter, listed } from '#/chat/inbox/entries';
 import { FilterChips } from '#/chat/inbox/FilterChips';
 import { MyStory } from '#/chat/inbox/MyStory';
 import { PickMember } from '#/chat/inbox/PickMember';
+import { rowTime } from '#/chat/rowTime';
 import { useConversations } from '#/chat/useConversations';
-import { Avatar } from '#/core/Avatar';
 import type { AccountRecord } from '#/core/account';
 import { firstName } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
-import { Button, OnlineDot, Press, useUi } from '#/core/kit';
+import { Button, Press, useUi } from '#/core/kit';
 import { type GoTo, useBackLayer } from '#/core/navigation';
 import { PopMenu } from '#/core/PopMenu';
 import { type Person, person } from '#/core/people';
@@ -25,7 +23,6 @@ import type { Places } from '#/core/places';
 import { refreshRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
 import { themed, useTheme } from '#/core/theme';
-import { preview } from '#/social/message';
 import { useSeenMany } from '#/social/presence';
 import { StoryShelf } from '#/social/stories/StoryShelf';
 
@@ -83,54 +80,33 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
   const newGroup = () => goTo('chat', { make: true });
   const openProfile = (id: string) => goTo('profile', { id });
 
-  const favour = (id: string, name: string) => {
-    const had = favourites.includes(id);
-    setFavourites((all) => (had ? all.filter((each) => each !== id) : [...all, id])).catch(() => {});
-    const first = firstName(name, 'Member');
-    say(had ? `${first} removed from Favourites` : `${first} added to Favourites ⭐`);
-  };
-
-  const draw = ({ row, group }: Entry) => {
-    if (group)
-      return (
-        <EntryRow
-          picture={<GroupAvatar group={group} size={54} />}
-          name={group.name}
-          at={group.last_at}
-          line={groupPreview(group)}
-          unread={group.unread}
-          below={`Group · ${group.members} members`}
-          onPress={() => goTo('chat', { group: group.id })}
-        />
+  const touches = useRef({} as EntryHandlers).current;
+  Object.assign(touches, {
+    openTalk: ({ partner }) => goTo('chat', { dm: partner }),
+    openGroup: ({ id }) => goTo('chat', { group: id }),
+    enlarge: (row) => setPictured(person(row)),
+    favour({ partner, name }) {
+      const had = favourites.includes(partner);
+      setFavourites((all) => (had ? all.filter((each) => each !== partner) : [...all, partner])).catch(
+        () => {},
       );
-    const { partner, name, avatar_path, last_kind, last_body, last_mine, last_read } = row;
-    const online = seen.isOn(partner);
-    const line = preview({ kind: last_kind, body: last_body });
+      const first = firstName(name, 'Member');
+      say(had ? `${first} removed from Favourites` : `${first} added to Favourites ⭐`);
+    },
+  } satisfies EntryHandlers);
+
+  const draw = ({ row, group, last_at }: Entry) => {
+    const time = rowTime(last_at);
+    if (group) return <GroupEntry group={group} time={time} touches={touches} />;
+    const { partner } = row;
     return (
-      <EntryRow
-        picture={
-          <Press
-            aria-label={`${name}'s picture. Tap to see it bigger`}
-            disabled={!avatar_path}
-            onPress={() => setPictured(person(row))}
-            style={styles.picture}
-          >
-            <Avatar path={avatar_path} name={name} size={54} />
-            {online ? <OnlineDot size={15} /> : null}
-          </Press>
-        }
-        name={name}
-        verified={row.verified}
+      <TalkEntry
+        row={row}
+        time={time}
         starred={favourites.includes(partner)}
-        at={row.last_at}
-        line={last_mine ? `You: ${line}` : line}
-        read={last_mine ? last_read : undefined}
-        unread={row.unread}
-        below={seen.line(partner)}
-        online={online}
-        hint="Press and hold to add or remove from favourites"
-        onPress={() => goTo('chat', { dm: partner })}
-        onLongPress={() => favour(partner, name)}
+        online={seen.isOn(partner)}
+        seen={seen.line(partner)}
+        touches={touches}
       />
     );
   };
@@ -282,7 +258,6 @@ const useStyles = themed(({ colors, soft }) => ({
     fontWeight: '800',
     letterSpacing: 0.6,
   },
-  picture: { borderRadius: 27 },
   empty: { alignItems: 'center', gap: 8, paddingHorizontal: 34, paddingVertical: 40 },
   middle: { alignSelf: 'center', marginTop: 8 },
   gold: {

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { memo, type ReactNode, useEffect, useState } from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { Activity } from '#/community/inbox/Activity';
 import { NewChat } from '#/community/inbox/NewChat';
@@ -17,7 +17,7 @@ import { FullSheet } from '#/core/sheets';
 import { Theme, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { communityActivity, communityInbox, type SocialInboxRow } from '#/social/people/messages';
-import { type Seen, useSeenMany } from '#/social/presence';
+import { useSeenMany } from '#/social/presence';
 import { StoryRing } from '#/social/StoryRing';
 import type { StoryViewerProps } from '#/social/stories/StoryViewer';
 import { type Rail, useRail } from '#/social/stories/useRail';
@@ -134,17 +134,25 @@ const sign = {
   justifyContent: 'center',
 } as const;
 
-function Entry({ row, seen, onPress }: { row: SocialInboxRow; seen: Seen; onPress(): void }) {
+interface EntryProps {
+  row: SocialInboxRow;
+  /** The newest message, and how long ago it was. */
+  line: string;
+  online: boolean;
+  /** "online", "last seen …" or nothing. */
+  presence: string;
+  onOpen(row: SocialInboxRow): void;
+}
+
+/** A conversation; drawn again only when something about it has changed. */
+const Entry = memo(({ row, line, online, presence, onOpen }: EntryProps) => {
   const styles = useStyles();
   const { colors } = useTheme();
   const unread = Number(row.unread);
-  const online = seen.isOn(row.partner);
-  const presence = seen.line(row.partner);
-  const line = lastLine(row);
   return (
     <Press
       aria-label={`${row.name}${unread ? `, ${unread} unread` : ''}. ${line}`}
-      onPress={onPress}
+      onPress={() => onOpen(row)}
       style={styles.row}
       held={styles.held}
     >
@@ -174,7 +182,7 @@ function Entry({ row, seen, onPress }: { row: SocialInboxRow; seen: Seen; onPres
       {unread ? <Count of={unread} /> : <Icon name="camera-outline" size={22} color={colors.mute} />}
     </Press>
   );
-}
+});
 
 /** The private messages of the feed, and what happened around the member's videos. */
 export function Inbox(props: Props) {
@@ -294,7 +302,15 @@ function Messages(props: Props) {
         refreshing={false}
         onRefresh={reload}
         contentContainerStyle={styles.list}
-        renderItem={({ item }) => <Entry row={item} seen={seen} onPress={() => setOpen(item)} />}
+        renderItem={({ item }) => (
+          <Entry
+            row={item}
+            line={lastLine(item)}
+            online={seen.isOn(item.partner)}
+            presence={seen.line(item.partner)}
+            onOpen={setOpen}
+          />
+        )}
       />
       {open === 'activity' && (
         <Activity list={news} onClose={() => setOpen(null)} onProfile={onProfile} onOpenPost={onOpenPost} />
