@@ -39,7 +39,7 @@ test('members write to each other around a clip, and see what happened around th
   await shared.waitFor();
   await ruth.getByLabel('Message', { exact: true }).fill('I watched it twice');
   await button(ruth, 'Send').click();
-  await button(ruth, '🙌').click();
+  await button(ruth, '🙌').dblclick();
 
   await openInbox(joan);
   await button(joan, /^Ruth .*, 2 unread/).click();
@@ -59,6 +59,8 @@ test('members write to each other around a clip, and see what happened around th
   await said(ruth, 'Only twice?').waitFor();
   // The inbox behind names the newest message a moment later.
   await expect.poll(() => ruth.getByText('I watched it twice').count(), { message: 'once quoted' }).toBe(2);
+  // The button, and the one message of a double tap.
+  expect(await joan.getByText('🙌', { exact: true }).count()).toBe(2);
 
   // What happened around her own clips counts as new until she has looked.
   await button(joan, 'Back').click();

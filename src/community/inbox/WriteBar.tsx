@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
 import { quoteOf } from '#/community/inbox/news';
 import { plainError } from '#/core/errors';
@@ -17,6 +17,8 @@ import { useTalk } from '#/social/talk/talk';
 
 const QUICK = ['🙏', '❤️', '🙌', '🔥', 'Amen!', 'God bless you'];
 const MOST = 2000;
+/** Within which a second tap on a quick reply belongs to the first. */
+const DOUBLE_TAP_MS = 500;
 
 /** The foot of a conversation of the feed. */
 export function WriteBar({
@@ -35,6 +37,7 @@ export function WriteBar({
   const [text, setText] = useTyped(talk.room.key, true);
   const [tray, setTray] = useState(false);
   const [busy, setBusy] = useState(false);
+  const quick = useRef({ words: '', at: 0 });
 
   /** False when it was refused, which the conversation then says. */
   const send = async (payload: Partial<MessagePayload>, answered = replyTo) => {
@@ -47,6 +50,13 @@ export function WriteBar({
       talk.warn(plainError(error));
       return false;
     }
+  };
+  const sendQuick = (words: string) => {
+    const { current: last } = quick;
+    const now = Date.now();
+    if (words === last.words && now - last.at < DOUBLE_TAP_MS) return;
+    quick.current = { words, at: now };
+    void send({ body: words });
   };
   const write = async () => {
     const body = text.trim();
@@ -97,7 +107,7 @@ export function WriteBar({
         contentContainerStyle={styles.quick}
       >
         {QUICK.map((words) => (
-          <Press key={words} onPress={() => void send({ body: words })} style={styles.chip}>
+          <Press key={words} onPress={() => sendQuick(words)} style={styles.chip}>
             <Text style={[styles.chipText, words.length < 4 && styles.emoji]}>{words}</Text>
           </Press>
         ))}
