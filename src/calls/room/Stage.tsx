@@ -58,7 +58,7 @@ export function Stage(props: Props) {
           )}
         </>
       ) : (
-        <ScrollView contentContainerStyle={styles.grid}>
+        <ScrollView contentContainerStyle={[styles.grid, people.length > 1 && styles.middle]}>
           {people.map((person) => (
             <View
               key={person.identity}
@@ -96,6 +96,7 @@ const styles = StyleSheet.create({
   stripped: { gap: 8 },
   small: { width: 108, height: 148 },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
+  middle: { flexGrow: 1, alignContent: 'center' },
   cell: { padding: 4 },
   waits: {
     position: 'absolute',
