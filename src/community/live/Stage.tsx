@@ -38,6 +38,8 @@ export interface LiveRoomProps {
 const SHADES = ['rgba(0,0,0,0.55)', 'rgba(0,0,0,0)'] as const;
 const DARKER = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.65)'] as const;
 const DOUBLE = 300;
+/** Less than this has no room for the host's picture between their name and the chat. */
+const ROOMY = 500;
 
 const Sign = ({ text, label, onPress }: { text: string; label: string; onPress(): void }) => (
   <Press aria-label={label} onPress={onPress} style={styles.sign} held={styles.held}>
@@ -58,9 +60,10 @@ export function Stage({
   const isHost = role === 'host';
   const host = meeting.host_id ?? '';
   const hostName = meeting.host_name ?? 'Host';
-  const { width } = useWindowDimensions();
-  const { bottom } = useInsets();
+  const { width, height } = useWindowDimensions();
+  const { top, bottom } = useInsets();
   const keyboard = useKeyboardHeight();
+  const free = height - keyboard;
   const { phase, people, chat } = useRoomState(room);
   const connected = phase === 'connected';
   const joined = useJoined(people, connected);
@@ -107,10 +110,10 @@ export function Stage({
   return (
     <View style={styles.fill}>
       {/* It stays behind the video: on a slow network the first picture takes its time. */}
-      <View aria-hidden={!!picture} style={styles.middle}>
+      <View aria-hidden={!!picture} style={[styles.middle, { top, height: 0.75 * free - top }]}>
         {connected ? (
           <>
-            <Avatar uri={meeting.host_avatar} name={hostName} size={110} />
+            {free >= ROOMY && <Avatar uri={meeting.host_avatar} name={hostName} size={110} />}
             <Text style={styles.wait}>
               {picture ? 'Connecting…' : isHost ? 'Starting your camera…' : `${hostName} will be right back`}
             </Text>
@@ -207,8 +210,9 @@ const styles = StyleSheet.create({
   fill: { flex: 1, overflow: 'hidden', backgroundColor: '#000000' },
   // Clear of what is said at the foot.
   middle: {
-    ...StyleSheet.absoluteFill,
-    bottom: '25%',
+    position: 'absolute',
+    left: 0,
+    right: 0,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 16,

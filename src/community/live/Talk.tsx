@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-n
 import { OVER_VIDEO } from '#/community/clip/look';
 import type { Line } from '#/community/live/live';
 import { Avatar } from '#/core/Avatar';
+import { useKeyboardHeight } from '#/core/layout';
 import { GOLD } from '#/core/theme';
 
 interface Props {
@@ -14,8 +15,9 @@ interface Props {
 
 /** What is said during a live, over its pictures. */
 export function Talk({ lines, host, pictureOf }: Props) {
-  const { height } = useWindowDimensions();
+  const free = useWindowDimensions().height - useKeyboardHeight();
   const list = useRef<ScrollView>(null);
+  const toEnd = () => list.current?.scrollToEnd({ animated: true });
   return (
     <ScrollView
       ref={list}
@@ -23,8 +25,9 @@ export function Talk({ lines, host, pictureOf }: Props) {
       aria-label="Chat"
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      onContentSizeChange={() => list.current?.scrollToEnd({ animated: true })}
-      style={[styles.list, { maxHeight: 0.32 * height }]}
+      onContentSizeChange={toEnd}
+      onLayout={toEnd}
+      style={[styles.list, { maxHeight: 0.32 * free }]}
       contentContainerStyle={styles.content}
     >
       {lines.map((line) =>
