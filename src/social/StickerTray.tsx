@@ -1,10 +1,12 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { takeSecondTap } from '#/core/Layer';
 import { STICKERS } from '#/social/bodies';
 import { Sticker } from '#/social/Sticker';
 
 interface Props {
+  /** Closes the strip. */
   onPick(id: string): void;
   /** Offers a moving picture from the phone first. */
   onGif?(): void;
@@ -37,7 +39,10 @@ export function StickerTray({ onPick, onGif }: Props) {
           <Press
             key={id}
             aria-label={`Send sticker ${t}`}
-            onPress={() => onPick(id)}
+            onPress={() => {
+              takeSecondTap();
+              onPick(id);
+            }}
             held={styles.held}
             style={styles.cell}
           >
