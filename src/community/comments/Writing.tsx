@@ -59,14 +59,16 @@ function Recording({ elapsed, onCancel, onSendVoice }: Props & { elapsed: number
 export function Writing(props: Props) {
   const styles = useStyles();
   const { draft, card, sending, tray, elapsed } = props;
-  // On most phones the words need the picture's room, or they break at once.
-  const roomy = useWindowDimensions().width >= 390;
+  const { width, fontScale } = useWindowDimensions();
+  // On most phones the words need the picture's room, or they break at once; with large letters the tools' room, too.
+  const roomy = width >= 390;
+  const apart = draft !== '' || width / fontScale < 360;
   if (elapsed !== null) return <Recording {...props} elapsed={elapsed} />;
   const off = sending || !draft.trim();
   return (
     <View style={[styles.row, !roomy && styles.close]}>
       {roomy && <Avatar path={card?.avatar_path} name={card?.name || 'Me'} size={32} style={styles.me} />}
-      <View style={[styles.pill, draft !== '' && styles.column]}>
+      <View style={[styles.pill, apart && styles.column]}>
         <MentionField
           ref={props.ref}
           aria-label="Add comment"
