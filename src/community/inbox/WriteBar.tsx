@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { ActivityIndicator, ScrollView, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, Keyboard, ScrollView, Text, TextInput, View } from 'react-native';
 import { quoteOf } from '#/community/inbox/news';
 import { plainError } from '#/core/errors';
 import { giveBack } from '#/core/format';
@@ -126,7 +126,11 @@ export function WriteBar({
           icon={tray ? 'happy' : 'happy-outline'}
           label="Stickers and GIFs"
           color={colors.goldText}
-          onPress={() => setTray(!tray)}
+          onPress={() => {
+            // Both together would leave little of the conversation.
+            if (!tray) Keyboard.dismiss();
+            setTray(!tray);
+          }}
         />
         <IconButton
           icon="image-outline"
