@@ -7,6 +7,7 @@ import type { MeetingSession } from '#/calls/meetings';
 import { MeetRoom } from '#/calls/room/MeetRoom';
 import { useAction, useLoad } from '#/core/async';
 import { CHURCH } from '#/core/church';
+import { Failure } from '#/core/Failure';
 import { Heard } from '#/core/Heard';
 import { uuid } from '#/core/ids';
 import { useKept } from '#/core/kept';
@@ -65,7 +66,7 @@ function Door({ meeting }: { meeting: string }) {
       {data && <Text style={ui.body}>Host: {data.host_name}</Text>}
       {!data && (
         <Card>
-          <Heard style={ui.error}>{error}</Heard>
+          <Failure text={error} />
           <Button title="Try again" onPress={reload} />
         </Card>
       )}
@@ -82,11 +83,7 @@ function Door({ meeting }: { meeting: string }) {
             disabled={join.busy || !shown.trim()}
             onPress={join.go}
           />
-          {join.error && (
-            <Heard role="alert" style={ui.error}>
-              {join.error}
-            </Heard>
-          )}
+          <Failure text={join.error} />
         </Card>
       )}
       {said ? (

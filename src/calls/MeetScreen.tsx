@@ -22,6 +22,7 @@ import { backendNow } from '#/core/backend';
 import { PartSwitch } from '#/core/Choice';
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
+import { Failure } from '#/core/Failure';
 import { plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Button, Card, H, Input, useUi } from '#/core/kit';
@@ -161,12 +162,7 @@ function Meetings({ me, leader, target }: Props) {
     lists !== null && !loading && room === null,
   );
 
-  const why = (key: string) =>
-    failed?.key === key ? (
-      <Heard role="alert" style={ui.error}>
-        {failed.text}
-      </Heard>
-    ) : null;
+  const why = (key: string) => (failed?.key === key ? <Failure text={failed.text} /> : null);
   const cardOf = (meeting: Meeting) => ({
     meeting,
     now,
@@ -227,7 +223,7 @@ function Meetings({ me, leader, target }: Props) {
           <H>Happening now</H>
         </View>
         {waits}
-        {!lists && unread && <Heard style={ui.error}>{unread}</Heard>}
+        {!lists && unread && <Failure text={unread} />}
         {lists?.live.length === 0 && (
           <Text style={ui.mute}>No meetings right now. Start one, or check the upcoming meetings below.</Text>
         )}

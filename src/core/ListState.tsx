@@ -1,5 +1,5 @@
 import { ActivityIndicator, Text, View } from 'react-native';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Press, useUi } from '#/core/kit';
 import type { Rows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
@@ -18,7 +18,7 @@ export function ListState({ of: { data, error, reload }, empty }: Props) {
   if (error)
     return (
       <View style={styles.failed}>
-        <Heard style={ui.error}>{error}</Heard>
+        <Failure text={error} />
         <Press onPress={reload} style={styles.again}>
           <Text style={ui.link}>Try again</Text>
         </Press>

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { Chips } from '#/core/Choice';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
@@ -60,11 +60,7 @@ export function BackgroundSheet({ current, onPick, onClose }: Props) {
   return (
     <BottomSheet list title="Backgrounds" max={0.82} onClose={onClose}>
       <Text style={ui.mute}>Tap one to put it behind your note. It downloads once, then works offline.</Text>
-      {failed && (
-        <Heard role="alert" style={ui.error}>
-          Could not download it. Check your internet and try again.
-        </Heard>
-      )}
+      {failed && <Failure text="Could not download it. Check your internet and try again." />}
       {!shown && <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" style={styles.wait} />}
       {shown && list?.length === 0 && (
         <Text style={ui.emptyText}>

@@ -4,7 +4,7 @@ import { MemberPicker } from '#/calls/meet/MemberPicker';
 import { inviteMembers, shareInvite } from '#/calls/meetingData';
 import type { Meeting } from '#/calls/meetings';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useKeyboardHeight } from '#/core/layout';
@@ -49,11 +49,7 @@ export function InviteSheet({ meeting, onClose, onDone }: Props) {
         </>
       )}
       <MemberPicker picked={picked} onPick={setPicked} height={300} />
-      {send.error && (
-        <Heard role="alert" style={ui.error}>
-          {send.error}
-        </Heard>
-      )}
+      <Failure text={send.error} />
       <Button
         title={picked.length ? `Send invitation to ${picked.length}` : 'Choose members'}
         disabled={picked.length === 0 || send.busy}

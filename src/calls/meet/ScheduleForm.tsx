@@ -4,8 +4,8 @@ import { BusyButton } from '#/calls/meet/BusyButton';
 import { MemberPicker } from '#/calls/meet/MemberPicker';
 import { dayParts, type ScheduleRequest, scheduleRequest } from '#/calls/meetings';
 import { Chips } from '#/core/Choice';
+import { Failure } from '#/core/Failure';
 import { addDays, dayKey, parseDay } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Field, Input, useUi } from '#/core/kit';
 import type { MemberCard } from '#/core/people';
 
@@ -102,11 +102,7 @@ export function ScheduleForm({ busy, onSubmit }: Props) {
       <Text style={ui.mute}>
         After scheduling you can also share a link with people who don't have the app.
       </Text>
-      {error ? (
-        <Heard role="alert" style={ui.error}>
-          {error}
-        </Heard>
-      ) : null}
+      <Failure text={error} />
       <BusyButton
         title="Schedule & invite"
         busyTitle="Scheduling…"

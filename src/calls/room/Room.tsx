@@ -12,8 +12,8 @@ import { useOwnMedia } from '#/calls/room/useOwnMedia';
 import { useSigns } from '#/calls/room/useSigns';
 import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
 import { useAction } from '#/core/async';
+import { Failure } from '#/core/Failure';
 import { clockText } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
@@ -216,11 +216,7 @@ function LeaveSheet({ meeting, onClose, onLeave }: LeaveProps) {
         onPress={() => onLeave()}
         style={{ alignSelf: 'stretch' }}
       />
-      {end.error && (
-        <Heard role="alert" style={ui.error}>
-          {end.error}
-        </Heard>
-      )}
+      <Failure text={end.error} />
       <Text style={ui.mute}>If you leave, you can join again from Meetings while it is still open.</Text>
     </BottomSheet>
   );

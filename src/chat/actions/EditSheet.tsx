@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Button, Input, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
@@ -56,7 +56,7 @@ export function EditSheet({ m, onClose, onSave }: Props) {
         onChangeText={setText}
         style={styles.field}
       />
-      {saving.error ? <Heard style={ui.error}>{saving.error}</Heard> : null}
+      <Failure text={saving.error} />
     </BottomSheet>
   );
 }

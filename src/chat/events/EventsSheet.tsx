@@ -6,6 +6,7 @@ import { NewEvent } from '#/chat/events/NewEvent';
 import { useEvents } from '#/chat/events/useEvents';
 import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
+import { Failure } from '#/core/Failure';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, useUi } from '#/core/kit';
@@ -56,7 +57,7 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
                 {status}
               </Heard>
             ) : null}
-            {error ? <Heard style={ui.error}>{error}</Heard> : null}
+            <Failure text={error} />
           </>
         }
         ListEmptyComponent={

@@ -4,7 +4,7 @@ import { addEvent } from '#/chat/events/data';
 import { dayChoices, eventProblem, startOf, TIMES, timeText } from '#/chat/events/when';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { FullSheet } from '#/core/sheets';
@@ -113,11 +113,7 @@ export function NewEvent({ onClose, onDone }: Props) {
         </Text>
       </ScrollView>
       <View style={styles.foot}>
-        {problem || error ? (
-          <Heard role="alert" style={ui.error}>
-            {problem ?? error}
-          </Heard>
-        ) : null}
+        <Failure text={problem ?? error} />
         <Button
           look="gold"
           title={busy ? 'Posting…' : 'Post event'}

@@ -7,7 +7,7 @@ import { gradientOf, groupInitials } from '#/chat/group/look';
 import { PickedChip, PickPeople } from '#/chat/group/PickPeople';
 import { patchGroup, refreshGroups } from '#/chat/group/useGroups';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { Picture } from '#/core/Picture';
@@ -179,11 +179,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
             Live chat.
           </Text>
         </View>
-        {error ? (
-          <Heard role="alert" style={ui.error}>
-            {error}
-          </Heard>
-        ) : null}
+        <Failure text={error} />
         <Button
           title={make.busy ? 'Creating…' : 'Create group'}
           icon="checkmark"

@@ -9,6 +9,7 @@ import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { useNow } from '#/core/clock';
 import { openLink } from '#/core/contact';
+import { Failure } from '#/core/Failure';
 import { dotted } from '#/core/format';
 import { eventStatus } from '#/core/gatherings';
 import { Heard } from '#/core/Heard';
@@ -184,7 +185,7 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
       <Text style={ui.mute}>
         It shows LIVE NOW between the start and end times, then ENDED, and disappears the next day.
       </Text>
-      {save.error && <Heard style={ui.error}>{save.error}</Heard>}
+      <Failure text={save.error} />
       <View style={styles.pills}>
         <Button
           title={save.busy ? 'Saving…' : 'Save gathering'}

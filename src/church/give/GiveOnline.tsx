@@ -20,6 +20,7 @@ import { Reasons } from '#/church/give/Reasons';
 import { SectionTitle } from '#/church/give/SectionTitle';
 import { usePayment } from '#/church/give/usePayment';
 import { useAccount } from '#/core/account';
+import { Failure } from '#/core/Failure';
 import { givesDirectly } from '#/core/giving';
 import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
@@ -161,7 +162,7 @@ export function GiveOnline() {
           autoComplete="tel"
         />
       </Card>
-      {payment.error && <Heard style={[ui.error, styles.error]}>{payment.error}</Heard>}
+      <Failure text={payment.error} style={styles.error} />
       {open === false && (
         <Hint
           icon="time"

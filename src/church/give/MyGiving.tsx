@@ -15,8 +15,8 @@ import {
 import { PledgeCard } from '#/church/give/PledgeCard';
 import { Receipt } from '#/church/give/Receipt';
 import { useAccount } from '#/core/account';
+import { Failure } from '#/core/Failure';
 import { plural } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
@@ -69,7 +69,7 @@ function Giving({ name }: { name: string }) {
       <Card style={styles.history}>
         <Text style={ui.strong}>History and receipts</Text>
         {!data && !error && <ActivityIndicator color={colors.primary} />}
-        {!data && error && <Heard style={ui.error}>{error}</Heard>}
+        {!data && error && <Failure text={error} />}
         {data?.length === 0 && (
           <Text style={ui.mute}>Gifts you give in the app will show here, with a receipt for each.</Text>
         )}

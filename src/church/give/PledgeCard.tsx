@@ -4,8 +4,8 @@ import { digitsOf, grouped } from '#/church/give/options';
 import { dayFrom, dropPledge, PLEDGES, type Pledge, savePledge } from '#/church/give/pledge';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
+import { Failure } from '#/core/Failure';
 import { money } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
@@ -70,7 +70,7 @@ function PledgeForm({ value, onSaved }: { value: Pledge | null; onSaved(): void 
         </View>
       </View>
       <Text style={ui.mute}>Day of the month: 1 to 28.</Text>
-      {save.error && <Heard style={ui.error}>{save.error}</Heard>}
+      <Failure text={save.error} />
       <Button title="Save reminder" look="gold" busy={busy} onPress={async () => finish(await save.go())} />
       {value && (
         <Press disabled={busy} hitSlop={10} onPress={async () => finish(await drop.go())} style={styles.off}>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { addGroup } from '#/church/groups/data';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Button, Card, Field, IconButton, useUi } from '#/core/kit';
 import { Answer } from '#/core/Page';
 import { themed } from '#/core/theme';
@@ -43,7 +43,7 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
       <Button title="Add community" disabled={add.busy} onPress={() => void add.go()} />
       {add.error && (
         <Answer>
-          <Heard style={ui.error}>{add.error}</Heard>
+          <Failure text={add.error} />
         </Answer>
       )}
     </Card>

@@ -3,8 +3,8 @@ import { groupAge } from '#/church/ages';
 import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/church/groups/data';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
+import { Failure } from '#/core/Failure';
 import { giveBack } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Card, IconButton, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { Rows } from '#/core/rows';
@@ -61,7 +61,7 @@ export function Board({ group, messages, leader }: Props) {
           style={styles.send}
         />
       </View>
-      {error && <Heard style={ui.error}>{error}</Heard>}
+      <Failure text={error} />
       <ListState of={messages} empty="No messages yet. Say hello to your group 👋" />
       {messages.data?.map(({ id, name, avatar_path, body, created_at, mine }) => (
         <Card key={id} style={styles.message}>

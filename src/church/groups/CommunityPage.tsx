@@ -6,10 +6,10 @@ import { type GroupMember, type HomeGroup, readBoard, readPeople } from '#/churc
 import { useAccount } from '#/core/account';
 import { PartSwitch } from '#/core/Choice';
 import { openLink } from '#/core/contact';
+import { Failure } from '#/core/Failure';
 import { plural } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
-import { Button, Card, IconButton, Press, useUi } from '#/core/kit';
+import { Button, Card, IconButton, Press } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { type GoTo, useIsActive } from '#/core/navigation';
 import { PersonRow } from '#/core/PersonRow';
@@ -36,7 +36,6 @@ interface Props {
 /** One home group; its board and members are for those who belong to it, and for leaders. */
 export function CommunityPage({ group, goTo, leader, error, onBack, onJoin, onLeave }: Props) {
   const styles = useStyles();
-  const ui = useUi();
   const { colors } = useTheme();
   return (
     <>
@@ -45,7 +44,7 @@ export function CommunityPage({ group, goTo, leader, error, onBack, onJoin, onLe
         <Text style={styles.backText}>All communities</Text>
       </Press>
       <Banner group={group} goTo={goTo} onJoin={onJoin} onLeave={onLeave} />
-      {error && <Heard style={ui.error}>{error}</Heard>}
+      <Failure text={error} />
       {(group.mine || leader) && <Inside group={group} goTo={goTo} leader={leader} />}
     </>
   );

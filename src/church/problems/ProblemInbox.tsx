@@ -5,7 +5,7 @@ import { Big, Shot } from '#/church/problems/Shot';
 import { Told } from '#/church/problems/Told';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -69,7 +69,6 @@ export function ProblemInbox() {
 
 function Fix({ id, onClose }: { id: string; onClose(): void }) {
   const styles = useStyles();
-  const ui = useUi();
   const [reply, setReply] = useState('');
   const fix = useAction(async () => {
     await markFixed(id, reply);
@@ -87,7 +86,7 @@ function Fix({ id, onClose }: { id: string; onClose(): void }) {
         value={reply}
         onChangeText={setReply}
       />
-      {fix.error && <Heard style={ui.error}>{fix.error}</Heard>}
+      <Failure text={fix.error} />
       <View style={styles.buttons}>
         <Button title="Mark fixed" disabled={fix.busy} onPress={() => void fix.go()} />
         <Button title="Cancel" outline onPress={onClose} />

@@ -6,6 +6,7 @@ import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { plainError } from '#/core/errors';
+import { Failure } from '#/core/Failure';
 import { Heard } from '#/core/Heard';
 import { Button, Card, Input, Press, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
@@ -122,7 +123,7 @@ function Form({ me }: { me: string }) {
       ) : (
         <Button title="Add a screenshot" icon="image" outline onPress={() => void pick.go()} />
       )}
-      {error && <Heard style={ui.error}>{error}</Heard>}
+      <Failure text={error} />
       {sent && (
         <Heard role="status" style={ui.body}>
           Sent. Thank you! The media team has been told and will look into it. 🙏

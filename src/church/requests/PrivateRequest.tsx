@@ -7,6 +7,7 @@ import { quietly, useAction } from '#/core/async';
 import { Tick } from '#/core/Choice';
 import { today } from '#/core/clock';
 import { SENDING, sendToChurch } from '#/core/contact';
+import { Failure } from '#/core/Failure';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
@@ -86,7 +87,7 @@ export function PrivateRequest() {
       />
       {send.error && (
         <Answer>
-          <Heard style={ui.error}>{send.error}</Heard>
+          <Failure text={send.error} />
         </Answer>
       )}
       {sent !== '' && (

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { markPrayedFor, type Request, readRequests } from '#/church/requests/data';
 import { senderOf } from '#/church/requests/request';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -76,7 +76,7 @@ function One({ request }: { request: Request }) {
       ) : (
         <Button title="Mark as prayed for" outline disabled={mark.busy} onPress={() => void mark.go()} />
       )}
-      {mark.error && <Heard style={ui.error}>{mark.error}</Heard>}
+      <Failure text={mark.error} />
     </View>
   );
 }

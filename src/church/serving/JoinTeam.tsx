@@ -4,7 +4,7 @@ import { joinText } from '#/church/serving/roster';
 import { useDetails } from '#/church/useDetails';
 import { quietly, useAction } from '#/core/async';
 import { SENDING, sendToChurch } from '#/core/contact';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Button, Card, Field, useUi } from '#/core/kit';
@@ -69,7 +69,7 @@ export function JoinTeam() {
                   multiline
                   {...field('skills')}
                 />
-                {send.error && <Heard style={ui.error}>{send.error}</Heard>}
+                <Failure text={send.error} />
                 <View style={styles.buttons}>
                   <Button title="Send request" onPress={() => void send.go(id, name)} />
                   <Button title="Cancel" outline onPress={() => setOpen(null)} />

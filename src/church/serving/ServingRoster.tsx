@@ -7,7 +7,7 @@ import { byDay, type Duty, dutyName, teamName } from '#/church/serving/roster';
 import { refreshRoster, useRoster } from '#/church/serving/useRoster';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Card, IconButton, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -73,7 +73,7 @@ function Mine({ duty }: { duty: Duty }) {
       <Text style={ui.strong}>{dutyName(duty)}</Text>
       <Text style={ui.mute}>{longDay(duty.day)}</Text>
       {away && <Text style={ui.error}>You asked for a swap. A leader will sort it out.</Text>}
-      {change.error && <Heard style={ui.error}>{change.error}</Heard>}
+      <Failure text={change.error} />
       <Button
         title={away ? 'I can now' : 'Can’t make it'}
         outline
@@ -97,7 +97,7 @@ function Everybody({ duties, leader }: { duties: Duty[]; leader: boolean }) {
       <Text role="heading" style={ui.strong}>
         Who’s serving
       </Text>
-      {remove.error && <Heard style={ui.error}>{remove.error}</Heard>}
+      <Failure text={remove.error} />
       {byDay(duties).map(({ day, teams }) => (
         <View key={day} style={styles.day}>
           <Text style={styles.kicker}>{longDay(day).toUpperCase()}</Text>

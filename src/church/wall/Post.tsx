@@ -4,8 +4,8 @@ import { prayerAge } from '#/church/ages';
 import { LONGEST, type WallPost } from '#/church/wall/data';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
+import { Failure } from '#/core/Failure';
 import { plural } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, Press, useUi } from '#/core/kit';
 import { ScriptureText } from '#/core/ScriptureText';
@@ -65,7 +65,7 @@ export const Post = memo(function Post({ post, leader, answering, onAct }: Props
         </View>
       </View>
       {answering && <Testimony busy={act.busy} onSend={(testimony) => void act.go('answered', testimony)} />}
-      {act.error && <Heard style={ui.error}>{act.error}</Heard>}
+      <Failure text={act.error} />
     </Card>
   );
 });

@@ -15,6 +15,7 @@ import { type Act, Post } from '#/church/wall/Post';
 import { useAccount } from '#/core/account';
 import { useAction } from '#/core/async';
 import { PartSwitch, Tick } from '#/core/Choice';
+import { Failure } from '#/core/Failure';
 import { clip } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Button, Card, Input, useUi } from '#/core/kit';
@@ -124,7 +125,7 @@ function NewRequest() {
       />
       {post.error && (
         <Answer>
-          <Heard style={ui.error}>{post.error}</Heard>
+          <Failure text={post.error} />
         </Answer>
       )}
       {posted && (

@@ -17,8 +17,8 @@ import { Writing } from '#/community/comments/Writing';
 import { useLatest } from '#/core/async';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { isRefused, plainError } from '#/core/errors';
+import { Failure } from '#/core/Failure';
 import { firstName, plural } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
@@ -288,11 +288,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
             )}
           />
         )}
-        {error ? (
-          <Heard role="alert" style={ui.error}>
-            {error}
-          </Heard>
-        ) : null}
+        <Failure text={error} />
         {unsent.length > 0 && (
           <UnsentBar
             words={unsent.map((kept) => kept.draft.word)}

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction, useGone } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
 import { Input, Press, useUi } from '#/core/kit';
 import { LEVELS } from '#/core/Layer';
@@ -98,11 +98,7 @@ export function PostComposer(props: Props) {
       locked={post.busy}
       foot={
         <>
-          {error && (
-            <Heard role="alert" style={ui.error}>
-              {error}
-            </Heard>
-          )}
+          <Failure text={error} />
           <Press
             disabled={off}
             onPress={post.go}

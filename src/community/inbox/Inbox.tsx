@@ -6,8 +6,8 @@ import { deedOf, lastLine, newSince } from '#/community/inbox/news';
 import { type Partner, Thread } from '#/community/inbox/Thread';
 import { Avatar } from '#/core/Avatar';
 import { backendNow } from '#/core/backend';
+import { Failure } from '#/core/Failure';
 import { firstName } from '#/core/format';
-import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
@@ -267,7 +267,7 @@ function Messages(props: Props) {
   );
 
   const none = () => {
-    if (inbox.error) return <Heard style={[ui.error, styles.hint]}>{inbox.error}</Heard>;
+    if (inbox.error) return <Failure text={inbox.error} style={styles.hint} />;
     if (!inbox.data) return <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />;
     return (
       <Text style={[ui.emptyText, styles.hint]}>

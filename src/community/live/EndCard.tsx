@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Button, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { endLive } from '#/social/people/lives';
@@ -22,11 +22,7 @@ export function EndCard({ id, watching, onClose, onEnded }: EndProps) {
   return (
     <BottomSheet title="End your live?" onClose={onClose} locked={end.busy}>
       <Text style={ui.body}>Everyone watching will see that it ended. {watching} watching now.</Text>
-      {end.error && (
-        <Heard role="alert" style={ui.error}>
-          {end.error}
-        </Heard>
-      )}
+      <Failure text={end.error} />
       <Button
         look="gold"
         title="End live"

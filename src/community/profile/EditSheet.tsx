@@ -4,7 +4,7 @@ import { birthdayOf, birthdayText } from '#/community/profile/birthday';
 import type { AccountRecord } from '#/core/account';
 import { Chips } from '#/core/Choice';
 import { useLeaving } from '#/core/Confirm';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Button, Field, useUi } from '#/core/kit';
 import { MONTHS } from '#/core/months';
 import { BottomSheet } from '#/core/sheets';
@@ -40,11 +40,7 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
       onClose={leave}
       foot={
         <>
-          {error ? (
-            <Heard role="alert" style={ui.error}>
-              {error}
-            </Heard>
-          ) : null}
+          <Failure text={error} />
           <Button
             title={form.busy ? 'Saving…' : 'Save'}
             look="gold"

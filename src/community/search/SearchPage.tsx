@@ -7,7 +7,7 @@ import { filtered, soundsIn, tagsIn } from '#/community/search/found';
 import { PictureView } from '#/community/search/PictureView';
 import { Card, LiveRow, Person, SoundRow, TagRow } from '#/community/search/results';
 import { useSearch } from '#/community/search/useSearch';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
@@ -154,7 +154,7 @@ function Page({
       if (error)
         return (
           <View style={[styles.list, styles.failed]}>
-            <Heard style={ui.error}>{error}</Heard>
+            <Failure text={error} />
             <Button title="Try again" onPress={again} />
           </View>
         );
@@ -244,7 +244,7 @@ function Page({
         </View>
       </ScrollView>
       {loading && result && <ActivityIndicator size="small" color="#7B1E83" style={styles.again} />}
-      {error && result ? <Heard style={[ui.error, styles.list]}>{error}</Heard> : null}
+      {error && result ? <Failure text={error} style={styles.list} /> : null}
       <View style={styles.content}>{content()}</View>
 
       {sheet === 'menu' && (

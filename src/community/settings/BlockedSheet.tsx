@@ -1,6 +1,6 @@
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Button, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { useRows } from '#/core/rows';
@@ -20,7 +20,7 @@ export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
   return (
     <BottomSheet title="Blocked accounts" onClose={onClose}>
       {!data && !error && <ActivityIndicator />}
-      {(error ?? lift.error) && <Heard style={ui.error}>{error ?? lift.error}</Heard>}
+      <Failure text={error ?? lift.error} />
       {data?.length === 0 && (
         <Text style={ui.body}>
           You have not blocked anyone. You can block someone from the ⋯ on their profile.

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { deleteAccount } from '#/community/settings/data';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Button, Field, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { RED } from '#/core/theme';
@@ -38,11 +38,7 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
           remove.clear();
         }}
       />
-      {remove.error && (
-        <Heard role="alert" style={ui.error}>
-          {remove.error}
-        </Heard>
-      )}
+      <Failure text={remove.error} />
       <Button
         look="gold"
         title="Delete my account"

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
-import { useUi } from '#/core/kit';
+import { View } from 'react-native';
+import { Failure } from '#/core/Failure';
 import { Btn } from '#/shepherds/kit/Btn';
 
 interface Props {
@@ -12,11 +12,10 @@ interface Props {
 
 /** What went wrong, and what to press then. */
 export function Problem({ text, onRetry, children }: Props) {
-  const ui = useUi();
   if (!text) return null;
   return (
-    <View aria-live="polite" style={{ gap: 10 }}>
-      <Text style={ui.error}>{text}</Text>
+    <View style={{ gap: 10 }}>
+      <Failure text={text} />
       {onRetry && <Btn small kind="ghost" title="Try again" onPress={onRetry} />}
       {children}
     </View>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { isNetworkError } from '#/core/errors';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -65,7 +65,7 @@ export function PinPad({ unit, onOk, onLater }: Props) {
           <View key={at} style={[styles.dot, at < pin.length && styles.full]} />
         ))}
       </View>
-      {check.error && <Heard style={[ui.error, styles.message]}>{check.error}</Heard>}
+      <Failure text={check.error} style={styles.message} />
       {offline && onLater && (
         <Btn small kind="ghost" title="Write it now, PIN when I save" onPress={onLater} />
       )}

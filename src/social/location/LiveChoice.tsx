@@ -1,5 +1,5 @@
 import { ActivityIndicator, Text, View } from 'react-native';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -42,11 +42,7 @@ export function LiveChoice({ minutes, onMinutes, busy, error, onStart, onClose }
           );
         })}
       </View>
-      {error ? (
-        <Heard role="alert" style={ui.error}>
-          {error}
-        </Heard>
-      ) : null}
+      <Failure text={error} />
       <Press
         aria-label="Start sharing"
         onPress={onStart}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -98,11 +98,7 @@ function Guide({ onBack, onSend, notice }: { onBack(): void } & Pick<Props, 'onS
           </View>
         </View>
       ))}
-      {problem ? (
-        <Heard role="alert" style={ui.error}>
-          {problem}
-        </Heard>
-      ) : null}
+      <Failure text={problem} />
       <View style={styles.buttons}>
         <Button outline title="Open Maps" onPress={open} style={styles.button} />
         <Press onPress={paste} style={[ui.btn, styles.button, { backgroundColor: GREEN }]} held={ui.pressed}>

@@ -1,5 +1,5 @@
 import { ActivityIndicator, Text, View } from 'react-native';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { useRows } from '#/core/rows';
@@ -19,8 +19,7 @@ export function SeenBy({ story, onClose }: { story: string; onClose(): void }) {
           <PersonRow key={card.id} card={card} size={36} line={card.username ? `@${card.username}` : ''} />
         ))}
         {data?.length === 0 && <Text style={ui.mute}>No one yet.</Text>}
-        {!data &&
-          (error ? <Heard style={ui.error}>{error}</Heard> : <ActivityIndicator color={colors.gold} />)}
+        {!data && (error ? <Failure text={error} /> : <ActivityIndicator color={colors.gold} />)}
       </View>
     </BottomSheet>
   );

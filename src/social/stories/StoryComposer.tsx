@@ -4,9 +4,9 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { useGone } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
 import { isNetworkError, plainError } from '#/core/errors';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
-import { Button, IconButton, Press, useUi } from '#/core/kit';
+import { Button, IconButton, Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { refreshRows } from '#/core/rows';
 import { SlidePage } from '#/core/sheets';
@@ -115,7 +115,6 @@ function useDraft({ userId, onDone }: StoryComposerProps) {
 
 function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): void }) {
   const styles = useStyles();
-  const ui = useUi();
   const { colors } = useTheme();
   const insets = useInsets();
   const keyboard = useKeyboardHeight();
@@ -219,11 +218,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
             </Press>
           </View>
         )}
-        {draft.message ? (
-          <Heard role="alert" style={[ui.error, styles.message]}>
-            {draft.message}
-          </Heard>
-        ) : null}
+        <Failure text={draft.message} style={styles.message} />
         <Button
           look="gold"
           icon={sharing ? 'cloud-upload-outline' : 'add-circle'}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
+import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, Field, Press, useUi } from '#/core/kit';
 import { refreshRows } from '#/core/rows';
@@ -72,11 +72,7 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
         {...field('speaker')}
       />
       <Field label="A short description (optional)" multiline {...field('description')} />
-      {error && (
-        <Heard role="alert" style={ui.error}>
-          {error}
-        </Heard>
-      )}
+      <Failure text={error} />
       <View style={styles.buttons}>
         <Button
           title={add.busy ? 'Uploading…' : 'Add it'}

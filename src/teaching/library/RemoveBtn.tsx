@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
-import { Heard } from '#/core/Heard';
-import { Press, useUi } from '#/core/kit';
+import { Failure } from '#/core/Failure';
+import { Press } from '#/core/kit';
 import { refreshRows } from '#/core/rows';
 import { size, themed } from '#/core/theme';
 import { removeTeaching, type TeachingRow } from '#/teaching/data';
@@ -10,7 +10,6 @@ import { removeTeaching, type TeachingRow } from '#/teaching/data';
 /** A word that asks once more before it removes a book or notes. */
 export function RemoveBtn({ item }: { item: TeachingRow }) {
   const styles = useStyles();
-  const ui = useUi();
   const [asks, setAsks] = useState(false);
   const remove = useAction(async () => {
     await removeTeaching(item);
@@ -37,11 +36,7 @@ export function RemoveBtn({ item }: { item: TeachingRow }) {
           <Text style={styles.keep}>Keep</Text>
         </Press>
       </View>
-      {remove.error && (
-        <Heard role="alert" style={ui.error}>
-          {remove.error}
-        </Heard>
-      )}
+      <Failure text={remove.error} />
     </View>
   );
 }
