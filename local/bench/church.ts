@@ -4,6 +4,12 @@ import { BUSY, church, idOf, LARGE, PASTOR, partOf, SHEPHERD } from './largeChur
 
 const TURNS = 9;
 
+/**
+ * Work that stays the same, to hold the answers against: machines differ, and so does what else they do. It takes a
+ * quiet one about 100 ms.
+ */
+const PLAIN = 'select sum(n % 7) from generate_series(1, 1000000) n';
+
 /** What takes a fifth of its time, and so many times as long as in the small church, reads what it doesn't show. */
 const GROWTH = 3;
 
@@ -76,6 +82,8 @@ const FOR_LEADERS_OF_ONE: Record<string, string> = {
   ),
 };
 
+const middle = (all: number[]): number => all.sort((a, b) => a - b)[(TURNS - 1) / 2]!;
+
 const server = await benchServer();
 let held = true;
 try {
@@ -99,33 +107,35 @@ try {
     most: number,
     growth: number,
   ) => {
-    console.log(`${title} (at most ${most} ms)`);
+    console.log(`${title} (at most ${most}× as long as a million numbers take to add up)`);
     for (const [what, sql] of Object.entries(asks)) {
-      const times: number[][] = churches.map(() => []);
-      // Taken in turns, so that other work on the machine slows both alike.
+      const works = [...churches.map((db) => [db, sql] as const), [churches[0]!, PLAIN] as const];
+      const times: number[][] = works.map(() => []);
+      // Taken in turns, so that other work on the machine slows all alike.
       for (let turn = 0; turn < TURNS; turn++) {
-        for (const [at, db] of churches.entries()) {
+        for (const [at, [db, work]] of works.entries()) {
           const start = performance.now();
-          const answer = await db.read(sql, idOf(as));
+          const answer = await db.read(work, idOf(as));
           times[at]!.push(performance.now() - start);
           if (answer === '[]') throw new Error(`Nothing was found: ${what}`);
         }
       }
-      const [large = 0, little = 0] = times.map((all) => all.sort((a, b) => a - b)[(TURNS - 1) / 2]);
+      const [large = 0, little = 0, plain = 0] = times.map(middle);
       const ratio = large / little;
+      const share = large / plain;
       const faults: string[] = [];
-      if (large > most) faults.push('TOO SLOW');
-      if (large > most / 5 && ratio > growth) faults.push('GROWS');
+      if (share > most) faults.push('TOO SLOW');
+      if (share > most / 5 && ratio > growth) faults.push('GROWS');
       held &&= !faults.length;
-      const figures = `${large.toFixed(1).padStart(7)} ms ${ratio.toFixed(1).padStart(6)}×`;
+      const figures = `${large.toFixed(1).padStart(7)} ms ${share.toFixed(2).padStart(5)}× ${ratio.toFixed(1).padStart(6)}×`;
       console.log([figures, what, ...faults].join('  '));
     }
   };
   const any = Number.POSITIVE_INFINITY;
-  await measure('Asked often', OFTEN, BUSY, 50, GROWTH);
-  await measure('About the whole church', OF_ALL, BUSY, 50, any);
-  await measure('The administration, for a leader of all units', FOR_LEADERS_OF_ALL, PASTOR, 500, any);
-  await measure('The administration, for a leader of one unit', FOR_LEADERS_OF_ONE, SHEPHERD, 500, GROWTH);
+  await measure('Asked often', OFTEN, BUSY, 0.5, GROWTH);
+  await measure('About the whole church', OF_ALL, BUSY, 0.5, any);
+  await measure('The administration, for a leader of all units', FOR_LEADERS_OF_ALL, PASTOR, 5, any);
+  await measure('The administration, for a leader of one unit', FOR_LEADERS_OF_ONE, SHEPHERD, 5, GROWTH);
 } finally {
   await server.close();
 }
