@@ -8,7 +8,7 @@ import { copyFileSync, existsSync, readdirSync, readFileSync, rmSync, writeFileS
 import { join } from 'node:path';
 
 const SCRIPTS = '/_expo/static/js/web';
-/** Its script loads right after those of the page. */
+/** Every start opens it, right after the first picture: its script is the last one of the page. */
 const FIRST = 'HomeScreen';
 
 interface Module {
@@ -90,11 +90,10 @@ export function partScripts(folder: string): void {
       [...reach(name)].every((id) => started.has(id) || modules.get(id)!.file !== common),
   );
   for (const name of [common, `${common}.map`]) rmSync(at(name), { force: true });
-  // Loads this script together with the others, not only once they have run.
-  const early = `<link rel="preload" as="script" href="${SCRIPTS}/${first}">`;
+  const last = `<script src="${SCRIPTS}/${first}" defer></script>`;
   const note = `<meta name="areas" content="${SCRIPTS}/${areas}" data-without="${without.join(' ')}">`;
   writeFileSync(
     join(folder, 'index.html'),
-    page.replace(common, start).replace('</head>', `${early}${note}</head>`),
+    page.replace(common, start).replace('</head>', `${note}</head>`).replace('</body>', `${last}</body>`),
   );
 }

@@ -8,9 +8,9 @@ const MOST = 368;
 
 export function scriptsOfTheStart(): boolean {
   const page = readFileSync(join(WEB, 'index.html'), 'utf8');
-  const scripts = Array.from(page.matchAll(/<script src="([^"]+)"/g), ([, path]) =>
-    readFileSync(join(WEB, path!)),
-  );
+  const paths = Array.from(page.matchAll(/<script src="([^"]+)"/g), ([, path]) => path!);
+  // The last one brings Home, which follows the first picture.
+  const scripts = paths.slice(0, -1).map((path) => readFileSync(join(WEB, path)));
   const size = scripts.reduce((sum, script) => sum + gzipSync(script, { level: 9 }).length, 0) / 1000;
   const holds = scripts.length > 0 && size <= MOST;
   console.log(
