@@ -1,9 +1,11 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { onInWindow } from '#/platform/inWindow';
 import { type MovingProps, type Ramp, type Step, shareAt } from '#/platform/moving.types';
 
 const FRAME = 1000 / 60;
+/** So many even parts look like a curve. Each costs time when the view is made, and Home begins with dozens of them. */
+const PARTS = 24;
 /** Milliseconds in which a value may jump. */
 const JUMP = 0.001;
 
@@ -48,7 +50,7 @@ function frame({ opacity, x, y, turn, scale, scaleX, scaleY }: Look, value: numb
 
 /**
  * The moments that need a frame of their own: the browser goes evenly between them. An even step bends only where one of
- * its ramps does, a curved one all the time.
+ * its ramps does, a curved one all the time, and where a ramp bends in it, it may jump between any two frames.
  */
 function momentsOf(steps: readonly Step[], look: Look, end: number): number[] {
   const corners = Object.values(look).flatMap((ramp) => ramp?.map(([at]) => at) ?? []);
@@ -59,16 +61,19 @@ function momentsOf(steps: readonly Step[], look: Look, end: number): number[] {
     const moves = start + wait;
     if (moves > 0 && ms === 0) moments.add(moves - JUMP);
     moments.add(moves);
-    if (ease) for (let time = moves; time < moves + ms; time += FRAME) moments.add(time);
-    else
-      for (const at of corners)
-        if ((at - from) * (at - to) < 0) moments.add(moves + ((at - from) / (to - from)) * ms);
+    const bends = corners.filter((at) => (at - from) * (at - to) < 0);
+    const part = bends.length ? FRAME : Math.max(FRAME, ms / PARTS);
+    if (ease) for (let time = moves; time < moves + ms; time += part) moments.add(time);
+    else for (const at of bends) moments.add(moves + ((at - from) / (to - from)) * ms);
     start = moves + ms;
     moments.add(start);
     from = to;
   }
   return [...moments].filter((time) => time <= end).sort((a, b) => a - b);
 }
+
+/** What moves now. The browser would first have to work out all styles to say so. */
+const moving = new WeakSet<Element>();
 
 function drop(track: Animation | null): void {
   track?.finished.catch(() => {});
@@ -118,6 +123,7 @@ export function Moving({
       return;
     }
     const box = host.current as unknown as HTMLElement;
+    moving.add(box);
     track.current =
       box.animate?.(frames, {
         duration,
@@ -127,19 +133,26 @@ export function Moving({
       }) ?? null;
     drop(before);
   }, [JSON.stringify(look), run]);
+  const wanted = useRef({ on, inWindow: true });
+  wanted.current.on = on;
+  const settle = () => {
+    if (!wanted.current.on || !wanted.current.inWindow) track.current?.pause();
+    else if (track.current?.playState === 'paused') track.current.play();
+  };
+  useEffect(settle, [on, run]);
   // Out of sight an endless one would make the browser work out every frame of the page.
-  const [inWindow, setInWindow] = useState(true);
   useEffect(() => {
     if (!repeat) return;
     // What stands still around it: a moving view may leave the window by itself, and has to come back.
     let around = (host.current as unknown as HTMLElement).parentElement;
-    while (around?.getAnimations?.().length) around = around.parentElement;
-    return around ? onInWindow(around, setInWindow) : undefined;
+    while (around && moving.has(around)) around = around.parentElement;
+    return around
+      ? onInWindow(around, (inWindow) => {
+          wanted.current.inWindow = inWindow;
+          settle();
+        })
+      : undefined;
   }, []);
-  useEffect(() => {
-    if (!on || !inWindow) track.current?.pause();
-    else if (track.current?.playState === 'paused') track.current.play();
-  }, [on, inWindow, run]);
   // An endless one would keep its view in memory after it has left the page.
   useEffect(() => () => drop(track.current), []);
   return <View ref={host} {...rest} />;
