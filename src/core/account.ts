@@ -59,7 +59,7 @@ interface Device {
  */
 export function accountKeeper(client: Backend, state: Store<AccountState>, device: Device) {
   let newest = 0;
-  let started = false;
+  let started: Promise<void> | undefined;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
   const publish = (account: AccountRecord | null, keep = true) => {
@@ -127,16 +127,17 @@ export function accountKeeper(client: Backend, state: Store<AccountState>, devic
   }
 
   return {
-    start() {
-      if (started) return;
-      started = true;
+    /** Ends when the copy of the last run has been read. */
+    start(): Promise<void> {
+      if (started) return started;
       client.auth.onAuthStateChange(onEvent);
       // The copy comes first: a check that fails at once would otherwise find nobody to keep.
-      kv.getJson<AccountRecord>(KEY).then((cached) => {
+      started = kv.getJson<AccountRecord>(KEY).then((cached) => {
         if (!state.get().ready && cached?.user && cached.profile) publish(cached, false);
         device.onStateChange(follow);
         follow(device.isForeground());
       });
+      return started;
     },
     refresh: (): Promise<void> => (started ? check() : Promise.resolve()),
   };
@@ -145,10 +146,13 @@ export function accountKeeper(client: Backend, state: Store<AccountState>, devic
 const state = createStore<AccountState>({ account: null, ready: !hasBackend });
 const keeper = supabase ? accountKeeper(supabase, state, { isForeground, onStateChange }) : null;
 
+/** Looks who is signed in, as the first component does that asks; ends when the member of the last run is known. */
+export const startAccount = async (): Promise<void> => keeper?.start();
+
 /** The signed-in member, or null; and whether that is known yet. */
 export function useAccount(): [account: AccountRecord | null, ready: boolean] {
   const { account, ready } = state.use();
-  useEffect(() => keeper?.start(), []);
+  useEffect(() => void startAccount(), []);
   return [account, ready];
 }
 

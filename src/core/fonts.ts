@@ -72,3 +72,9 @@ export function useFaces(): Faces {
   useEffect(loadTypefaces, []);
   return faces.use();
 }
+
+/** One of them. They come one after another, and whoever needs one isn't drawn again for the others. */
+export function useFace<Name extends keyof Faces>(name: Name): Faces[Name] {
+  useEffect(loadTypefaces, []);
+  return faces.use((all) => all[name]);
+}

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Platform } from 'react-native';
 import '#/platform/lists';
 
@@ -55,6 +55,20 @@ export function useLoop(steps: Step[], on = true, from = 0): Animated.Value {
     };
   }, [on]);
   return value;
+}
+
+/**
+ * Counts the pictures up to `most`, for what is drawn part by part: each can be seen, and everything else moves on, before
+ * the next one. React's own way to defer begins anew with all that changes meanwhile, and while the app starts much does.
+ */
+export function usePictures(most: number): number {
+  const [seen, setSeen] = useState(0);
+  useEffect(() => {
+    if (seen >= most) return;
+    const next = requestAnimationFrame(() => setSeen(seen + 1));
+    return () => cancelAnimationFrame(next);
+  }, [seen, most]);
+  return seen;
 }
 
 /** A value that runs to `to` whenever that changes. */

@@ -60,6 +60,16 @@ function watch(): void {
   onAccount(() => void client.invalidateQueries({ refetchType: 'none' }));
 }
 
+/** Brings the copy of the last answer, unless a newer one is there. */
+async function restore(own: readonly unknown[]): Promise<void> {
+  const copy = await kv.getJson(placeOf(own));
+  if (copy !== null && client.getQueryData(own) === undefined)
+    client.setQueryData(own, copy, { updatedAt: 1 });
+}
+
+/** For rows that are kept: they then stand in the first picture of who shows them. */
+export const restoreRows = (key: RowsKey): Promise<void> => restore(ownKey(key));
+
 export interface Rows<Data> {
   /** Null while nothing is known. What was read last stays while it is read again, and after a failure. */
   data: Data | null;
@@ -96,12 +106,7 @@ export function useRows<Data>(
   const restored = useRef<string | null>(null);
   if (keep && known && restored.current !== place) {
     restored.current = place;
-    if (client.getQueryData(own) === undefined) {
-      kv.getJson<Data>(place).then((copy) => {
-        if (copy !== null && client.getQueryData(own) === undefined)
-          client.setQueryData(own, copy, { updatedAt: 1 });
-      });
-    }
+    if (client.getQueryData(own) === undefined) restore(own);
   }
 
   const { data, error, isFetching, refetch } = useQuery<Data>(

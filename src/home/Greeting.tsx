@@ -1,26 +1,29 @@
 import { memo } from 'react';
-import { Animated } from 'react-native';
 import { useNow } from '#/core/clock';
 import { Icon } from '#/core/Icon';
-import { ease, useTrack } from '#/core/motion';
+import { ease } from '#/core/motion';
 import { size, themed, useTheme } from '#/core/theme';
 import { greetingFor } from '#/home/greeting';
 import { FitText } from '#/platform/FitText';
+import { Moving } from '#/platform/Moving';
+import { ramp } from '#/platform/moving.types';
+
+const APPEAR = [{ to: 1, ms: 700, ease: ease.cubicOut }];
+const SEEN = ramp(0, 1);
+const RISE = ramp(8, 0);
 
 /** Greets the member in words that change with the time of day. */
 export const Greeting = memo(function Greeting({ name }: { name: string }) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { icon, line } = greetingFor(name, useNow());
-  const shown = useTrack(1, 700, ease.cubicOut, 0);
-  const rise = shown.interpolate({ inputRange: [0, 1], outputRange: [8, 0] });
   return (
-    <Animated.View style={[styles.greeting, { opacity: shown, transform: [{ translateY: rise }] }]}>
+    <Moving steps={APPEAR} opacity={SEEN} y={RISE} style={styles.greeting}>
       <Icon name={icon} size={17} color={colors.gold} />
       <FitText role="heading" least={0.8} style={styles.hello}>
         {line}
       </FitText>
-    </Animated.View>
+    </Moving>
   );
 });
 

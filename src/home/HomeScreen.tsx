@@ -1,14 +1,15 @@
-import { type ReactNode, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { BirthdayCard, useBirthdays } from '#/church/birthdays/BirthdayCard';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { useNow } from '#/core/clock';
-import { loadTypefaces, useFaces } from '#/core/fonts';
+import { loadTypefaces, useFace } from '#/core/fonts';
 import { useIntroOver } from '#/core/intro';
 import { useMember } from '#/core/kept';
 import { useWide } from '#/core/layout';
+import { usePictures } from '#/core/motion';
 import { type GoTo, useIsActive } from '#/core/navigation';
 import { Page } from '#/core/Page';
 import { useTheme } from '#/core/theme';
@@ -65,13 +66,11 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   const now = useNow();
   const next = useEvents(now).data?.[0];
   const day = useToday();
-  const whole = useWhole(useFaces().ready && day !== null);
+  const whole = useWhole(useFace('ready') && day !== null);
 
   const { status, categories } = useVideos();
   // What stands below the day's devotion is drawn once that can be read.
-  const below = useDeferredValue(whole, false);
-  // The rails of videos are long and far down: they are drawn once the day's cards stand.
-  const rails = useDeferredValue(categories, []);
+  const below = usePictures(whole ? 1 : 0) > 0;
   const onAir = liveOf(categories);
   const liveInTime = useInTime(onAir !== undefined);
   const birthdaysInTime = useInTime(useBirthdays(0).data !== null);
@@ -128,7 +127,7 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
           {!liveInTime && live}
           <QuickRow goTo={goTo} center={rail} />
           {status === 'loading' && <ActivityIndicator color={colors.primary} />}
-          <Rails categories={rails} goTo={goTo} />
+          <Rails categories={categories} goTo={goTo} />
           {next && <GatheringRow event={next} now={now} goTo={goTo} />}
         </>
       )}

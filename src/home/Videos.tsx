@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
+import { usePictures } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
 import { radius, size } from '#/core/theme';
 import { Rail } from '#/teaching/cards/Rail';
@@ -41,16 +42,28 @@ export const LiveBanner = memo(function LiveBanner({ video, goTo }: { video: Cat
   );
 });
 
+interface RailsProps {
+  categories: CatalogueCategory[];
+  goTo: GoTo;
+}
+
 /** The newest videos of each part of the catalogue, sermons first. */
-export const Rails = memo(({ categories, goTo }: { categories: CatalogueCategory[]; goTo: GoTo }) => {
+export function Rails({ categories, goTo }: RailsProps) {
+  const sermons = categories.filter(({ key }) => key === 'sermons');
+  const others = categories.filter(({ key }) => key !== 'sermons' && key !== 'live');
+  const all = [...sermons, ...others];
+  // They are long and far down.
+  const drawn = usePictures(all.length);
+  return all.slice(0, drawn).map((category) => <Newest key={category.key} category={category} goTo={goTo} />);
+}
+
+const Newest = memo(function Newest({ category, goTo }: { category: CatalogueCategory; goTo: GoTo }) {
+  const { key, title, icon, items } = category;
   const { rail, content } = useWide();
   const wide = rail ? Math.min(560, 0.42 * content) : 0.82 * content;
-  const sermons = categories.filter(({ key }) => key === 'sermons');
   const open = ({ videoId }: CatalogueVideo) => goTo('sermons', { play: videoId });
-  const others = categories.filter(({ key }) => key !== 'sermons' && key !== 'live');
-  return [...sermons, ...others].map(({ key, title, icon, items }) => (
+  return (
     <Rail
-      key={key}
       title={title}
       icon={icon ?? 'mic'}
       count={items.length}
@@ -65,7 +78,7 @@ export const Rails = memo(({ categories, goTo }: { categories: CatalogueCategory
         return <Small key={video.videoId} video={video} onPress={open} />;
       })}
     </Rail>
-  ));
+  );
 });
 
 const styles = StyleSheet.create({

@@ -2,6 +2,7 @@ import { lazy, Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { CallLayer } from '#/calls/CallLayer';
+import { startAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
@@ -9,6 +10,7 @@ import { LayerHost, UnderLayers } from '#/core/Layer';
 import { openPage } from '#/core/Lazily';
 import { useKeyboardMeasure } from '#/core/layout';
 import type { ScreenKey } from '#/core/places';
+import { restoreRows } from '#/core/rows';
 import { chosenTheme, Theme } from '#/core/theme';
 import { VerifiedHost } from '#/core/Verified';
 import { files } from '#/platform/files';
@@ -34,6 +36,8 @@ import { Welcome } from '#/shell/Welcome';
 const PATIENCE = 3000;
 const THEME = KEYS.theme;
 const QUIET = KEYS.quietUpdate;
+/** Milliseconds for the intro's first picture, before the screens keep the app busy. */
+const HEAD_START = 60;
 
 /** A page of all widgets, for a look at them: the browser's address ends in `#kit`. */
 const showsKit = globalThis.location?.hash === '#kit';
@@ -66,12 +70,15 @@ function AppMain() {
   const [intro, setIntro] = useState(false);
   const [start, setStart] = useState<ScreenKey | null>(null);
 
+  /** They know the member and the next gathering from their first picture on, and find downloaded files at once. */
+  const drawScreens = () => {
+    const rows = startAccount().then(() => restoreRows(['events']));
+    const all = Promise.allSettled([openPage(SCREENS.home.load), rows, files.ready()]);
+    inTime(all, PATIENCE).then(() => setReady(true));
+  };
   useEffect(() => {
     quietly(restoreOrientation);
-    quietly(() => openPage(SCREENS.home.load));
-    // Downloaded files can be looked up at once from the first screen on.
-    const kept = Promise.all([kv.many([THEME, QUIET]), files.ready()]).then(([stored]) => stored);
-    inTime(kept, PATIENCE).then((read) => {
+    inTime(kv.many([THEME, QUIET]), PATIENCE).then((read) => {
       const stored = read ?? {};
       const tab = quietTab(stored[QUIET]);
       if (tab) {
@@ -82,8 +89,7 @@ function AppMain() {
       if (stored[QUIET]) kv.remove(QUIET);
       if (stored[THEME] === 'dark') chosenTheme.set('dark');
       chosenTheme.subscribe((name) => kv.setText(THEME, name));
-      // Otherwise the screens follow the intro's first picture.
-      if (tab) setReady(true);
+      if (tab) drawScreens();
     });
   }, []);
 
@@ -118,7 +124,7 @@ function AppMain() {
           <Intro
             onReady={() => {
               quietly(hideSplash);
-              setReady(true);
+              setTimeout(drawScreens, HEAD_START);
             }}
             onDone={() => setIntro(false)}
           />

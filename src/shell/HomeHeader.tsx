@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { Image, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { FestiveLogo } from '#/core/FestiveLogo';
-import { useFaces } from '#/core/fonts';
+import { useFace } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Count, Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
@@ -17,7 +17,7 @@ export function HomeHeader({ goTo }: { goTo: GoTo }) {
   const { colors, soft, dark } = useTheme();
   const [account] = useAccount();
   const news = updates.use((now) => newUpdates(now, account?.user.id));
-  const { bold } = useFaces();
+  const bold = useFace('bold');
   const { content } = useWide();
   const tight = content < 360;
   // What the buttons and the logo leave; the browser can't shrink a text by itself.

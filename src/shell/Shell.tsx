@@ -12,7 +12,7 @@ import { themed, useTheme } from '#/core/theme';
 import { onBack } from '#/platform/back';
 import { setBarStyle } from '#/platform/statusBar';
 import { Banner } from '#/shell/Banner';
-import { useBackgroundWork } from '#/shell/background';
+import { Background } from '#/shell/background';
 import { HomeHeader } from '#/shell/HomeHeader';
 import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
 import { Screen } from '#/shell/Screen';
@@ -44,7 +44,11 @@ export function Shell({ start }: { start: ScreenKey | null }) {
       return restored;
     };
     const forget = () => put({ ...newest.current, history: [] });
-    return { goTo, restore, goBack, forget };
+    /** A notice takes no child out of the children's corner. */
+    const goToTapped: GoTo = (key, target) => {
+      if (newest.current.key !== 'kids') goTo(key, target);
+    };
+    return { goTo, restore, goBack, forget, goToTapped };
   }, []);
   const { goTo, restore, goBack } = move;
   navRef.current = goTo;
@@ -60,9 +64,6 @@ export function Shell({ start }: { start: ScreenKey | null }) {
 
   const { key, target, lastTab } = now;
   const full = SCREENS[key].full ?? false;
-  useBackgroundWork(goTo, (to, with_) => {
-    if (newest.current.key !== 'kids') goTo(to, with_);
-  });
 
   useEffect(
     () =>
@@ -78,6 +79,7 @@ export function Shell({ start }: { start: ScreenKey | null }) {
 
   return (
     <NavContext.Provider value={goTo}>
+      <Background goTo={goTo} goToTapped={move.goToTapped} />
       <View style={full ? styles.hidden : styles.fill}>
         <Frame now={now} goTo={goTo} goBack={goBack} covered={full} />
       </View>

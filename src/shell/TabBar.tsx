@@ -11,17 +11,27 @@ import { TABS } from '#/shell/screens';
 import logo from '../../assets/logo.png';
 
 interface ButtonProps {
+  to: ScreenKey;
+  goTo: GoTo;
   label: string;
   icon: TwinIcon;
   selected: boolean;
   /** Without its label, where there is no height for it. */
   bare?: boolean;
   unread?: number;
-  onPress(): void;
   style?: StyleProp<ViewStyle>;
 }
 
-function BarButton({ label, icon, selected, bare, unread = 0, onPress, style }: ButtonProps) {
+const BarButton = memo(function BarButton({
+  to,
+  goTo,
+  label,
+  icon,
+  selected,
+  bare,
+  unread = 0,
+  style,
+}: ButtonProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const colour = selected ? colors.primary : colors.mute;
@@ -30,7 +40,7 @@ function BarButton({ label, icon, selected, bare, unread = 0, onPress, style }: 
       aria-selected={selected}
       aria-current={selected ? 'page' : undefined}
       aria-label={unread ? `${label}, ${countText(unread)} unread` : label}
-      onPress={onPress}
+      onPress={() => goTo(to)}
       style={[styles.button, bare && styles.bare, style]}
     >
       <View>
@@ -48,7 +58,7 @@ function BarButton({ label, icon, selected, bare, unread = 0, onPress, style }: 
       )}
     </Press>
   );
-}
+});
 
 interface TabsProps {
   current: ScreenKey;
@@ -62,12 +72,13 @@ function Tabs({ current, bare, goTo, style }: TabsProps) {
   return TABS.map(({ key, label, icon }) => (
     <BarButton
       key={key}
+      to={key}
+      goTo={goTo}
       label={label}
       icon={icon}
       bare={bare}
       selected={key === current}
       unread={key === 'chat' ? news : undefined}
-      onPress={() => goTo(key)}
       style={style}
     />
   ));
@@ -107,13 +118,7 @@ export function SideRail({ current, short, goTo }: { current: ScreenKey; short: 
       >
         <Tabs current={current} bare={short} goTo={goTo} />
       </ScrollView>
-      <BarButton
-        label="Menu"
-        icon="menu"
-        bare={short}
-        selected={current === 'more'}
-        onPress={() => goTo('more')}
-      />
+      <BarButton to="more" goTo={goTo} label="Menu" icon="menu" bare={short} selected={current === 'more'} />
     </View>
   );
 }

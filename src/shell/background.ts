@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { memo, useEffect } from 'react';
 import { followSignIns } from '#/account/signIns';
 import { openCallFromPush } from '#/calls/calls';
 import { useAccount } from '#/core/account';
@@ -102,8 +102,17 @@ function usePresence() {
   }, [ready, id]);
 }
 
-/** What runs for as long as the shell does. Every step may fail without a word. */
-export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
+interface Props {
+  goTo: GoTo;
+  /** For the notices of the phone. */
+  goToTapped: GoTo;
+}
+
+/**
+ * What runs for as long as the shell does. Every step may fail without a word. It draws nothing: what it hears of the
+ * member and the notices would otherwise draw the shell anew.
+ */
+export const Background = memo(function Background({ goTo, goToTapped }: Props) {
   const [account, ready] = useAccount();
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
   useEffect(followSignIns, []);
@@ -121,6 +130,7 @@ export function useBackgroundWork(goTo: GoTo, routeTap: GoTo): void {
   usePresence();
   useBibleData();
   useScriptUpdates();
-  usePush(account, ready, routeTap, openCallFromPush);
+  usePush(account, ready, goToTapped, openCallFromPush);
   useDeepLinks(goTo);
-}
+  return null;
+});

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Pressable, Text, View } from 'react-native';
-import { useFaces } from '#/core/fonts';
+import { useFace } from '#/core/fonts';
 import { two } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { ease, NATIVE } from '#/core/motion';
@@ -25,7 +25,7 @@ export function DeckBar(props: Props) {
   const { index, count, label, caption, chapter, chapters, playing, open, playPause } = props;
   const styles = useStyles();
   const { colors } = useTheme();
-  const { condensed } = useFaces();
+  const condensed = useFace('condensed');
   const words = (
     <>
       <FitText style={styles.label}>{label}</FitText>

@@ -1,16 +1,22 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { memo, type ReactNode, useEffect, useRef } from 'react';
-import { Animated, Text, View } from 'react-native';
-import { useFaces } from '#/core/fonts';
+import { memo, type ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useFace } from '#/core/fonts';
 import { Icon, type IconName } from '#/core/Icon';
-import { NATIVE } from '#/core/motion';
+import { ease } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { size, themed, useTheme } from '#/core/theme';
 import type { GatheringInfo } from '#/home/banner/deck';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 
-const PARTS = [0, 1, 2, 3, 4];
+/** Each line comes in a little after the one above it. */
+const LINES = [0, 1, 2, 3, 4].map((at) => [
+  { to: 0, ms: 0 },
+  { to: 1, ms: 600, wait: 260 * at, ease: ease.spring },
+]);
+const SEEN = ramp(0, 1);
+const FROM_LEFT = ramp(-28, 0);
 /** The picture doesn't grow with the phone's letters. */
 const LARGEST = 1.1;
 
@@ -23,29 +29,11 @@ export const GatheringCard = memo(function GatheringCard({
   run: number;
 }) {
   const styles = useStyles();
-  const { bold } = useFaces();
-  const shown = useRef(PARTS.map(() => new Animated.Value(0))).current;
-  useEffect(() => {
-    for (const value of shown) value.setValue(0);
-    const entrance = Animated.stagger(
-      260,
-      shown.map((value) =>
-        Animated.spring(value, { toValue: 1, friction: 7, tension: 60, useNativeDriver: NATIVE }),
-      ),
-    );
-    entrance.start();
-    return () => entrance.stop();
-  }, [run]);
-
-  const part = (at: number, children: ReactNode) => (
-    <Animated.View
-      style={{
-        opacity: shown[at],
-        transform: [{ translateX: shown[at]!.interpolate({ inputRange: [0, 1], outputRange: [-28, 0] }) }],
-      }}
-    >
+  const bold = useFace('bold');
+  const line = (at: number, children: ReactNode) => (
+    <Moving steps={LINES[at]!} run={run} opacity={SEEN} x={FROM_LEFT}>
       {children}
-    </Animated.View>
+    </Moving>
   );
   return (
     <View style={styles.card}>
@@ -55,16 +43,16 @@ export const GatheringCard = memo(function GatheringCard({
         end={[1, 0]}
         style={styles.shade}
       />
-      {part(0, <Badge info={info} />)}
-      {part(
+      {line(0, <Badge info={info} />)}
+      {line(
         1,
         <Text numberOfLines={2} maxFontSizeMultiplier={LARGEST} style={[styles.title, bold]}>
           {info.title}
         </Text>,
       )}
-      {part(2, <Fact icon="calendar">{info.day}</Fact>)}
-      {info.time ? part(3, <Fact icon="time">{info.time}</Fact>) : null}
-      {part(
+      {line(2, <Fact icon="calendar">{info.day}</Fact>)}
+      {info.time ? line(3, <Fact icon="time">{info.time}</Fact>) : null}
+      {line(
         4,
         <Fact icon="location" lines={2}>
           {info.place}

@@ -2,12 +2,14 @@ import { memo, useRef } from 'react';
 import { type GestureResponderEvent, Pressable, StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import type { GoTo } from '#/core/navigation';
+import type { Store } from '#/core/store';
 import { themed } from '#/core/theme';
 import { DeckBar } from '#/home/banner/DeckBar';
 import { type GatheringInfo, isTap, stepOf } from '#/home/banner/deck';
 import { GatheringCard } from '#/home/banner/GatheringCard';
 import { SoundBars } from '#/home/banner/SoundBars';
 import { useBanner } from '#/home/banner/useBanner';
+import type { PlayState } from '#/platform/audio.types';
 import { VideoView } from '#/platform/video';
 
 interface Props {
@@ -22,10 +24,9 @@ interface Props {
 export const WelcomeVideo = memo(function WelcomeVideo({ goTo, gathering, fill }: Props) {
   const styles = useStyles();
   const banner = useBanner(gathering);
-  const { clip, deck, index, chapters, chapter, state, muted } = banner;
+  const { clip, deck, index, chapters, chapter, played, playing, muted } = banner;
   const taps = useTaps((step) => (step === 0 ? banner.playPause() : banner.show(index + step)));
   const { go } = clip;
-  const share = Math.min(1, state.position / (state.duration || 1));
   return (
     <View style={[styles.frame, fill && styles.fills]}>
       <View style={fill && styles.fills}>
@@ -34,7 +35,7 @@ export const WelcomeVideo = memo(function WelcomeVideo({ goTo, gathering, fill }
             <VideoView key={banner.attempt} {...banner.video} fit="cover" style={StyleSheet.absoluteFill} />
           )}
           {clip.key === 'gathering' && gathering && <GatheringCard info={gathering} run={banner.run} />}
-          {banner.paused && !state.playing && (
+          {banner.paused && !playing && (
             <View style={styles.held}>
               <Icon name="pause" size={26} color="#FFFFFF" />
             </View>
@@ -47,17 +48,14 @@ export const WelcomeVideo = memo(function WelcomeVideo({ goTo, gathering, fill }
           onPress={banner.toggleSound}
           style={styles.sound}
         >
-          {muted ? (
-            <Icon name="volume-mute" size={17} color="#FFFFFF" />
-          ) : (
-            <SoundBars on playing={state.playing} />
-          )}
+          {muted ? <Icon name="volume-mute" size={17} color="#FFFFFF" /> : <SoundBars on playing={playing} />}
         </Pressable>
       </View>
       <View aria-hidden style={styles.track}>
         {deck.map(({ key }, at) => (
           <View key={key} style={styles.segment}>
-            <View style={[styles.fill, { width: `${at < index ? 100 : at === index ? share * 100 : 0}%` }]} />
+            {at < index && <View style={styles.fill} />}
+            {at === index && <Played of={played} />}
           </View>
         ))}
       </View>
@@ -68,13 +66,20 @@ export const WelcomeVideo = memo(function WelcomeVideo({ goTo, gathering, fill }
         caption={chapters[chapter]?.[1] ?? ''}
         chapter={chapter}
         chapters={chapters.length}
-        playing={state.playing}
+        playing={playing}
         open={go && goTo ? () => goTo(go.key, go.target ?? undefined) : undefined}
         playPause={banner.playPause}
       />
     </View>
   );
 });
+
+/** How much of the clip has been seen. */
+function Played({ of }: { of: Store<PlayState> }) {
+  const styles = useStyles();
+  const share = of.use(({ position, duration }) => Math.min(1, position / (duration || 1)));
+  return <View style={[styles.fill, { width: `${100 * share}%` }]} />;
+}
 
 /** Touches at the picture's sides step, in its middle they pause; a drag or a resting finger means nothing. */
 function useTaps(tapped: (step: -1 | 0 | 1) => void) {

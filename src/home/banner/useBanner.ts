@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { afterIntro } from '#/core/intro';
 import { useIsActive } from '#/core/navigation';
+import { createStore } from '#/core/store';
 import { CLIPS } from '#/home/banner/clips';
 import { type BannerClip, chapterAt, deckOf, type GatheringInfo } from '#/home/banner/deck';
 import { decideSound } from '#/home/banner/sound';
@@ -27,7 +28,8 @@ export function useBanner(gathering: GatheringInfo | null) {
   const [paused, setPaused] = useState(() => kept.position?.paused ?? false);
   const [started, setStarted] = useState(kept.position !== null);
   const [muted, setMuted] = useState(kept.muted ?? true);
-  const [state, setState] = useState<PlayState>(STILL);
+  /** It changes several times a second: each part of the banner is drawn again only for what it shows of it. */
+  const [played] = useState(() => createStore(STILL));
   /** Counts the rounds through the deck: the gathering's words come in anew. */
   const [run, setRun] = useState(0);
   /** Counts the tries at a film that didn't load: each takes a new player. */
@@ -37,6 +39,8 @@ export function useBanner(gathering: GatheringInfo | null) {
   const index = at.index < deck.length ? at.index : 0;
   const clip: BannerClip = deck[index]!;
   const chapters = clip.key === 'gathering' ? gatheringChapters(gathering) : clip.chapters;
+  const chapter = played.use(({ position }) => chapterAt(chapters, position));
+  const playing = played.use((now) => now.playing);
 
   useEffect(() => {
     let open = true;
@@ -58,7 +62,7 @@ export function useBanner(gathering: GatheringInfo | null) {
   const show = (next: number) => {
     const to = (next + deck.length) % deck.length;
     if (to === 0) setRun((before) => before + 1);
-    setState(STILL);
+    played.set(STILL);
     setPaused(false);
     setAt({ index: to, from: 0, clip: deck[to]!.key });
   };
@@ -68,7 +72,7 @@ export function useBanner(gathering: GatheringInfo | null) {
   const over = useRef('');
   const onState = (now: PlayState) => {
     const { index: on, paused: held, show: go } = latest.current;
-    setState(now);
+    played.set(now);
     kept.position = { index: on, time: now.position, paused: held };
     if (!now.ended) over.current = '';
     else if (over.current !== clip.key) {
@@ -83,18 +87,18 @@ export function useBanner(gathering: GatheringInfo | null) {
     index,
     run,
     chapters,
-    chapter: chapterAt(chapters, state.position),
-    state,
+    chapter,
+    played,
+    playing,
     paused,
     muted,
     show,
     playPause() {
-      const stop = state.playing;
-      setPaused(stop);
-      if (kept.position) kept.position.paused = stop;
-      if (!stop) setStarted(true);
-      if (state.failed) {
-        setState(STILL);
+      setPaused(playing);
+      if (kept.position) kept.position.paused = playing;
+      if (!playing) setStarted(true);
+      if (played.get().failed) {
+        played.set(STILL);
         setAttempt(attempt + 1);
       }
     },

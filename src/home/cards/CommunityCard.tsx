@@ -2,7 +2,7 @@ import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { useAccount } from '#/core/account';
-import { useFaces } from '#/core/fonts';
+import { useFace } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { type GoTo, useIsActive } from '#/core/navigation';
@@ -22,7 +22,7 @@ const DRAWN = [face0, face1, face2];
 export const CommunityCard = memo(function CommunityCard({ goTo }: { goTo: GoTo }) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { bold } = useFaces();
+  const bold = useFace('bold');
   const active = useIsActive();
   return (
     <Press

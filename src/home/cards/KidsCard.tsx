@@ -59,21 +59,10 @@ const Long = (props: MoveProps) => <Moving steps={LONG} repeat {...props} />;
 
 /** The way into the children's corner: a small lively scene. */
 export const KidsCard = memo(function KidsCard({ goTo }: { goTo: GoTo }) {
-  const active = useIsActive();
-  const [width, setWidth] = useState(0);
-  const on = active && width > 0;
+  const on = useIsActive();
   return (
-    <Press
-      aria-label="Open Zare Divoru"
-      onPress={() => goTo('kids')}
-      onLayout={({ nativeEvent }) => {
-        const wide = Math.round(nativeEvent.layout.width);
-        setWidth((held) => (Math.abs(wide - held) > 2 ? wide : held));
-      }}
-      style={styles.card}
-      held={styles.held}
-    >
-      <Scene on={on} width={width || 340} />
+    <Press aria-label="Open Zare Divoru" onPress={() => goTo('kids')} style={styles.card} held={styles.held}>
+      <Scene on={on} />
       <Short on={on} y={wave((s) => 2 * Math.sin(full * s))}>
         <Picture source={logo} style={styles.logo} />
       </Short>
@@ -115,12 +104,7 @@ function Letter({ sign, at, on }: { sign: string; at: number; on: boolean }) {
   );
 }
 
-interface SceneProps {
-  on: boolean;
-  width: number;
-}
-
-function Scene({ on, width }: SceneProps) {
+function Scene({ on }: { on: boolean }) {
   return (
     <View aria-hidden style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}>
       <LinearGradient
@@ -140,9 +124,6 @@ function Scene({ on, width }: SceneProps) {
           />
         ))}
       </View>
-      <Long on={on} x={ramp(-50, width + 20)} style={styles.cloud}>
-        <Picture source={cloud} fit="contain" style={StyleSheet.absoluteFill} />
-      </Long>
       {BUBBLES.map(([left, top, radius], at) => (
         <Long
           key={left}
@@ -173,14 +154,41 @@ function Scene({ on, width }: SceneProps) {
           <Text style={[styles.twinkle, { fontSize }]}>✦</Text>
         </Short>
       ))}
-      {WALKERS.map((animal, at) => (
-        <Walker key={animal} animal={animal} at={at} on={on} width={width} />
-      ))}
+      <Travellers on={on} />
     </View>
   );
 }
 
-function Walker({ animal, at, on, width }: SceneProps & { animal: number; at: number }) {
+/** What crosses the card has to know how wide it is. */
+function Travellers({ on }: { on: boolean }) {
+  const [width, setWidth] = useState(0);
+  return (
+    <View
+      onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
+      style={StyleSheet.absoluteFill}
+    >
+      {width > 0 && (
+        <>
+          <Long on={on} x={ramp(-50, width + 20)} style={styles.cloud}>
+            <Picture source={cloud} fit="contain" style={StyleSheet.absoluteFill} />
+          </Long>
+          {WALKERS.map((animal, at) => (
+            <Walker key={animal} animal={animal} at={at} on={on} width={width} />
+          ))}
+        </>
+      )}
+    </View>
+  );
+}
+
+interface WalkerProps {
+  animal: number;
+  at: number;
+  on: boolean;
+  width: number;
+}
+
+function Walker({ animal, at, on, width }: WalkerProps) {
   const ahead = 0.08 * at;
   const [from, to] = [width + 20, -40];
   const start = from + (to - from) * ahead;

@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useFaces } from '#/core/fonts';
+import { useFace } from '#/core/fonts';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -36,8 +36,8 @@ const cornerDate = (key: string): string => {
 /** The day's devotion on the home tab. */
 export const DevotionCard = memo(function DevotionCard({ dev, today, goTo, fill }: Props) {
   const styles = useStyles();
-  const { bold, italic } = useFaces();
-  const { streak, readToday } = useStreak();
+  const bold = useFace('bold');
+  const italic = useFace('italic');
   const { verse, reference } = verseOf(dev);
   return (
     <Press
@@ -81,10 +81,7 @@ export const DevotionCard = memo(function DevotionCard({ dev, today, goTo, fill 
       {fill && <View style={styles.space} />}
       <View style={styles.line} />
       <View style={styles.foot}>
-        <View style={styles.invitation}>
-          <Text style={styles.read}>{readToday ? 'Read it again' : 'Read today’s devotional'}</Text>
-          <Streak streak={streak} readToday={readToday} />
-        </View>
+        <Invitation />
         <View style={styles.arrow}>
           <Icon name="arrow-forward" size={20} color="#1B0320" />
         </View>
@@ -93,16 +90,21 @@ export const DevotionCard = memo(function DevotionCard({ dev, today, goTo, fill 
   );
 });
 
-function Streak({ streak, readToday }: { streak: number; readToday: boolean }) {
+/** What the member has read stands on the phone, and comes a little after the text. */
+function Invitation() {
   const styles = useStyles();
   const { colors } = useTheme();
+  const { streak, readToday } = useStreak();
   const ink = readToday ? '#1B0320' : colors.gold;
   return (
-    <View style={[styles.pill, readToday && styles.done]}>
-      <Icon name={streak ? 'flame' : 'flame-outline'} size={14} color={ink} />
-      <Text style={[styles.pillText, { color: ink }]}>
-        {streak ? `${streak}-day streak${readToday ? ' · done today' : ''}` : 'Start your streak today'}
-      </Text>
+    <View style={styles.invitation}>
+      <Text style={styles.read}>{readToday ? 'Read it again' : 'Read today’s devotional'}</Text>
+      <View style={[styles.pill, readToday && styles.done]}>
+        <Icon name={streak ? 'flame' : 'flame-outline'} size={14} color={ink} />
+        <Text style={[styles.pillText, { color: ink }]}>
+          {streak ? `${streak}-day streak${readToday ? ' · done today' : ''}` : 'Start your streak today'}
+        </Text>
+      </View>
     </View>
   );
 }
