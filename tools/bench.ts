@@ -1,6 +1,6 @@
 /**
  * `npm run bench`: how fast things are against the plainest way or their limit. `npm run bench -- bible` runs a part.
- * `npm run bench -- idle --before <folder>` measures an earlier build, too: the `dist/web` of another tree.
+ * `npm run bench -- idle --before <folder>` measures an earlier build, too: the `dist/web` of another tree. So does `home`.
  */
 import { spawnSync } from 'node:child_process';
 import { resolve } from 'node:path';
@@ -31,7 +31,13 @@ const parts: Record<string, () => Promise<boolean[]>> = {
   },
   async home() {
     buildWeb();
-    return (await import('./bench/home.ts')).homeBenches();
+    const { homeBenches } = await import('./bench/home.ts');
+    if (values.before) {
+      console.log('Before:');
+      await homeBenches(resolve(values.before));
+      console.log('Now:');
+    }
+    return homeBenches();
   },
   async idle() {
     buildWeb();

@@ -34,38 +34,6 @@ export const fromTap = (page: Page, tap: string, shown: string): Promise<number>
     [tap, shown],
   );
 
-/** A start without the intro: the record of a quiet restart skips it. */
-export async function restart(page: Page): Promise<void> {
-  await page.evaluate(() => {
-    const request = indexedDB.open('halvo-texts', 1);
-    return new Promise((resolve) => {
-      request.onsuccess = () => {
-        const change = request.result.transaction('rows', 'readwrite');
-        change.objectStore('rows').put(JSON.stringify({ tab: 'home', at: Date.now() }), 'quiet-update-v1');
-        change.oncomplete = resolve;
-      };
-    });
-  });
-  // The app starts where nothing stands: taking down the page before isn't part of it.
-  const { origin } = new URL(page.url());
-  await page.goto(`${origin}/nothing.txt`);
-  await page.goto(origin, { waitUntil: 'commit' });
-}
-
-async function start(app: App): Promise<boolean> {
-  const times: number[] = [];
-  for (let turn = 0; turn < 5; turn++) {
-    const page = await app.phone('member');
-    await atHome(page);
-    await slow(page, 4);
-    await restart(page);
-    await atHome(page);
-    times.push(await page.evaluate(() => performance.now()));
-    await page.context().close();
-  }
-  return tell('Start to a usable home screen, processor slowed 4 times', middle(times), 2500);
-}
-
 const tab = (label: string) => `[role="navigation"] [aria-label^="${label}"]`;
 
 async function tabs(app: App): Promise<boolean> {
@@ -262,8 +230,7 @@ export async function browserBenches(): Promise<boolean[]> {
   const app = await startApp({ bibles: true });
   try {
     const held: boolean[] = [];
-    for (const bench of [start, tabs, chapters, message, conversation, churchChat])
-      held.push(await bench(app));
+    for (const bench of [tabs, chapters, message, conversation, churchChat]) held.push(await bench(app));
     return held;
   } finally {
     await app.close();

@@ -1,22 +1,92 @@
 /** The first page of every morning: soon there, with all its cards, and then still. */
+import type { Page } from 'playwright-core';
 import { type App, atHome, startApp } from '../../tests/app.ts';
-import { middle, restart, slow, tell } from './browser.ts';
+import { middle, slow } from './browser.ts';
 
+const TURNS = 7;
 /** Height of a line of the page's text. */
 const LINE = 24;
+/** In the lowest of the cards that need no network. */
+const LAST = '[aria-label="Celebrating"] > :last-child';
+
+/** A page whose work stays the same, to hold Home against: machines differ, and so does what else they do. */
+const PLAIN = `<!doctype html><body><script>
+  for (let card = 0; card < 150; card++) {
+    const list = document.createElement('ul');
+    for (let line = 0; line < 8; line++) {
+      const text = JSON.stringify({ card, line, words: 'So much for this line'.split(' ').reverse() });
+      list.append(Object.assign(document.createElement('li'), { textContent: text }));
+    }
+    document.body.append(list);
+  }
+</script><p elementtiming="last" style="position: fixed; top: 0">The end</p>`;
+/** So many times as long Home may take: 1.3 s where the plain page takes a third of a second. */
+const MOST = 4;
 
 interface Shift extends PerformanceEntry {
   sources: { previousRect: DOMRect; currentRect: DOMRect; node: Node | null }[];
 }
 
-async function morning(app: App): Promise<{ usable: number; moved: number }> {
-  const page = await app.phone('member');
+/** A start without the intro: the record of a quiet restart skips it. */
+async function restart(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    const request = indexedDB.open('halvo-texts', 1);
+    return new Promise((resolve) => {
+      request.onsuccess = () => {
+        const change = request.result.transaction('rows', 'readwrite');
+        change.objectStore('rows').put(JSON.stringify({ tab: 'home', at: Date.now() }), 'quiet-update-v1');
+        change.oncomplete = resolve;
+      };
+    });
+  });
+  // The app starts where nothing stands: taking down the page before isn't part of it.
+  const { origin } = new URL(page.url());
+  await page.goto(`${origin}/nothing.txt`);
+  await page.goto(origin, { waitUntil: 'commit' });
+}
+
+/** Milliseconds from the first byte of the page until the browser had painted what is marked as its last part. */
+const painted = (page: Page): Promise<number> =>
+  page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const [way] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+        new PerformanceObserver((list) => {
+          const [last] = list.getEntries() as (PerformanceEntry & { renderTime: number })[];
+          resolve(last!.renderTime - way!.responseStart);
+        }).observe({ type: 'element', buffered: true });
+      }),
+  );
+
+async function plainPage(page: Page): Promise<number> {
+  const { origin } = new URL(page.url());
+  await page.goto(`${origin}/nothing.txt`);
+  await page.goto(`${origin}/plain`);
+  return painted(page);
+}
+
+async function morning(app: App): Promise<{ home: number; plain: number; moved: number }> {
+  const page = await app.phone('member', {
+    async prepare(context) {
+      await context.addInitScript((last) => {
+        const watch = new MutationObserver(() => {
+          const found = document.querySelector(last);
+          if (!found) return;
+          found.setAttribute('elementtiming', 'last');
+          watch.disconnect();
+        });
+        watch.observe(document, { childList: true, subtree: true });
+      }, LAST);
+      await context.route('**/plain', (route) => route.fulfill({ contentType: 'text/html', body: PLAIN }));
+    },
+  });
   await atHome(page);
   await slow(page, 4);
+  const before = await plainPage(page);
   await restart(page);
-  await atHome(page);
-  const usable = await page.evaluate(() => performance.now());
+  // Whoever looks meanwhile takes time from the app.
   await page.waitForTimeout(6000);
+  const home = await painted(page);
   const moved = await page.evaluate(
     () =>
       new Promise<number>((resolve) => {
@@ -32,22 +102,26 @@ async function morning(app: App): Promise<{ usable: number; moved: number }> {
         setTimeout(() => resolve(0), 1000);
       }),
   );
+  const plain = (before + (await plainPage(page))) / 2;
   await page.context().close();
-  return { usable, moved };
+  return { home, plain, moved };
 }
 
-export async function homeBenches(): Promise<boolean[]> {
-  const app = await startApp({ bibles: true });
+export async function homeBenches(build?: string): Promise<boolean[]> {
+  const app = await startApp({ bibles: true, build });
   const mornings: Awaited<ReturnType<typeof morning>>[] = [];
-  for (let turn = 0; turn < 5; turn++) mornings.push(await morning(app));
+  for (let turn = 0; turn < TURNS; turn++) mornings.push(await morning(app));
   await app.close();
   const moved = Math.max(...mornings.map((each) => each.moved));
   const still = moved <= LINE;
   console.log(
     `Home moves ${moved.toFixed(0)} points after its first picture, ${(moved / LINE).toFixed(2)}× of a line${still ? '' : '  TOO FAR'}`,
   );
-  return [
-    tell('Home with its cards, processor slowed 4 times', middle(mornings.map((each) => each.usable)), 1500),
-    still,
-  ];
+  const times = middle(mornings.map(({ home, plain }) => home / plain));
+  const soon = times <= MOST;
+  const ms = (of: 'home' | 'plain') => `${middle(mornings.map((each) => each[of])).toFixed(0)} ms`;
+  console.log(
+    `Home with all its cards, processor slowed 4 times: ${ms('home')}, ${times.toFixed(2)}× of a plain page’s ${ms('plain')} (at most ${MOST}×)${soon ? '' : '  TOO SLOW'}`,
+  );
+  return [soon, still];
 }
