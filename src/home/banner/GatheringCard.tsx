@@ -3,17 +3,21 @@ import { memo, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useFace } from '#/core/fonts';
 import { Icon, type IconName } from '#/core/Icon';
-import { ease } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
 import { size, themed, useTheme } from '#/core/theme';
 import type { GatheringInfo } from '#/home/banner/deck';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 
+/** A spring of friction 7 and tension 60, at rest after 700 ms. */
+function spring(part: number): number {
+  const time = 0.7 * part;
+  return 1 - Math.exp(-11 * time) * (Math.cos(13.47 * time) + (11 / 13.47) * Math.sin(13.47 * time));
+}
 /** Each line comes in a little after the one above it. */
 const LINES = [0, 1, 2, 3, 4].map((at) => [
   { to: 0, ms: 0 },
-  { to: 1, ms: 600, wait: 260 * at, ease: ease.spring },
+  { to: 1, ms: 700, wait: 260 * at, ease: spring },
 ]);
 const SEEN = ramp(0, 1);
 const FROM_LEFT = ramp(-28, 0);

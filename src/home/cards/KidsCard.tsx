@@ -104,82 +104,88 @@ function Letter({ sign, at, on }: { sign: string; at: number; on: boolean }) {
   );
 }
 
+/** Where the figures walk depends on the card's width: until that has been measured, they stand. */
 function Scene({ on }: { on: boolean }) {
+  const [measured, setMeasured] = useState(0);
+  const width = measured || 340;
+  const walks = on && measured > 0;
   return (
-    <View aria-hidden style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}>
-      <LinearGradient
-        colors={['#FF9CC2', '#FFB08F', '#FFCF78']}
-        start={[0, 0]}
-        end={[1, 1]}
-        style={StyleSheet.absoluteFill}
-      />
-      <View style={styles.rainbow}>
-        {RINGS.map((ring, at) => (
-          <View
-            key={ring}
-            style={[
-              styles.ring,
-              { width: ring, height: ring, borderRadius: ring / 2, borderColor: COLOURS[at] },
-            ]}
-          />
-        ))}
-      </View>
-      {BUBBLES.map(([left, top, radius], at) => (
-        <Long
-          key={left}
-          on={on}
-          y={wave((t) => 4 * Math.sin(full * 3 * (t + 0.3 * at)))}
-          style={[
-            styles.bubble,
-            { left: `${left}%`, top, width: 2 * radius, height: 2 * radius, borderRadius: radius },
-          ]}
-        />
+    <View
+      aria-hidden
+      onLayout={({ nativeEvent }) => {
+        const wide = Math.round(nativeEvent.layout.width);
+        setMeasured((held) => (Math.abs(wide - held) > 2 ? wide : held));
+      }}
+      style={[StyleSheet.absoluteFill, { pointerEvents: 'none' }]}
+    >
+      <Sky />
+      <Long on={walks} x={ramp(-50, width + 20)} style={styles.cloud}>
+        <Picture source={cloud} fit="contain" style={StyleSheet.absoluteFill} />
+      </Long>
+      <Ornaments on={on} />
+      {WALKERS.map((animal, at) => (
+        <Walker key={animal} animal={animal} at={at} on={walks} width={width} />
       ))}
-      {CONFETTI.map(([left, top, backgroundColor, turn]) => (
-        <View
-          key={left}
-          style={[
-            styles.confetti,
-            { left: `${left}%`, top, backgroundColor, transform: [{ rotate: `${turn}deg` }] },
-          ]}
-        />
-      ))}
-      {TWINKLES.map(([left, top, fontSize], at) => (
-        <Short
-          key={left}
-          on={on}
-          opacity={[0, 0.5, 1].map((clock) => [clock, (clock === 0.5) === (at === 1) ? 0.25 : 1])}
-          style={[styles.place, { left: `${left}%`, top }]}
-        >
-          <Text style={[styles.twinkle, { fontSize }]}>✦</Text>
-        </Short>
-      ))}
-      <Travellers on={on} />
     </View>
   );
 }
 
-/** What crosses the card has to know how wide it is. */
-function Travellers({ on }: { on: boolean }) {
-  const [width, setWidth] = useState(0);
-  return (
-    <View
-      onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
+const Sky = memo(() => (
+  <>
+    <LinearGradient
+      colors={['#FF9CC2', '#FFB08F', '#FFCF78']}
+      start={[0, 0]}
+      end={[1, 1]}
       style={StyleSheet.absoluteFill}
-    >
-      {width > 0 && (
-        <>
-          <Long on={on} x={ramp(-50, width + 20)} style={styles.cloud}>
-            <Picture source={cloud} fit="contain" style={StyleSheet.absoluteFill} />
-          </Long>
-          {WALKERS.map((animal, at) => (
-            <Walker key={animal} animal={animal} at={at} on={on} width={width} />
-          ))}
-        </>
-      )}
+    />
+    <View style={styles.rainbow}>
+      {RINGS.map((ring, at) => (
+        <View
+          key={ring}
+          style={[
+            styles.ring,
+            { width: ring, height: ring, borderRadius: ring / 2, borderColor: COLOURS[at] },
+          ]}
+        />
+      ))}
     </View>
-  );
-}
+  </>
+));
+
+const Ornaments = memo(({ on }: { on: boolean }) => (
+  <>
+    {BUBBLES.map(([left, top, radius], at) => (
+      <Long
+        key={left}
+        on={on}
+        y={wave((t) => 4 * Math.sin(full * 3 * (t + 0.3 * at)))}
+        style={[
+          styles.bubble,
+          { left: `${left}%`, top, width: 2 * radius, height: 2 * radius, borderRadius: radius },
+        ]}
+      />
+    ))}
+    {CONFETTI.map(([left, top, backgroundColor, turn]) => (
+      <View
+        key={left}
+        style={[
+          styles.confetti,
+          { left: `${left}%`, top, backgroundColor, transform: [{ rotate: `${turn}deg` }] },
+        ]}
+      />
+    ))}
+    {TWINKLES.map(([left, top, fontSize], at) => (
+      <Short
+        key={left}
+        on={on}
+        opacity={[0, 0.5, 1].map((clock) => [clock, (clock === 0.5) === (at === 1) ? 0.25 : 1])}
+        style={[styles.place, { left: `${left}%`, top }]}
+      >
+        <Text style={[styles.twinkle, { fontSize }]}>✦</Text>
+      </Short>
+    ))}
+  </>
+));
 
 interface WalkerProps {
   animal: number;
