@@ -67,7 +67,7 @@ export function storyPeopleStore(read: (ids: string[]) => Promise<string[]>, now
 const store = storyPeopleStore(tellingOf);
 
 /** Whether a member is among the people whose avatar wears the story ring. */
-export function useStoryPeople(id: string): boolean {
+export function useHasStory(id: string): boolean {
   const me = useAccount()[0]?.user.id;
   // Stories are for members.
   useEffect(() => {
