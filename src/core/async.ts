@@ -102,6 +102,32 @@ export function useLoad<Value>(read: () => Promise<Value>, deps: DependencyList)
   return { ...state, reload };
 }
 
+/** What the newest of several actions came to, for the one line in which they all say it. */
+export interface Outcome {
+  /** Empty while there is nothing to say. */
+  text: string;
+  /** The text, where it tells of a failure. */
+  error: string | null;
+  say(text: string): void;
+  fail(text: string): void;
+  clear(): void;
+}
+
+/** Whatever is said takes the place of what stood there: no old failure outlives a success, or hides a newer one. */
+export function useOutcome(first = ''): Outcome {
+  const [{ text, failed }, set] = useState({ text: first, failed: false });
+  const [ways] = useState(() => {
+    const put = (text: string, failed: boolean) =>
+      set((before) => (before.text === text && before.failed === failed ? before : { text, failed }));
+    return {
+      say: (text: string) => put(text, false),
+      fail: (text: string) => put(text, text !== ''),
+      clear: () => put('', false),
+    };
+  });
+  return { text, error: failed ? text : null, ...ways };
+}
+
 export interface Action<Arguments extends unknown[]> {
   busy: boolean;
   error: string | null;
@@ -109,29 +135,42 @@ export interface Action<Arguments extends unknown[]> {
   clear(): void;
 }
 
-/** Something the member starts: one run at a time, one plain sentence on failure. `go` answers whether it succeeded. */
+type Run<Arguments extends unknown[]> = (...args: Arguments) => Promise<unknown>;
+type Line = Pick<Outcome, 'fail' | 'clear'>;
+
+/**
+ * Something the member starts: one run at a time, one plain sentence on failure. `go` answers whether it succeeded.
+ * Given an outcome, it clears that as it starts and says its failure there alone.
+ */
+export function useAction<Arguments extends unknown[]>(run: Run<Arguments>): Action<Arguments>;
 export function useAction<Arguments extends unknown[]>(
-  run: (...args: Arguments) => Promise<unknown>,
+  run: Run<Arguments>,
+  outcome: Line,
+): Pick<Action<Arguments>, 'busy' | 'go'>;
+export function useAction<Arguments extends unknown[]>(
+  run: Run<Arguments>,
+  outcome?: Line,
 ): Action<Arguments> {
-  const [state, setState] = useState<{ busy: boolean; error: string | null }>({ busy: false, error: null });
+  const own = useOutcome();
+  const [busy, setBusy] = useState(false);
   const running = useRef(false);
-  const newest = useRef(run);
-  newest.current = run;
+  const newest = useRef({ run, line: outcome ?? own });
+  newest.current = { run, line: outcome ?? own };
   const go = useCallback(async (...args: Arguments) => {
     if (running.current) return false;
     running.current = true;
-    setState({ busy: true, error: null });
+    setBusy(true);
+    newest.current.line.clear();
     try {
-      await newest.current(...args);
-      setState({ busy: false, error: null });
+      await newest.current.run(...args);
       return true;
     } catch (error) {
-      setState({ busy: false, error: plainError(error) });
+      newest.current.line.fail(plainError(error));
       return false;
     } finally {
       running.current = false;
+      setBusy(false);
     }
   }, []);
-  const clear = useCallback(() => setState((before) => ({ ...before, error: null })), []);
-  return { ...state, go, clear };
+  return { busy, error: own.error, go, clear: own.clear };
 }
