@@ -13,7 +13,7 @@ export function useMute(target: string, me: string | undefined) {
 
   const toggle = async (): Promise<string | null> => {
     if (!me) return null;
-    const undo = changeRows(key, () => !muted);
+    const undo = changeRows(key, () => !muted, false);
     try {
       await setMuted(me, target, !muted);
       refreshRows(key);

@@ -65,6 +65,56 @@ test('live rows are read again when they change, together; a refused change is t
   await waitFor(() => expect(result.current.data).toEqual([4]));
 });
 
+/** Rows whose reads are answered by hand, the oldest first. */
+function answeredByHand(kind: string, options?: Parameters<typeof useRows>[2]) {
+  const waiting: ((rows: string[]) => void)[] = [];
+  const read = () => new Promise<string[]>((resolve) => waiting.push(resolve));
+  const hook = renderHook(({ of }) => useRows([kind, of], read, options), { initialProps: { of: 1 } });
+  const shows = (rows: string[] | null) => waitFor(() => expect(hook.result.current.data).toEqual(rows));
+  const answer = async (rows: string[]) => {
+    await waitFor(() => expect(waiting).not.toHaveLength(0));
+    await act(async () => waiting.shift()!(rows));
+  };
+  return { ...hook, key: [kind, 1] as const, waiting, shows, answer };
+}
+
+test('a change that is made while rows are read loses neither itself nor their answer', async () => {
+  const { key, shows, answer } = answeredByHand('followers');
+  const add = (name: string) => (names: string[]) => [...new Set([...names, name])];
+  act(() => void changeRows(key, add('ruth'), []));
+  await shows(['ruth']);
+  await answer(['anna']);
+  await shows(['anna', 'ruth']);
+
+  act(() => refreshRows(key));
+  act(() => void changeRows(key, add('joan')));
+  await answer(['anna', 'ruth', 'moses']);
+  await shows(['anna', 'ruth', 'moses', 'joan']);
+});
+
+test('rows that change during their first read are shown, and read once more', async () => {
+  const { key, shows, answer, waiting } = answeredByHand('members');
+  act(() => refreshRows(key));
+  act(() => refreshRows(key));
+  await answer(['anna']);
+  await shows(['anna']);
+  await answer(['anna', 'ruth']);
+  await shows(['anna', 'ruth']);
+  expect(waiting).toEqual([]);
+});
+
+test('rows that stay do so for another filter, but not for another member', async () => {
+  const { shows, answer, rerender, result } = answeredByHand('reports', { stays: true });
+  await answer(['of this month']);
+  await shows(['of this month']);
+  rerender({ of: 2 });
+  expect(result.current).toMatchObject({ data: ['of this month'], loading: true });
+  await answer(['of this year']);
+  await shows(['of this year']);
+  act(() => account.me.set('moses'));
+  expect(result.current.data).toBeNull();
+});
+
 test('rows are read again as soon as others are listened for', async () => {
   let reads = 0;
   const { result, rerender } = renderHook(

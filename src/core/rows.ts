@@ -1,6 +1,7 @@
 import { focusManager, hashKey, QueryClient, useQuery } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { accountNow, onAccount, useAccount } from '#/core/account';
+import { quietly } from '#/core/async';
 import { type Binding, useChannel } from '#/core/channel';
 import { isNetworkError, plainError } from '#/core/errors';
 import { kv } from '#/core/kv';
@@ -70,6 +71,20 @@ async function restore(own: readonly unknown[]): Promise<void> {
 /** For rows that are kept: they then stand in the first picture of who shows them. */
 export const restoreRows = (key: RowsKey): Promise<void> => restore(ownKey(key));
 
+/** For each read under way, the changes that were shown since it began: its answer may not know of them. */
+const missed = new Map<string, Set<(data: never) => unknown>>();
+
+async function withChanges<Data>(place: string, read: () => Promise<Data>): Promise<Data> {
+  const changes = new Set<(data: Data) => Data>();
+  missed.set(place, changes);
+  try {
+    const answer = await read();
+    return [...changes].reduce<Data>((data, next) => next(data), answer);
+  } finally {
+    if (missed.get(place) === changes) missed.delete(place);
+  }
+}
+
 export interface Rows<Data> {
   /** Null while nothing is known. What was read last stays while it is read again, and after a failure. */
   data: Data | null;
@@ -89,13 +104,17 @@ interface Options {
   keep?: boolean;
   /** Reads only while true. */
   when?: boolean;
+  /** Reads again after so many milliseconds, for what changes without a live row. */
+  every?: number;
+  /** For a filter in the key: the rows of the key before stay until those of the new one have come. */
+  stays?: boolean;
 }
 
 /** Rows of the backend, read once for all who show them. `read` fails by throwing. */
 export function useRows<Data>(
   key: RowsKey,
   read: () => Promise<Data>,
-  { live, keep, when = true }: Options = {},
+  { live, keep, when = true, every, stays }: Options = {},
 ): Rows<Data> {
   useEffect(watch, []);
   const [account, known] = useAccount();
@@ -112,15 +131,18 @@ export function useRows<Data>(
   const { data, error, isFetching, refetch } = useQuery<Data>(
     {
       queryKey: own,
-      queryFn: async () => {
-        const answer = await timed(read);
-        if (keep) kv.setJson(place, answer);
-        return answer;
-      },
+      queryFn: () =>
+        withChanges(place, async () => {
+          const answer = await timed(read);
+          if (keep) kv.setJson(place, answer);
+          return answer;
+        }),
+      placeholderData: stays ? (before, of) => (of?.queryKey[0] === own[0] ? before : undefined) : undefined,
       enabled: known && when,
       staleTime: joined ? Number.POSITIVE_INFINITY : 0,
-      // Only what failed, or has no live channel for now, is asked for again by itself.
-      refetchInterval: ({ state }) => (state.status === 'error' || (live && !joined) ? AGAIN : false),
+      // What failed, or has no live channel for now, is asked for again by itself.
+      refetchInterval: ({ state }) =>
+        state.status === 'error' || (live && !joined) ? AGAIN : (every ?? false),
     },
     client,
   );
@@ -164,18 +186,34 @@ function useLive(live: Options['live'] | null, key: RowsKey): boolean {
   return name !== null && joined;
 }
 
-/** Says that rows have changed: whoever shows them reads them again. A shorter key means all that begins with it. */
-export const refreshRows = (key: RowsKey): void => void client.invalidateQueries({ queryKey: ownKey(key) });
+/** First reads after which their rows are read once more. */
+const followed = new WeakSet<Promise<unknown>>();
 
-/** Shows a change before the backend has it. The answer takes it back, for when it is refused. */
-export function changeRows<Data>(key: RowsKey, next: (data: Data) => Data): () => void {
+/** Says that rows have changed: whoever shows them reads them again. A shorter key means all that begins with it. */
+export function refreshRows(key: RowsKey): void {
+  const queryKey = ownKey(key);
+  // A first read is not broken off, or a slow network might never show anything. But it is older than the change.
+  const running = client.getQueryCache().findAll({ queryKey, fetchStatus: 'fetching' });
+  for (const { promise, state, queryKey: own } of running) {
+    if (!promise || state.data !== undefined || followed.has(promise)) continue;
+    followed.add(promise);
+    quietly(() => promise.then(() => client.invalidateQueries({ queryKey: own, exact: true })));
+  }
+  void client.invalidateQueries({ queryKey });
+}
+
+/**
+ * Shows a change before the backend has it; the answer takes it back, for when it is refused. A read that is under way
+ * gets the change, too, so `next` must leave alone what has it already. Until the first answer it is made on `unread`.
+ */
+export function changeRows<Data>(key: RowsKey, next: (data: Data) => Data, unread?: Data): () => void {
   const own = ownKey(key);
-  void client.cancelQueries({ queryKey: own });
-  const before = client.getQueryData<Data>(own);
-  if (before === undefined) return () => {};
-  client.setQueryData(own, next(before));
+  const changes = missed.get(placeOf(own))?.add(next);
+  const before = client.getQueryData<Data>(own) ?? unread;
+  if (before !== undefined) client.setQueryData(own, next(before));
   return () => {
-    client.setQueryData(own, before);
+    changes?.delete(next);
+    if (before !== undefined) client.setQueryData(own, before);
     refreshRows(key);
   };
 }

@@ -24,7 +24,7 @@ export function usePartner(me: string, partner: Person, { warn, say }: Notice) {
   const change = async (): Promise<string | null> => {
     try {
       await setBlocked(me, partner.id, !blocked);
-      changeRows(key, () => !blocked);
+      changeRows(key, () => !blocked, false);
       refreshRows(key);
       return null;
     } catch (error) {

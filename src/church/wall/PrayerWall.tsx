@@ -55,7 +55,9 @@ function Wall({ leader }: { leader: boolean }) {
     if (what === 'answer') return setAnswering(post.id);
     if (what === 'pray') {
       changeRows<WallPost[]>(key, (all) =>
-        all.map((one) => (one.id === post.id ? { ...one, i_prayed: true, prayed: one.prayed + 1 } : one)),
+        all.map((one) =>
+          one.id === post.id && !one.i_prayed ? { ...one, i_prayed: true, prayed: one.prayed + 1 } : one,
+        ),
       );
       return markPrayed(post.id).catch(() => {});
     }

@@ -33,18 +33,20 @@ export function useProfile(id: string) {
     },
     toggleFollow(fail: (why: string) => void) {
       const on = !info.iFollow;
-      const takeBack = changeRows<FollowInfo>(['profile', id, 'follow'], (now) => ({
-        ...now,
-        iFollow: on,
-        followers: now.followers + (on ? 1 : -1),
-      }));
+      const key = ['profile', id, 'follow'] as const;
+      const takeBack = changeRows(
+        key,
+        (now) =>
+          now.iFollow === on ? now : { ...now, iFollow: on, followers: now.followers + (on ? 1 : -1) },
+        NOBODY,
+      );
       const refused = (why: string) => {
         takeBack();
         fail(why);
       };
       setFollowing(id, on, refused, () => {
         // Who follows a private account may see more of it.
-        if (card.data?.is_private) refreshRows(['profile', id]);
+        refreshRows(card.data?.is_private ? ['profile', id] : key);
       });
     },
   };
