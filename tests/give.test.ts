@@ -20,6 +20,16 @@ test('a member gives, the provider alone says whether the money came, and the re
   await give('Give').click();
   await page.getByText('Enter an amount.').waitFor();
   await page.getByRole('radio', { name: 'Thanksgiving' }).click();
+  // Key by key: a comma is followed by thousands, a point by cents.
+  const amount = page.getByRole('textbox', { name: 'Amount', exact: true });
+  for (const [keys, given] of [
+    ['1,000,000', '1,000,000'],
+    ['12.50', '12'],
+  ] as const) {
+    await amount.clear();
+    await amount.pressSequentially(keys);
+    await give(`Give UGX ${given}`).waitFor();
+  }
   await page.getByRole('button', { name: '50,000', exact: true }).click();
 
   await give('Give UGX 50,000').click();

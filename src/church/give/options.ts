@@ -87,8 +87,8 @@ export function withGiver(gift: Gift, next: Giver, before: Giver): Gift {
   return { ...gift, first: pick('first'), last: pick('last'), email: pick('email'), phone: pick('phone') };
 }
 
-/** Gifts are whole amounts: a point, or a comma just typed, ends one. */
-export const CENTS = /(\.\d{0,2}|,)$/;
+/** Gifts are whole amounts: a point ends one. A comma stands before thousands. */
+export const CENTS = /\.[\d,]{0,2}$/;
 export const digitsOf = (text: string): string =>
   text
     .replace(CENTS, '')
