@@ -208,7 +208,7 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
   expect(await message.inputValue()).toBe('Is anybody there?\nI bring the lamp.');
 });
 
-test('somebody who signs in to check in is checked in', async () => {
+test('somebody who signs in to check in is checked in, and every scan is sent', async () => {
   const guest = await app.phone('guest', { screen: 'more' });
   await guest.goto(`${app.host.url}/?open=checkin`);
   await guest.getByRole('link', { name: /^Not now/ }).click();
@@ -219,4 +219,8 @@ test('somebody who signs in to check in is checked in', async () => {
   await guest.getByLabel('Password', { exact: true }).fill(password);
   await button(guest, 'Sign in').last().click();
   await guest.getByText('Welcome, Samuel!').waitFor();
+
+  // The phone went into a pocket, and the page still stands at the next scan.
+  await guest.evaluate("location.hash = 'open=checkin'");
+  await guest.getByText('You’re already in, Samuel!').waitFor();
 });

@@ -11,12 +11,13 @@ import { Icon } from '#/core/Icon';
 import { Button, Card, useUi } from '#/core/kit';
 import { NATIVE } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
+import type { MoreTarget } from '#/core/places';
 import { size, themed, useTheme } from '#/core/theme';
 
 type State = { is: 'busy' | 'new' | 'again' } | { is: 'failed'; why: string };
 
-/** Opening this page checks the member in to today's service. */
-export function CheckIn({ goTo }: { goTo: GoTo }) {
+/** Opening this page checks the member in to today's service; so does each scan while it stands, with a new target. */
+export function CheckIn({ goTo, target }: { goTo: GoTo; target?: MoreTarget | null }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -33,7 +34,7 @@ export function CheckIn({ goTo }: { goTo: GoTo }) {
       (error) => setState({ is: 'failed', why: plainError(error) }),
     );
   };
-  useEffect(enter, [known, me]);
+  useEffect(enter, [known, me, target]);
 
   if (known && !account) return <SignInFirst goTo={goTo} what="check in to the service" section="checkin" />;
   if (state.is === 'busy')
