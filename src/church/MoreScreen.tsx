@@ -1,4 +1,4 @@
-import { memo, useEffect } from 'react';
+import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 import { Account } from '#/account/Account';
 import { Member } from '#/account/Member';
@@ -80,27 +80,24 @@ function Menu({ standing, onOpen }: { standing: Standing; onOpen(row: MenuRow): 
   );
 }
 
-const Row = memo(
-  function Row({ row, onOpen }: { row: MenuRow; onOpen(row: MenuRow): void }) {
-    const styles = useStyles();
-    const ui = useUi();
-    return (
-      <Card onPress={() => onOpen(row)} style={styles.row}>
-        <View style={styles.tile}>
-          <Icon name={row.icon} size={22} color="#F9B233" />
-        </View>
-        <View style={styles.words}>
-          <Text style={ui.strong}>{row.title}</Text>
-          <Text style={ui.mute}>{row.text}</Text>
-        </View>
-        <Text aria-hidden style={styles.next}>
-          ›
-        </Text>
-      </Card>
-    );
-  },
-  (before, after) => before.row === after.row,
-);
+function Row({ row, onOpen }: { row: MenuRow; onOpen(row: MenuRow): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  return (
+    <Card onPress={() => onOpen(row)} style={styles.row}>
+      <View style={styles.tile}>
+        <Icon name={row.icon} size={22} color="#F9B233" />
+      </View>
+      <View style={styles.words}>
+        <Text style={ui.strong}>{row.title}</Text>
+        <Text style={ui.mute}>{row.text}</Text>
+      </View>
+      <Text aria-hidden style={styles.next}>
+        ›
+      </Text>
+    </Card>
+  );
+}
 
 function DarkMode() {
   const styles = useStyles();
