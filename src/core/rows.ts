@@ -142,7 +142,7 @@ export function useRows<Data>(
       staleTime: joined ? Number.POSITIVE_INFINITY : 0,
       // What failed, or has no live channel for now, is asked for again by itself.
       refetchInterval: ({ state }) =>
-        state.status === 'error' || (live && !joined) ? AGAIN : (every ?? false),
+        state.status === 'error' || (live && !joined) ? Math.min(AGAIN, every ?? AGAIN) : (every ?? false),
     },
     client,
   );

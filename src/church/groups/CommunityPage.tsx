@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Board } from '#/church/groups/Board';
 import { type GroupMember, type HomeGroup, readBoard, readPeople } from '#/church/groups/data';
@@ -13,7 +13,7 @@ import { Button, Card, IconButton, Press } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { type GoTo, useIsActive } from '#/core/navigation';
 import { PersonRow } from '#/core/PersonRow';
-import { type Rows, useRows } from '#/core/rows';
+import { type Rows, refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
 
 const EVERY = 20_000;
@@ -93,17 +93,17 @@ function Banner({ group, goTo, onJoin, onLeave }: Pick<Props, 'group' | 'goTo' |
 
 function Inside({ group, goTo, leader }: Pick<Props, 'group' | 'goTo' | 'leader'>) {
   const [tab, setTab] = useState<'board' | 'people'>('board');
-  const active = useIsActive();
-  const board = useRows(['group-board', group.id], () => readBoard(group.id), { keep: true });
-  const people = useRows(['group-people', group.id], () => readPeople(group.id));
+  const polled = { when: useIsActive(), every: EVERY };
+  const board = useRows(['group-board', group.id], () => readBoard(group.id), { ...polled, keep: true });
+  const people = useRows(['group-people', group.id], () => readPeople(group.id), polled);
+  // A leader stays in here while they join or leave.
+  const belonged = useRef(group.mine);
   useEffect(() => {
-    if (!active) return;
-    const timer = setInterval(() => {
-      board.reload();
-      people.reload();
-    }, EVERY);
-    return () => clearInterval(timer);
-  }, [active]);
+    if (belonged.current === group.mine) return;
+    belonged.current = group.mine;
+    refreshRows(['group-board', group.id]);
+    refreshRows(['group-people', group.id]);
+  }, [group.mine]);
   return (
     <>
       <PartSwitch items={TABS} value={tab} onPick={setTab} />
