@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { extname, join, normalize, sep } from 'node:path';
 import { promisify } from 'node:util';
@@ -45,6 +46,13 @@ export const appSettings = (host: Host, origin: string) => ({
   KIDS_PLAYLIST: 'cartoons',
 });
 
+/** The backend answers before the first build is there. The browser asks again by itself. */
+const beingBuilt = () =>
+  new Response('The app is being built. It opens here as soon as it is ready.', {
+    status: 503,
+    headers: { 'content-type': 'text/plain; charset=utf-8', 'cache-control': 'no-store', refresh: '3' },
+  });
+
 /** Serves a browser build, and its first page for every address that is no file. */
 export const pagesOf =
   (build: string): Answer =>
@@ -55,7 +63,9 @@ export const pagesOf =
     const file = inside && extname(name) ? await readFile(path).catch(() => null) : null;
     if (!file) {
       if (extname(name) && extname(name) !== '.html') return new Response('Not found', { status: 404 });
-      const page = await readFile(join(build, 'index.html'), 'utf8');
+      const first = join(build, 'index.html');
+      if (!existsSync(first)) return beingBuilt();
+      const page = await readFile(first, 'utf8');
       const origin = `http://${request.headers.get('host') ?? url.host}`;
       const settings = JSON.stringify(appSettings(host, origin)).replace(/</g, '\\u003c');
       return new Response(page.replace('<head>', `<head><script>window.appSettings=${settings}</script>`), {
