@@ -92,16 +92,20 @@ test('a change that is made while rows are read loses neither itself nor their a
   await shows(['anna', 'ruth', 'moses', 'joan']);
 });
 
-test('rows that change during their first read are shown, and read once more', async () => {
-  const { key, shows, answer, waiting } = answeredByHand('members');
-  act(() => refreshRows(key));
-  act(() => refreshRows(key));
-  await answer(['anna']);
-  await shows(['anna']);
-  await answer(['anna', 'ruth']);
-  await shows(['anna', 'ruth']);
-  expect(waiting).toEqual([]);
-});
+test.each(['refreshRows', 'reload'])(
+  '%s during the first read shows its rows, and reads once more',
+  async (way) => {
+    const { key, shows, answer, waiting, result } = answeredByHand(way);
+    const again = way === 'reload' ? result.current.reload : () => refreshRows(key);
+    act(again);
+    act(again);
+    await answer(['anna']);
+    await shows(['anna']);
+    await answer(['anna', 'ruth']);
+    await shows(['anna', 'ruth']);
+    expect(waiting).toEqual([]);
+  },
+);
 
 test('rows that stay do so for another filter, but not for another member', async () => {
   const { shows, answer, rerender, result } = answeredByHand('reports', { stays: true });

@@ -150,7 +150,10 @@ export function useRows<Data>(
     data: data ?? null,
     error: error ? plainError(error) : null,
     loading: isFetching || !known,
-    reload: () => void refetch(),
+    reload() {
+      followFirstReads(own);
+      void refetch();
+    },
   };
 }
 
@@ -186,19 +189,22 @@ function useLive(live: Options['live'] | null, key: RowsKey): boolean {
   return name !== null && joined;
 }
 
-/** First reads after which their rows are read once more. */
 const followed = new WeakSet<Promise<unknown>>();
 
-/** Says that rows have changed: whoever shows them reads them again. A shorter key means all that begins with it. */
-export function refreshRows(key: RowsKey): void {
-  const queryKey = ownKey(key);
-  // A first read is not broken off, or a slow network might never show anything. But it is older than the change.
+/** A first read is not broken off for a newer one, or a slow network might never show anything: one more follows it. */
+function followFirstReads(queryKey: readonly unknown[]): void {
   const running = client.getQueryCache().findAll({ queryKey, fetchStatus: 'fetching' });
   for (const { promise, state, queryKey: own } of running) {
     if (!promise || state.data !== undefined || followed.has(promise)) continue;
     followed.add(promise);
     quietly(() => promise.then(() => client.invalidateQueries({ queryKey: own, exact: true })));
   }
+}
+
+/** Says that rows have changed: whoever shows them reads them again. A shorter key means all that begins with it. */
+export function refreshRows(key: RowsKey): void {
+  const queryKey = ownKey(key);
+  followFirstReads(queryKey);
   void client.invalidateQueries({ queryKey });
 }
 
