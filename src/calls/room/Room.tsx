@@ -12,6 +12,7 @@ import { useOwnMedia } from '#/calls/room/useOwnMedia';
 import { useSigns } from '#/calls/room/useSigns';
 import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
 import { useAction } from '#/core/async';
+import { backendNow } from '#/core/backend';
 import { Failure } from '#/core/Failure';
 import { clockText } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
@@ -33,10 +34,10 @@ const STATUS: Record<string, string> = { host: 'You are the host', leader: 'Lead
 
 /** Seconds since the meeting began. */
 function useSeconds(startedAt: string | null): number {
-  const [opened] = useState(Date.now);
+  const [opened] = useState(backendNow);
   const [now, setNow] = useState(opened);
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), 1000);
+    const timer = setInterval(() => setNow(backendNow()), 1000);
     return () => clearInterval(timer);
   }, []);
   return Math.floor((now - (startedAt ? Date.parse(startedAt) : opened)) / 1000);

@@ -1,4 +1,4 @@
-import { backend, done, rows } from '#/core/backend';
+import { backend, backendNow, done, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
 import { addOnce } from '#/core/once';
 import { type Person, person } from '#/core/people';
@@ -15,11 +15,11 @@ export interface PersonEvent extends EventRow {
 const AFTERWARDS = 10_800_000;
 
 export const isCurrent = ({ starts_at }: { starts_at: string }): boolean =>
-  new Date(starts_at).getTime() >= Date.now() - AFTERWARDS;
+  new Date(starts_at).getTime() >= backendNow() - AFTERWARDS;
 
 /** What is coming, and what began up to three hours ago; the soonest first. */
 export async function loadEvents(): Promise<PersonEvent[]> {
-  const since = new Date(Date.now() - AFTERWARDS).toISOString();
+  const since = new Date(backendNow() - AFTERWARDS).toISOString();
   const coming = backend().from('person_events').select().gte('starts_at', since);
   const events = rows(await coming.order('starts_at').limit(60));
   const cards = await cardsToKeep(events.map(({ user_id }) => user_id));

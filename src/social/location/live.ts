@@ -124,7 +124,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     const share = mine.get();
     if (!share) return;
     if (isOver(share)) return end(share);
-    const now = new Date().toISOString();
+    const now = new Date(backendNow()).toISOString();
     done(
       await client()
         .from('live_locations')

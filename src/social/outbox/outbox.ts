@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
-import { type Backend, supabase } from '#/core/backend';
+import { type Backend, backendNow, supabase } from '#/core/backend';
 import { isDuplicate, isNetworkError, isRefused, plainError } from '#/core/errors';
 import { uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
@@ -104,6 +104,7 @@ async function sessionNow(): Promise<Sender | null> {
 
 const outbox = createOutbox({
   sender: sessionNow,
+  now: backendNow,
   insert: (item, sender) => insertOnce(supabase!, item.table, item.row, sender.token),
   announce({ table }, { id }) {
     quietly(() => dropArrived(id));

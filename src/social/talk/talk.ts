@@ -1,4 +1,5 @@
 import { createContext, useContext } from 'react';
+import { backendNow } from '#/core/backend';
 import { uuid } from '#/core/ids';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
@@ -94,7 +95,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     /** Hides what was said so far, on this phone, or shows it again. */
     clear(hide: boolean) {
       const newest = state.get().rows.find((row) => !row.pending);
-      const since = hide ? (newest?.created_at ?? new Date().toISOString()) : null;
+      const since = hide ? (newest?.created_at ?? new Date(backendNow()).toISOString()) : null;
       put(state, { since });
       if (cleared) changeKept(cleared, () => since).catch(() => {});
     },
@@ -103,7 +104,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     async send(payload: MessagePayload): Promise<void> {
       if (!me) return;
       const row = { id: uuid(), ...payload, ...room.to };
-      const created_at = new Date().toISOString();
+      const created_at = new Date(backendNow()).toISOString();
       const placeholder = { ...row, sender: me, user_id: me, created_at, pending: true, sending: true };
       list.change((rows) => [placeholder, ...rows.filter(({ id }) => id !== row.id)]);
       // Who answers has read.
