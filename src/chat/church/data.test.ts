@@ -11,9 +11,10 @@ test('the church chat is cleared to the last message, in parts that the backend 
   const host = await testHost();
   const { client, id } = await testMember(host);
   place.client = client;
+  // The newest three were written after the time that this phone's clock shows.
   await host.db.run(`update profiles set is_admin = true where id = '${id}';
     insert into messages (user_id, kind, body, created_at)
-    select '${id}', 'text', 'Hello', now() - n * interval '1 minute' from generate_series(1, 8) n`);
+    select '${id}', 'text', 'Hello', now() - n * interval '1 minute' from generate_series(-3, 4) n`);
   await hideAll(3);
   const { rows } = await host.db.as(null, (tx) =>
     tx.query('select hidden, count(*)::int from messages group by hidden, xmin::text order by 2'),
