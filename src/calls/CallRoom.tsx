@@ -231,7 +231,7 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
         <Round icon="chatbubble-ellipses" label="Message" onPress={() => setWrites(true)} />
         <Round icon="call" label="End" tone="red" onPress={() => endCall()} />
       </View>
-      <Toast text={toast} bottom={bottom + (writes ? 270 : 140)} />
+      <Toast text={toast} bottom={keyboard ? keyboard + 146 : bottom + (writes ? 270 : 140)} />
     </Backdrop>
   );
 }

@@ -17,7 +17,8 @@ import { Failure } from '#/core/Failure';
 import { clockText } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
-import { useInsets } from '#/core/layout';
+import { Layer } from '#/core/Layer';
+import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { BottomSheet } from '#/core/sheets';
 import { GOLD } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
@@ -47,6 +48,7 @@ function useSeconds(startedAt: string | null): number {
 export function Room({ room, missing, session, onLeave }: Props) {
   const { role, meeting } = session;
   const { top, bottom } = useInsets();
+  const keyboard = useKeyboardHeight();
   const { width } = useWindowDimensions();
   const { phase, people, chat } = useRoomState(room);
   const me = people.find((one) => one.isLocal);
@@ -71,6 +73,7 @@ export function Room({ room, missing, session, onLeave }: Props) {
   };
   const toggle = (which: Panel) => setPanel(panel === which ? null : which);
   const close = () => setPanel(null);
+  const toast = <Toast text={notice} bottom={Math.max(bottom, keyboard) + 100} />;
 
   return (
     <View style={[styles.room, { paddingTop: top }]}>
@@ -172,7 +175,6 @@ export function Room({ room, missing, session, onLeave }: Props) {
           <Icon name="call" size={21} color="#FFFFFF" style={{ transform: [{ rotate: '135deg' }] }} />
         </Press>
       </View>
-      <Toast text={notice} bottom={bottom + 100} />
 
       {panel === 'people' && (
         <PeopleSheet
@@ -186,6 +188,14 @@ export function Room({ room, missing, session, onLeave }: Props) {
       )}
       {panel === 'chat' && <ChatSheet lines={chat} say={room.say} onClose={close} notify={notify} />}
       {panel === 'leave' && <LeaveSheet meeting={meeting.id} onClose={close} onLeave={leave} />}
+      {/* Made after each sheet, it lies above it. */}
+      {panel ? (
+        <Layer key={panel} beside>
+          {toast}
+        </Layer>
+      ) : (
+        toast
+      )}
     </View>
   );
 }

@@ -196,7 +196,7 @@ export function Stage({
           )}
         </View>
       </View>
-      <Toast text={notice} bottom={140} />
+      <Toast text={notice} bottom={keyboard + 140} />
 
       {panel === 'viewers' && <Viewers viewers={viewers} count={watching} onClose={() => setPanel(null)} />}
       {panel === 'end' && (
