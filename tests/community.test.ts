@@ -171,6 +171,13 @@ test('two watch a live: pictures, hearts, words, and its end', async () => {
   await joan.keyboard.press('Enter');
   for (const page of [ruth, daniel]) await live(page).getByText('Sing the second verse!').waitFor();
 
+  // A call that she takes is not for those who watch.
+  await app.ring('administrator', 'ruth');
+  await button(ruth, 'Answer').click();
+  await live(joan).getByText('Ruth Nakitto will be right back').waitFor();
+  await button(ruth, 'End').click();
+  await live(ruth).getByLabel('Unmute').waitFor();
+
   await button(ruth, 'End live').click();
   await ruth.getByRole('dialog', { name: 'End your live?' }).getByText('End live').click();
   for (const page of watchers) await page.getByText('The live has ended. Thank you for watching!').waitFor();

@@ -22,6 +22,7 @@ const OPEN = new Set([
   'church/birthdays/BirthdayCard',
   'church/events/useEvents',
   'calls/room/people',
+  'calls/room/useOwnMedia',
   'calls/useRoom',
   'notes/fromText',
   'notes/inline',

@@ -6,8 +6,8 @@ import type { Participant, RoomClient } from '#/platform/room';
 const MUTED = 'The host muted your microphone. Tap the microphone to speak again.';
 const DARK = 'The host turned off your camera.';
 
-/** The member's own microphone and camera; says so when somebody else has switched them off. */
-export function useOwnMedia(room: RoomClient, me: Participant | undefined, notify: (text: string) => void) {
+/** The member's own microphone and camera in a meeting or live; says so when somebody else has switched them off. */
+export function useOwnMedia(room: RoomClient, me: Participant | undefined, notify = (_text: string) => {}) {
   const [front, setFront] = useState(true);
   const seen = useRef({ mic: false, cam: false });
   const own = useRef({ mic: false, cam: false });
@@ -30,11 +30,11 @@ export function useOwnMedia(room: RoomClient, me: Participant | undefined, notif
   };
 
   const inCall = Boolean(useCallState()?.session);
-  // Whoever takes a call meanwhile speaks to one member only.
+  // Whoever takes a call meanwhile speaks to one member only, also where a device starts after it.
   useEffect(() => {
     if (inCall && mic) toggle('mic', mic);
     if (inCall && cam) toggle('cam', cam);
-  }, [inCall]);
+  }, [inCall, mic, cam]);
 
   return {
     mic,

@@ -9,6 +9,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { useOwnMedia } from '#/calls/room/useOwnMedia';
 import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
 import { useJoined, usePictures } from '#/community/live/company';
 import { EndCard } from '#/community/live/EndCard';
@@ -20,7 +21,6 @@ import { Top } from '#/community/live/Top';
 import { useHearts } from '#/community/live/useHearts';
 import { Viewers } from '#/community/live/Viewers';
 import { Avatar } from '#/core/Avatar';
-import { quietly } from '#/core/async';
 import { Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { GOLD } from '#/core/theme';
@@ -71,12 +71,12 @@ export function Stage({
   const hearts = useHearts(room, width);
   const [notice, notify] = useToast(2600);
   useMissing(missing, notify);
-  const [front, setFront] = useState(true);
   const [panel, setPanel] = useState<'viewers' | 'end' | null>(null);
   const [text, setText] = useState('');
   const lastTap = useRef(0);
 
   const me = people.find(({ isLocal }) => isLocal);
+  const own = useOwnMedia(room, me);
   const viewers = people.filter(({ identity }) => identity !== host);
   const watching = Math.max(0, people.length - 1);
   const picture = (people.find(({ identity }) => identity === host) ?? people.find(({ camera }) => camera))
@@ -101,11 +101,6 @@ export function Stage({
     if (time - lastTap.current < DOUBLE) hearts.send();
     lastTap.current = time;
   };
-  const flip = () =>
-    quietly(async () => {
-      if (await room.face(front ? 'environment' : 'user')) setFront(!front);
-    });
-  const turn = (source: 'mic' | 'cam', on: boolean) => quietly(() => room.turn(source, on));
 
   return (
     <View style={styles.fill}>
@@ -126,7 +121,12 @@ export function Stage({
         )}
       </View>
       {picture && (
-        <RoomVideo picture={picture} fit="cover" mirror={isHost && front} style={StyleSheet.absoluteFill} />
+        <RoomVideo
+          picture={picture}
+          fit="cover"
+          mirror={isHost && own.front}
+          style={StyleSheet.absoluteFill}
+        />
       )}
       <Pressable accessible={false} tabIndex={-1} onPress={tap} style={styles.taps} />
       <LinearGradient colors={SHADES} style={[styles.shade, { top: 0, height: 170 }]} />
@@ -164,18 +164,18 @@ export function Stage({
           {isHost ? (
             <>
               <Round icon="people" label="Who is watching" onPress={() => setPanel('viewers')} />
-              <Round icon="camera-reverse" label="Switch camera" onPress={flip} />
+              <Round icon="camera-reverse" label="Switch camera" onPress={own.flip} />
               <Round
-                icon={me?.mic ? 'mic' : 'mic-off'}
-                label={me?.mic ? 'Mute' : 'Unmute'}
-                off={!me?.mic}
-                onPress={() => turn('mic', !me?.mic)}
+                icon={own.mic ? 'mic' : 'mic-off'}
+                label={own.mic ? 'Mute' : 'Unmute'}
+                off={!own.mic}
+                onPress={own.toggleMic}
               />
               <Round
-                icon={me?.cam ? 'videocam' : 'videocam-off'}
-                label={me?.cam ? 'Stop video' : 'Start video'}
-                off={!me?.cam}
-                onPress={() => turn('cam', !me?.cam)}
+                icon={own.cam ? 'videocam' : 'videocam-off'}
+                label={own.cam ? 'Stop video' : 'Start video'}
+                off={!own.cam}
+                onPress={own.toggleCam}
               />
             </>
           ) : (
