@@ -65,7 +65,7 @@ export function useRoom(wishes: RoomWishes): Stay {
       isGone = true;
       joined?.leave();
       // Whoever hangs up while the phone still asks would leave its sound in the state of a call.
-      quietly(() => sounding.then(stopSound));
+      quietly(() => sounding.then(() => stopSound(sound)));
     };
   }, []);
   return { room, missing };

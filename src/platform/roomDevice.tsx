@@ -26,22 +26,34 @@ const webrtc = lazy(
 export const prepareRooms = (): void => void livekit();
 
 /** Rooms that the member is in: a call can be taken during a meeting, and begin before the last one's sound has stopped. */
-let rooms = 0;
+const rooms: Sound[] = [];
 let leave: (() => void) | undefined;
+
+/** Where a room is heard: on the first of these that the phone has. */
+const outputsOf = (what: Sound) =>
+  ['bluetooth', 'headset', what === 'voice' ? 'earpiece' : 'speaker'] as const;
+
+async function select(outputs: readonly string[]): Promise<void> {
+  const session = livekit()?.AudioSession;
+  const known = (await session?.getAudioOutputs()) ?? [];
+  const first = outputs.find((one) => known.includes(one));
+  if (first) await session?.selectAudioOutput(first);
+}
 
 /** Puts the phone's sound into the state of a call. Each start needs a stop, also one that fails. */
 export async function startSound(what: Sound): Promise<void> {
-  rooms += 1;
+  rooms.push(what);
   const session = livekit()?.AudioSession;
   const quiet = what === 'voice';
   // Without it headsets stay silent. Before the microphone's question: a phone asks one at a time.
   await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.BLUETOOTH_CONNECT).catch(() => {});
   // An app behind others keeps a microphone only that was allowed by now. Meetings have asked on their way in.
   if (what !== 'meeting') await micPermission();
+  const runs = leave !== undefined;
   leave ??= stay('call');
   await session?.configureAudio({
     android: {
-      preferredOutputList: ['bluetooth', 'headset', quiet ? 'earpiece' : 'speaker'],
+      preferredOutputList: [...outputsOf(what)],
       audioTypeOptions:
         what === 'meeting'
           ? {}
@@ -57,11 +69,17 @@ export async function startSound(what: Sound): Promise<void> {
     ios: { defaultOutput: quiet ? 'earpiece' : 'speaker' },
   });
   await session?.startAudioSession();
+  // A session that runs already keeps the outputs that it began with.
+  if (runs && what !== 'meeting') await select(outputsOf(what));
 }
 
-export async function stopSound(): Promise<void> {
-  rooms -= 1;
-  if (rooms > 0) return;
+export async function stopSound(what: Sound): Promise<void> {
+  rooms.splice(rooms.indexOf(what), 1);
+  if (rooms.length) {
+    // The last call is over: the meeting is heard as before it.
+    if (rooms.every((one) => one === 'meeting')) await select(outputsOf('meeting'));
+    return;
+  }
   leave?.();
   leave = undefined;
   await livekit()?.AudioSession.stopAudioSession();
@@ -70,12 +88,8 @@ export async function stopSound(): Promise<void> {
 /** Whether the member can choose between the loudspeaker and the earpiece. */
 export const canRoute = true;
 /** Who wears headphones hears the quiet way there. */
-export async function routeSound(to: 'speaker' | 'earpiece'): Promise<void> {
-  const session = livekit()?.AudioSession;
-  const known = (await session?.getAudioOutputs()) ?? [];
-  const worn = ['bluetooth', 'headset'].find((one) => known.includes(one));
-  await session?.selectAudioOutput((to === 'earpiece' && worn) || to);
-}
+export const routeSound = (to: 'speaker' | 'earpiece'): Promise<void> =>
+  select(to === 'earpiece' ? outputsOf('voice') : [to]);
 
 const camera = lazy('ExpoCamera', () => require('expo-camera') as typeof import('expo-camera'));
 

@@ -10,7 +10,7 @@ export const prepareRooms = (): void => {};
 /** The computer decides where its sound goes. */
 export const canRoute = false;
 export const startSound = async (_for: Sound): Promise<void> => {};
-export const stopSound = async (): Promise<void> => {};
+export const stopSound = async (_for: Sound): Promise<void> => {};
 export const routeSound = async (_to: 'speaker' | 'earpiece'): Promise<void> => {};
 
 /** Asks for the microphone and the camera together. */
