@@ -815,7 +815,7 @@ type Functions = {
   make_meeting: {
     Args: {
       id: string; kind: string; title: string; host: string; host_name: string; description?: string | null;
-      planned?: string | null; invite_all?: boolean | null;
+      planned?: string | null; invite_all?: boolean | null; people?: string[] | null;
     };
     Returns: Json;
   };

@@ -85,10 +85,11 @@ create index meetings_host on public.meetings (host_id);
 
 -- Makes a meeting or live, which begins now unless it is planned; for the server function alone. A request that is repeated
 -- because its answer was lost finds what it has made: a second one would tell everybody twice and part them. `fresh` says
--- that the others are still to be told.
+-- that the others are still to be told. `people` are those whom the host is about to invite.
 create function public.make_meeting(
   id uuid, kind text, title text, host uuid, host_name text,
-  description text default null, planned timestamptz default null, invite_all boolean default true
+  description text default null, planned timestamptz default null, invite_all boolean default true,
+  people uuid[] default '{}'
 ) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -96,13 +97,18 @@ declare
 begin
   -- Of two requests at the same moment the second waits here.
   perform pg_advisory_xact_lock(hashtextextended(host::text, 0));
-  select m.* into found from public.meetings m
+  select m.* into found from public.meetings m, lateral (
+    select array(select i.user_id from public.meeting_invites i where i.meeting_id = m.id and i.invited_by = host) as ids
+  ) invited
   where m.host_id = host and m.kind = make_meeting.kind and m.title = make_meeting.title
     and m.scheduled_for is not distinct from planned
+    and m.description is not distinct from make_meeting.description and m.invite_all = make_meeting.invite_all
+    -- Who is missing can still be invited, but nobody's invitation is taken back.
+    and (m.invite_all or invited.ids <@ people)
     and m.ended_at is null
     -- A plan can wait until the network is back.
     and m.created_at > now() - case when planned is null then interval '2 minutes' else interval '1 hour' end
-  limit 1;
+  order by cardinality(invited.ids) desc limit 1;
   if found.id is not null then
     return jsonb_build_object('meeting', to_jsonb(found), 'fresh', false);
   end if;

@@ -352,6 +352,19 @@ test('who was missing from the first request for a meeting is invited by the sec
   expect((await invited()).sort()).toEqual(['Anna', 'Cora']);
 });
 
+test('a plan of the same name and time for other people, or in other words, is a meeting of its own', async () => {
+  const plan = { title: 'Twice', scheduled_for: '2031-03-07T14:00:00.000Z', invite_all: false };
+  const plans = [
+    { ...plan, invite_all: true, invite: [] },
+    { ...plan, invite: [id('Anna'), id('Cora')] },
+    { ...plan, invite: [id('Anna')] },
+    { ...plan, invite: [id('Anna')], description: 'Bring the accounts' },
+  ];
+  const made: string[] = [];
+  for (const body of [...plans, ...plans]) made.push((await ask('Ben', 'schedule', body)).meeting.id);
+  expect(made.map((one) => made.indexOf(one))).toEqual([0, 1, 2, 3, 0, 1, 2, 3]);
+});
+
 test('whoever was put out has no way back by a pass from before', async () => {
   const { meeting: at } = await ask('Anna', 'start', {});
   const { token, url } = await ask('Ben', 'join', { meeting_id: at.id });

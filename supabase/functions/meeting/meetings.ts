@@ -90,6 +90,7 @@ async function make(
     planned?: string;
     invite_all?: boolean;
     description?: string;
+    people?: string[];
   },
 ): Promise<{ meeting: Meeting; fresh: boolean }> {
   const { data, error } = await context.db.rpc('make_meeting', {
@@ -198,6 +199,7 @@ export const meetingActions = {
         description: asked.description || undefined,
         planned: asked.scheduled_for,
         invite_all: asked.invite_all,
+        people: asked.invite,
       });
       // The first request may have failed before all were invited, or had fewer people.
       const left = asked.invite_all ? [] : await notInvited(context, meeting, asked.invite);
