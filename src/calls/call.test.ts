@@ -25,6 +25,8 @@ const session = { url: 'u', token: 't' };
 
 const start: CallEvent = { type: 'start', attempt: 1, partner: ann, video: false };
 const started: CallEvent = { type: 'started', attempt: 1, call: row(), session };
+/** Given up before the server answered, and called again. */
+const twice: CallEvent[] = [start, { type: 'end', now: NOW }, { ...start, attempt: 2 }];
 const rings: CallEvent = { type: 'ring', attempt: 1, call: theirs, partner: ann, age: 10_000 };
 const joined: CallEvent = { type: 'joined', attempt: 1, session };
 const met: CallEvent = { type: 'met', now: NOW };
@@ -91,9 +93,28 @@ test('whatever happens in whatever order, the phone shows what is true, and tell
 
     ['given up before the server answered', [start, over(), started], 'idle', ['call_end c1']],
     [
-      'given up, called again, and the first answer comes late',
-      [start, over(), { ...start, attempt: 2 }, started],
+      'given up, called somebody else, and the first answer comes late',
+      [start, over(), { ...start, attempt: 2, partner: { ...ann, id: 'ben' } }, started],
       'connecting',
+      ['call_end c1'],
+    ],
+    [
+      'called again, and both answers name one call',
+      [...twice, started, { ...started, attempt: 2 }],
+      'calling',
+    ],
+    ['the same, the first answer last', [...twice, { ...started, attempt: 2 }, started], 'calling'],
+    [
+      'called again, and the second answer names another call',
+      [...twice, started, { ...started, attempt: 2, call: row({ id: 'c2' }) }],
+      'calling',
+      ['call_end c1'],
+    ],
+    ['called again, and given up again', [...twice, started, over()], 'idle', ['call_end c1']],
+    [
+      'called again in vain',
+      [...twice, started, { type: 'not started', attempt: 2 }],
+      'idle',
       ['call_end c1'],
     ],
     ['the start failed after it was given up', [start, over(), { type: 'not started', attempt: 1 }], 'idle'],

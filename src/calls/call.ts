@@ -32,6 +32,8 @@ export interface CallState {
   hidden?: boolean;
   /** A request to start or answer is on its way. */
   connecting?: boolean;
+  /** Calls to this member that were given up: the answer that is on its way may name one of them again. */
+  givenUp?: string[];
   /** The other phone rings. */
   ringing?: boolean;
   answered?: boolean;
@@ -92,16 +94,27 @@ export function callLogBody(
 
 const nothing: CallEffect[] = [];
 
+const endGivenUp = ({ givenUp = [] }: CallState, except?: string): CallEffect[] =>
+  givenUp.filter((id) => id !== except).map((id) => ({ do: 'tell', action: 'call_end', id }));
+
 function end(state: CallState, now: number, text?: string): CallStep {
   if (state.ended) return [text ? state : null, nothing];
   const { attempt, call, outgoing, logged, partner } = state;
-  const effects: CallEffect[] = [{ do: 'be still' }];
+  const effects: CallEffect[] = [{ do: 'be still' }, ...endGivenUp(state)];
   const logs = outgoing && call && !logged;
   if (logs) effects.push({ do: 'log', to: partner.id, body: callLogBody(state, now) });
   if (call) effects.push({ do: 'tell', action: 'call_end', id: call.id });
   if (!text) return [null, effects];
   effects.push({ do: 'wait', attempt, of: 'end', ms: END_SCREEN });
   return [{ ...state, session: undefined, ended: text, logged: logs || logged }, effects];
+}
+
+/** The start of a call that was given up is answered. To the server, calling again soon is the same call. */
+function takeLate(state: CallState | null, { id, caller, callee }: CallRow): CallStep {
+  if (state?.session && state.call?.id === id) return [state, nothing];
+  if (state && !state.call && !state.ended && [caller, callee].includes(state.partner.id))
+    return [{ ...state, givenUp: [...(state.givenUp ?? []), id] }, nothing];
+  return [state, [{ do: 'tell', action: 'call_end', id }]];
 }
 
 function takeRow(state: CallState, row: CallRow, now: number): CallStep {
@@ -133,14 +146,14 @@ export function step(state: CallState | null, event: CallEvent): CallStep {
     }
     case 'started': {
       const { call, session } = event;
-      if (isLate) return [state, [{ do: 'tell', action: 'call_end', id: call.id }]];
+      if (isLate) return takeLate(state, call);
       const { attempt, partner, video } = state!;
       // Both have rung each other, and the other one was first: this phone has answered.
       const side = call.caller === partner.id ? { answered: true } : { outgoing: true };
-      return [{ attempt, partner, video, call, session, ...side }, nothing];
+      return [{ attempt, partner, video, call, session, ...side }, endGivenUp(state!, call.id)];
     }
     case 'not started':
-      return isLate ? same : [null, nothing];
+      return isLate ? same : [null, endGivenUp(state!)];
 
     case 'ring': {
       if (state) return same;
