@@ -31,7 +31,8 @@ const LISTS = ['meetings'] as const;
 
 /** The meetings that go on now and those that are planned, followed while they change. */
 export const useMeetings = (when: boolean): Rows<MeetingLists> =>
-  useRows(LISTS, readMeetings, { live: [{ table: 'meetings' }], when });
+  // No live row tells of an invitation, or that a meeting has run out.
+  useRows(LISTS, readMeetings, { live: [{ table: 'meetings' }], every: 60_000, when });
 
 async function ask<Answer = unknown>(body: object): Promise<Answer> {
   const answer = await askMeeting(body);

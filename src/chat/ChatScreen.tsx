@@ -18,6 +18,7 @@ import { Icon } from '#/core/Icon';
 import { Button, Empty, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { type GoTo, type ScreenProps, useArrival, useBackLayer } from '#/core/navigation';
+import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { createStore } from '#/core/store';
 import { useTheme } from '#/core/theme';
@@ -183,7 +184,10 @@ function Hub({ place, goTo, say, account }: Props & { account: AccountRecord | n
         <EventsSheet
           me={me}
           focus={place.events}
-          onClose={toInbox}
+          onClose={() => {
+            toInbox();
+            refreshRows(['personEvents']);
+          }}
           onMessage={({ id }) => goTo('chat', { dm: id })}
         />
       ) : null}

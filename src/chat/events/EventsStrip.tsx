@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { DateBlock } from '#/chat/events/DateBlock';
 import { useEvents } from '#/chat/events/useEvents';
@@ -5,6 +6,7 @@ import { whenLine } from '#/chat/events/when';
 import { clock12, firstName } from '#/core/format';
 import { Press, useUi } from '#/core/kit';
 import { themed } from '#/core/theme';
+import { unread } from '#/notices/unread';
 
 export interface EventsStripProps {
   /** With the id of the tapped event, or without one for all. */
@@ -15,7 +17,14 @@ export interface EventsStripProps {
 export function EventsStrip({ onOpen }: EventsStripProps) {
   const styles = useStyles();
   const ui = useUi();
-  const { data } = useEvents();
+  const { data, reload } = useEvents();
+  const news = unread.use((now) => now.dm);
+  const seen = useRef(news);
+  // Whoever writes to the member may be new among their people.
+  useEffect(() => {
+    if (seen.current !== news) reload();
+    seen.current = news;
+  }, [news]);
   if (!data?.length) return null;
   return (
     <View>
