@@ -4,6 +4,7 @@ import { type Forwarded, type ForwardRow, forwardedLine } from '#/chat/actions/f
 import { night } from '#/chat/actions/night';
 import { forward } from '#/chat/data';
 import { useTalks } from '#/chat/useConversations';
+import { useTried } from '#/chat/useTried';
 import { Press } from '#/core/kit';
 import { type MemberCard, person } from '#/core/people';
 import type { Rows } from '#/core/rows';
@@ -30,7 +31,8 @@ function useCandidates(): { recent: Set<string>; candidates: Rows<MemberCard[]> 
   const recent = new Set(partners.map(({ id }) => id));
   const others = (members.data ?? []).filter(({ id }) => !recent.has(id));
   // One of the two lists is better than none.
-  const waiting = [talks, members].some(({ data, error }) => !data && !error);
+  const tried = [useTried(talks), useTried(members)];
+  const waiting = tried.includes(false) || (!partners.length && !members.data && !members.error);
   const error = partners.length ? null : members.error;
   return { recent, candidates: { ...members, error, data: waiting ? null : [...partners, ...others] } };
 }

@@ -6,6 +6,7 @@ import { GroupInfo } from '#/chat/group/GroupInfo';
 import { groupRoom } from '#/chat/group/room';
 import { refreshGroups, useMembers } from '#/chat/group/useGroups';
 import { useMute } from '#/chat/useMute';
+import { useTried } from '#/chat/useTried';
 import { firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
@@ -42,6 +43,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
   const talk = useRoom(() => groupRoom(me, group.id));
   const list = useMembers(group.id);
   const members = list.data;
+  const tried = useTried(list);
   const mute = useMute(`g:${group.id}`, me);
   const [open, setOpen] = useState<'menu' | 'info' | 'add' | null>(null);
   // What was read here no longer counts in the list.
@@ -85,7 +87,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
     <Talk
       talk={talk}
       authors={authors}
-      unknown={!members && !list.error}
+      unknown={!tried}
       named
       placeholder={`Message ${group.name}`}
       onPerson={({ id }) => onOpenProfile(id)}
