@@ -753,6 +753,7 @@ test('what is open is open on purpose', async () => {
   const forGuests = await value(`select array_agg(proname::text order by proname) from pg_proc
     where pronamespace = 'public'::regnamespace and has_function_privilege('anon', oid, 'execute')`);
   expect(forGuests).toEqual([
+    'account_gone',
     'birthdays_soon',
     'church_day',
     'communities_list',

@@ -708,6 +708,10 @@ type Composites = {
 };
 
 type Functions = {
+  account_gone: {
+    Args: { member: string };
+    Returns: boolean;
+  };
   add_group_members: {
     Args: { g: string; people: string[] };
     Returns: undefined;

@@ -2,6 +2,7 @@ import { accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { type Backend, supabase } from '#/core/backend';
 import type { Json } from '#/core/database';
+import { deletedMembers } from '#/core/deleted';
 import { isDuplicate } from '#/core/errors';
 import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
@@ -93,27 +94,26 @@ export function memberDoc<Doc extends object>(
 
   /** What this run has stored last. */
   let stored: string | null = null;
-  /** Stores the document, with what another window of the browser has stored since. */
-  const put = () => {
+  /** Stores the document, with what another window of the browser has stored since; false when it wasn't. */
+  const put = (): Promise<boolean> => {
     const at = place!;
     let value = doc.get();
     // Once another member has signed in, the document on screen is theirs.
     const isHere = () => open && at === place;
-    quietly(() =>
-      alone(at, async () => {
-        if (isHere()) value = doc.get();
-        if (store.isShared && !(isHere() && (await store.get(at)) === stored)) {
-          const there = await readJson(at, (text) => check(text) ?? empty);
-          if (there.state === 'unreadable') return;
-          const theirs = there.state === 'read' ? there.value : empty;
-          value = merge(value, theirs);
-          if (isHere()) doc.set((now) => merge(now, theirs));
-        }
-        const text = JSON.stringify(isHere() ? doc.get() : value);
-        await store.set(at, text);
-        if (isHere()) stored = text;
-      }),
-    );
+    return alone(at, async () => {
+      if (isHere()) value = doc.get();
+      if (store.isShared && !(isHere() && (await store.get(at)) === stored)) {
+        const there = await readJson(at, (text) => check(text) ?? empty);
+        if (there.state === 'unreadable') return false;
+        const theirs = there.state === 'read' ? there.value : empty;
+        value = merge(value, theirs);
+        if (isHere()) doc.set((now) => merge(now, theirs));
+      }
+      const text = JSON.stringify(isHere() ? doc.get() : value);
+      await store.set(at, text);
+      if (isHere()) stored = text;
+      return true;
+    }).catch(() => false);
   };
 
   const later = () => {
@@ -121,9 +121,9 @@ export function memberDoc<Doc extends object>(
     timer = setTimeout(() => quietly(push), quiet);
   };
   const keep = () => {
-    put();
     unsent = true;
     later();
+    return put();
   };
 
   async function readOwners(): Promise<Owners | null> {
@@ -132,12 +132,14 @@ export function memberDoc<Doc extends object>(
     return stored.state === 'read' ? stored.value : NOBODY;
   }
 
+  const placeOf = ({ first }: Owners, owner: string | null): string =>
+    first === null || first === owner ? key : `${key}:${owner}`;
+
   /** Opens the document of whoever is signed in; signed out, the last member's stays. */
   async function openPlace(mine: number): Promise<void> {
     owners ??= await readOwners();
     if (!owners || mine !== turn) return;
-    const owner = member ?? owners.last;
-    const next = owners.first === null || owners.first === owner ? key : `${key}:${owner}`;
+    const next = placeOf(owners, member ?? owners.last);
     if (next !== place) {
       if (place !== null) {
         early = [];
@@ -164,6 +166,19 @@ export function memberDoc<Doc extends object>(
     if (changes.length > 0) keep();
   }
 
+  /** The document of a deleted account is nobody's: it goes to the next member, and then leaves its old place. */
+  async function takeOver(mine: number): Promise<void> {
+    for (const id of await deletedMembers(member)) {
+      const from = placeOf(owners!, id);
+      await alone(from, async () => {
+        const left = await readJson(from, check);
+        if (left.state !== 'read' || mine !== turn) return;
+        doc.set((now) => merge(now, left.value));
+        if (await keep()) await store.remove(from);
+      });
+    }
+  }
+
   function onMembers(): void {
     if (members.now() !== member || !open) follow();
     else if (member !== null && (unsent || seen === undefined)) later();
@@ -179,7 +194,9 @@ export function memberDoc<Doc extends object>(
     await openPlace(mine);
     if (mine !== turn) return;
     opening = false;
-    if (open && member !== null) quietly(async () => (await pull()) && keep());
+    if (!open || member === null) return;
+    quietly(() => takeOver(mine));
+    quietly(async () => (await pull()) && keep());
   }
 
   /** Merges the member's row; true when it was read, or when there is none yet. */

@@ -1,6 +1,7 @@
 import { accountKnown, accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
+import { deletedMembers } from '#/core/deleted';
 import { createStore } from '#/core/store';
 import {
   type Book,
@@ -231,6 +232,22 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     return known.get(who)!;
   }
 
+  /** Moves notes that are nobody's into the open notebook. They leave their old place once they lie in the new one. */
+  async function takeOver(from: Opened, deleted: boolean): Promise<void> {
+    const { notes: left } = from.book;
+    if (left.length === 0) return;
+    from.book = { ...from.book, notes: [] };
+    // The backup went with the account.
+    const own = deleted ? left.map((note) => ({ ...note, synced: undefined, sent: undefined })) : left;
+    try {
+      await publish(inherit(opened!.book, own));
+    } catch {
+      take(from, inherit(from.book, left));
+      return;
+    }
+    await kept(from);
+  }
+
   async function read(): Promise<void> {
     const mine = ++turn;
     owner = members.now();
@@ -240,16 +257,13 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     if (owner === undefined) return;
     try {
       const [found, guest] = [await load(owner), await load(null)];
+      const deleted = await Promise.all((await deletedMembers(owner)).map(load));
       if (mine !== turn) return;
       opened = found;
-      const book = purgeTrash(found.book, clock());
-      if (guest === found) quietly(() => publish(book));
-      else {
-        // What somebody wrote here without an account goes to the first member who signs in.
-        const { notes: inherited } = guest.book;
-        guest.book = { ...guest.book, notes: [] };
-        quietly(() => publish(inherit(book, inherited)).then(() => kept(guest)));
-      }
+      // What somebody wrote here without an account goes to the first member who signs in.
+      if (guest !== found) quietly(() => takeOver(guest, false));
+      for (const each of deleted) quietly(() => takeOver(each, true));
+      quietly(() => publish(purgeTrash(found.book, clock())));
       tidy();
       if (owner) later(true, 0);
     } catch {

@@ -184,6 +184,13 @@ language sql stable security definer set search_path = '' as $$
 $$;
 grant execute on function public.username_free to anon, authenticated;
 
+-- For a phone that asked to delete an account and heard no answer: it may have no sign-in left to ask with.
+create function public.account_gone(member uuid) returns boolean
+language sql stable security definer set search_path = '' as $$
+  select not exists (select from public.profiles p where p.id = member)
+$$;
+grant execute on function public.account_gone to anon, authenticated;
+
 
 -- Guards of everything that members post
 

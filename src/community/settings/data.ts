@@ -1,6 +1,7 @@
 import { accountNow, type Profile, refreshAccount } from '#/core/account';
 import { backend } from '#/core/backend';
 import { changesIn } from '#/core/changes';
+import { wasDeleted, willBeDeleted } from '#/core/deleted';
 import { callFunction } from '#/core/functions';
 import { signOut } from '#/core/signOut';
 import { Spoken } from '#/platform/errors';
@@ -29,6 +30,8 @@ let unheard = false;
 
 /** Removes the account for good, and signs this phone out. */
 export async function deleteAccount(): Promise<void> {
+  const id = accountNow()?.user.id;
+  if (id) await willBeDeleted(id);
   const answer = await callFunction<{ ok?: unknown }>(
     'account',
     { action: 'delete', confirm: 'DELETE' },
@@ -40,5 +43,6 @@ export async function deleteAccount(): Promise<void> {
   unheard = failure !== null && failure.status === undefined;
   if (answer.data?.ok !== true && !gone)
     throw new Spoken(failure?.error ?? 'Could not delete the account. Check your internet and try again.');
+  if (id) await wasDeleted(id);
   await signOut();
 }
