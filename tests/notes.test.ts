@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf, SIGN_INS } from '../tools/seed/people.ts';
 import { type App, keptOn, shoot, startApp } from './app.ts';
@@ -188,6 +188,28 @@ test('a window that is closed right after the last word has stored it', async ()
   await next.goto(app.host.url);
   await act(next, 'Notebook');
   await next.getByLabel('Open note Last words').waitFor();
+});
+
+test('words that are typed while Veyla arranges stay, also those that the page has not told yet', async () => {
+  const note = { id: 'points', title: 'Points', body: '•grace\n•peace', fmt: 2 };
+  const page = await app.phone('leader', {
+    screen: 'notes',
+    kept: { 'notes-v1/points': JSON.stringify(note) },
+  });
+  const asked = new Promise<Route>((hold) => void page.route('**/functions/v1/assistant', hold));
+  await act(page, 'Open note Points');
+  await more(page, /^Arrange with Veyla/);
+  const answer = await asked;
+  await act(page, 'Edit note');
+  await text(page).getByText('peace').click();
+  await page.keyboard.press('End');
+  // The pause after which the page tells never comes.
+  await text(page).evaluate(() => Object.assign(window, { setTimeout: () => 0 }));
+  await page.keyboard.type(' and joy');
+  await answer.fulfill({ json: { text: '- grace\n- peace' } });
+  await page.getByText('Veyla is arranging').waitFor({ state: 'detached' });
+  await act(page, 'Back to all notes');
+  expect(await page.getByLabel('Open note Points').textContent()).toContain('peace and joy');
 });
 
 test.each([

@@ -61,6 +61,8 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
   const [editing, setEditing] = useState(
     isNew || (!initial.title && !initial.body && initial.trashedAt === null),
   );
+  /** The mode of this moment, for work that ends later. */
+  const isEditing = useRef(editing);
   const [sheet, setSheet] = useState<EditorSheet | null>(null);
   const [recording, setRecording] = useState(false);
   const [arranging, setArranging] = useState(false);
@@ -106,6 +108,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
 
   const mode = (on: boolean) => {
     setEditing(on);
+    isEditing.current = on;
     if (!on) refs.current = referencesOf(draft.note.get().body);
     page.current?.call('setEditable', on);
     if (!on)
@@ -210,8 +213,9 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
       if (!here.current) return;
       setArranging(false);
       if (neat === null) say('This note already looks neat.');
-      // Words that were written meanwhile are worth more than the new layout.
-      else if (draft.note.get().body !== body) say('You went on writing, so your note stays as it is.');
+      // Words that were written meanwhile are worth more than the new layout, and the page may not have told them yet.
+      else if (isEditing.current || draft.note.get().body !== body)
+        say('You went on writing, so your note stays as it is.');
       else {
         draft.replace(neat);
         setVersion((now) => now + 1);
