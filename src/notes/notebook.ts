@@ -296,7 +296,11 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       if (!opened && !opening) {
         owner = undefined;
         follow();
-      } else if (opened && owner) later(true, 0);
+      } else if (opened) {
+        const book = purgeTrash(opened.book, clock());
+        if (book !== opened.book) quietly(() => publish(book));
+        if (owner) later(true, 0);
+      }
     },
 
     /** The notes as soon as they are read; rejects when they can't be. */
