@@ -147,6 +147,7 @@ it.each([
   ['\u200b1. one\n\u200b- two\n\u200b# three', '1. one\n- two\n# three'],
   ['a **bold\na ==mark', 'a **bold**\na mark'],
   ['a **text** b ==text==\n_text_ c ****', 'a b\n c '],
+  ['Points:\na\nb\n***\nc', '## Points\n- a\n- b\n***\nc'],
   ['a\r\nb\rc', 'a\nb\nc'],
   ['  ', '  '],
   ['', ''],

@@ -13,6 +13,7 @@ export const dropPlaceholders = (line: string): string =>
 const count = (line: string, sign: string): number => line.split(sign).length - 1;
 
 function closeMarks(line: string): string {
+  if (line.trim() === '***') return line;
   const closed = count(line, '**') % 2 ? `${line.trimEnd()}**` : line;
   if (count(closed, '==') % 2 === 0) return closed;
   const last = closed.lastIndexOf('==');
@@ -32,7 +33,7 @@ const listMarks = (line: string): string =>
 
 const isBlank = (line: string | undefined): boolean => line === undefined || !line.trim();
 const isBlock = (line: string): boolean =>
-  /^\s*(?:#{1,3} |> |---\s*$|:::|\||::center |::right )/.test(line) || readItem(line) !== null;
+  /^\s*(?:#{1,3} |> |(?:---|\*\*\*)\s*$|:::|\||::center |::right )/.test(line) || readItem(line) !== null;
 const isShort = (line: string | undefined): boolean =>
   line !== undefined &&
   !isBlank(line) &&
