@@ -100,6 +100,7 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
     [(page) => page.evaluate(() => window.ed.insertMd('> v')), type('d')],
     'abc\n> v\nd',
   ],
+  ['a divider below a heading, which stays one', '## a', [tool('hr'), type('b')], '## a\n---\nb'],
   ['another marker colour', '==abc==', [tool('hl:g')], '=={g}abc=='],
   ['no marker colour', '==abc==', [tool('hl:')], 'abc'],
   ['bold inside a word', 'abc', [press('ArrowLeft'), press('Shift+ArrowLeft'), tool('b')], 'a**b**c'],

@@ -293,7 +293,8 @@ export function insertBlocks(doc: Doc, blocks: Doc): Doc {
       if (!isEmpty(here.text)) before = [...before, { ...here, text: unsigned(here.text) }];
     } else {
       const [start, end] = splitAt(here.text, FROM + TO);
-      const row: Row = { ...here, kind: 'line', level: 0 };
+      // A heading gives way to a block that is written in; beside a verse or a divider it stays one.
+      const row: Row = caretInside ? { ...here, kind: 'line', level: 0 } : here;
       if (!isEmpty(start)) before = [...before, { ...row, text: start }];
       if (!isEmpty(end)) rest = [{ ...row, text: end }, ...rest];
     }
