@@ -93,11 +93,7 @@ export const NoteCard = memo(({ note, grid, selecting, selected, onPress, onLong
         )}
         {note.answered ? <Text style={[styles.small, styles.answered]}>Answered</Text> : null}
       </View>
-      {tags.length > 0 && (
-        <Text numberOfLines={1} style={styles.tags}>
-          {tags.map((tag) => `#${tag}`).join('  ')}
-        </Text>
-      )}
+      {tags.length > 0 && <Text style={styles.tags}>{tags.map((tag) => `#${tag}`).join('  ')}</Text>}
       {selecting && (
         <View style={[styles.mark, selected && styles.marked]}>
           {selected && <Icon name="checkmark" size={17} color="#2A0630" />}

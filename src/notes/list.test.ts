@@ -46,6 +46,7 @@ it('reads what a card shows', () => {
   expect(plainText({ title: '', body: '- [x] Done\n---' })).toBe('Untitled\n\n☑ Done\n———');
   expect(previewFor(note('f', { body: '## One\n- **two**\n\n| a | b |' }))).toBe('One two a · b');
   expect(previewFor(note('g', { body: 'word '.repeat(20_000) })).length).toBeLessThan(700);
+  expect(previewFor(note('h', { body: `## One\n**${'word '.repeat(140)}end**` }))).toMatch(/^One word word/);
   expect([599, 600, 899, 900].map((width) => columnsFor(width, true))).toEqual([2, 3, 3, 4]);
 });
 

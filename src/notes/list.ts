@@ -43,11 +43,10 @@ const wordsFor = once((note) => `${note.title} ${note.body}`.toLowerCase());
 /** No card shows more than this many letters. */
 const SHOWN = 600;
 export const previewFor = once((note) => {
-  const start =
-    note.body.length > SHOWN
-      ? note.body.slice(0, note.body.lastIndexOf('\n', SHOWN) + 1 || SHOWN)
-      : note.body;
-  return stripMarks(start).replace(/\s+/g, ' ').trim();
+  // Whole lines, for a mark ends anywhere in its line; but of an endless one only the beginning.
+  const end = note.body.indexOf('\n', SHOWN);
+  const start = note.body.slice(0, Math.min(end < 0 ? Infinity : end, 10 * SHOWN));
+  return stripMarks(start).replace(/\s+/g, ' ').trim().slice(0, SHOWN);
 });
 
 export interface Choice {
