@@ -76,7 +76,7 @@ test('nothing is written over what can’t be read, and the next one tries again
   expect(phone.texts.get('texts-v1:ruth')).toBe('["ten years","new"]');
 });
 
-test('changes at once build on one another; a damaged value stays as it is', async () => {
+test('changes at once build on one another; a value of another form stays, a broken text gives way', async () => {
   signIn('ruth');
   await Promise.all(['a', 'b', 'c'].map((text) => kept.changeKept(key, (texts) => [...texts, text])));
   expect(await read()).toEqual(['a', 'b', 'c']);
@@ -84,6 +84,11 @@ test('changes at once build on one another; a damaged value stays as it is', asy
   signIn('joan');
   await expect(kept.changeKept(key, () => [])).rejects.toThrow();
   expect(phone.texts.get('texts-v1:joan')).toBe('{"no": "list"}');
+  // No app will ever read this one.
+  phone.texts.set('texts-v1:moses', '{broken');
+  signIn('moses');
+  await kept.changeKept(key, (texts) => [...texts, 'anew']);
+  expect(phone.texts.get('texts-v1:moses')).toBe('["anew"]');
 });
 
 test('two windows of a browser keep what each of them adds', async () => {

@@ -27,7 +27,11 @@ export const kv = {
 
 export type Read<Value> = { state: 'absent' } | { state: 'unreadable' } | { state: 'read'; value: Value };
 
-/** Tells "nothing stored" from "could not be read", so that nobody writes back over what is only unreadable. */
+/**
+ * Tells "nothing stored" from "could not be read", so that nobody writes back over what is only unreadable.
+ * A value of another form, as a newer app may leave it, is unreadable, too. Text that is no JSON never will be read: it
+ * counts as absent, unless `check` makes something of its null.
+ */
 export async function readJson<Value>(
   key: string,
   check: (value: unknown) => Value | null,
@@ -39,8 +43,10 @@ export async function readJson<Value>(
     return { state: 'unreadable' };
   }
   if (text === null || text === '') return { state: 'absent' };
-  const value = check(parse(text));
-  return value === null ? { state: 'unreadable' } : { state: 'read', value };
+  const parsed = parse(text);
+  const value = check(parsed);
+  if (value !== null) return { state: 'read', value };
+  return { state: parsed === null ? 'absent' : 'unreadable' };
 }
 
 /** True when the value is stored. */
