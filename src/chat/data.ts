@@ -1,5 +1,5 @@
 import type { ForwardRow } from '#/chat/actions/forward';
-import { backend, done, rowOrNull, rows } from '#/core/backend';
+import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { isRefused } from '#/core/errors';
 import { addOnce } from '#/core/once';
@@ -15,7 +15,9 @@ const CARD = 'id, name, avatar_path, is_verified';
 
 /** The member's private conversations, the last written in first. */
 export async function readConversations(): Promise<ConversationRow[]> {
-  const list = rows(await backend().rpc('my_conversations'));
+  const list = await everyRow((from, to) =>
+    backend().rpc('my_conversations').order('partner').range(from, to),
+  );
   return [...list].sort((a, b) => (a.last_at < b.last_at ? 1 : -1));
 }
 

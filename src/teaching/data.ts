@@ -1,4 +1,4 @@
-import { backend, done, rows } from '#/core/backend';
+import { backend, done, everyRow } from '#/core/backend';
 import { plainError } from '#/core/errors';
 import { addOnce } from '#/core/once';
 import { hasBackend } from '#/core/settings';
@@ -29,12 +29,14 @@ export const coverOf = ({ cover_path }: Pick<TeachingRow, 'cover_path'>): string
 
 export const readTeachings = async (kind: TeachingKind): Promise<TeachingRow[]> =>
   hasBackend
-    ? rows(
-        await backend()
+    ? everyRow((from, to) =>
+        backend()
           .from('teachings')
           .select('*')
           .eq('kind', kind)
-          .order('created_at', { ascending: false }),
+          .order('created_at', { ascending: false })
+          .order('id')
+          .range(from, to),
       )
     : [];
 

@@ -1,4 +1,4 @@
-import { backend, done, rows } from '#/core/backend';
+import { backend, done, everyRow, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { once } from '#/core/once';
 import { type Person, person } from '#/core/people';
@@ -20,8 +20,8 @@ export const inOrder = (members: GroupMember[]): GroupMember[] =>
   [...members].sort((a, b) => Number(b.admin) - Number(a.admin) || a.name.localeCompare(b.name));
 
 export async function loadMembers(group: string): Promise<GroupMember[]> {
-  const query = backend().from('chat_group_members').select('user_id, role').eq('group_id', group);
-  const list = rows(await query);
+  const query = () => backend().from('chat_group_members').select('user_id, role').eq('group_id', group);
+  const list = await everyRow((from, to) => query().order('user_id').range(from, to));
   const cards = await cardsToKeep(list.map(({ user_id }) => user_id));
   return inOrder(
     list.map(({ user_id, role }) => ({

@@ -1,4 +1,4 @@
-import { backend, rows } from '#/core/backend';
+import { backend, everyRow, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 
 type Answers = Database['public']['Functions'];
@@ -14,7 +14,15 @@ export const readDays = async (): Promise<Day[]> =>
   rows(await backend().rpc('attendance_days', { n: 7 * WEEKS }));
 
 /** Who used to come, and stopped. */
-export const readMissing = async (): Promise<Missing[]> => rows(await backend().rpc('attendance_missing'));
+export const readMissing = (): Promise<Missing[]> =>
+  everyRow((from, to) =>
+    backend()
+      .rpc('attendance_missing')
+      .order('last_day', { ascending: false })
+      .order('name')
+      .order('id')
+      .range(from, to),
+  );
 
 async function counted(query: PromiseLike<{ count: number | null; error: unknown }>): Promise<number> {
   const { count, error } = await query;

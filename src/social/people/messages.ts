@@ -1,5 +1,5 @@
 import { quietly } from '#/core/async';
-import { backend, rows } from '#/core/backend';
+import { backend, everyRow, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
 import { addRow } from '#/core/once';
@@ -97,8 +97,10 @@ export async function thread(partner: string): Promise<CommunityMessage[]> {
   return messages;
 }
 
-export const communityInbox = async (): Promise<SocialInboxRow[]> =>
-  rows(await backend().rpc('community_inbox'));
+export const communityInbox = (): Promise<SocialInboxRow[]> =>
+  everyRow((from, to) =>
+    backend().rpc('community_inbox').order('last_at', { ascending: false }).order('partner').range(from, to),
+  );
 
 export const communityActivity = async (): Promise<ActivityItem[]> =>
   rows(await backend().rpc('community_activity', { lim: 80 }));

@@ -1,4 +1,4 @@
-import { backend, done, doneOnce, rows } from '#/core/backend';
+import { backend, done, doneOnce, everyRow } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
 import { uuid } from '#/core/ids';
@@ -10,8 +10,10 @@ import type { Draft } from '#/social/composer/draft';
 export type PostComment = Database['public']['Functions']['post_comments_of']['Returns'][number];
 
 /** All comments of a post with their authors, the first first. */
-export const commentsOf = async (p: string): Promise<PostComment[]> =>
-  rows(await backend().rpc('post_comments_of', { p }));
+export const commentsOf = (p: string): Promise<PostComment[]> =>
+  everyRow((from, to) =>
+    backend().rpc('post_comments_of', { p }).order('created_at').order('id').range(from, to),
+  );
 
 /** A comment, or an answer below the root comment of a thread; gives its id. */
 export async function addReply(post_id: string, body: string, root?: string | null): Promise<string> {

@@ -1,5 +1,5 @@
 import { quietly } from '#/core/async';
-import { backend, done, rows } from '#/core/backend';
+import { backend, done, everyRow, rows } from '#/core/backend';
 import { clip } from '#/core/format';
 import { addOnce } from '#/core/once';
 import { cardsOf, type MemberCard } from '#/core/people';
@@ -64,8 +64,11 @@ export const markSeen = (story_id: string): void =>
 
 /** Who has seen a story, the last first. */
 export async function storyViewers(story_id: string): Promise<MemberCard[]> {
-  const views = backend().from('story_views').select('user_id').eq('story_id', story_id);
-  const ids = rows(await views.order('seen_at', { ascending: false })).map(({ user_id }) => user_id);
+  const views = () => backend().from('story_views').select('user_id').eq('story_id', story_id);
+  const seen = await everyRow((from, to) =>
+    views().order('seen_at', { ascending: false }).order('user_id').range(from, to),
+  );
+  const ids = seen.map(({ user_id }) => user_id);
   const cards = await cardsOf(ids);
   return ids.map((id) => cards.get(id)).filter((card) => card !== undefined);
 }
