@@ -1,4 +1,5 @@
 import { Directory, File, FileMode } from 'expo-file-system';
+import { baseOf } from '#/platform/mime';
 import { pause } from '#/platform/waiting';
 
 /** A whole film would fill the memory of a small phone. */
@@ -18,7 +19,8 @@ export const folders = {
 
   /** Puts a copy of a file of the app there. */
   async write(folder: string, name: string, mime: string, address: string): Promise<void> {
-    const file = new File(new Directory(folder).createFile(name, mime).uri);
+    // The folder adds the ending of a type that it knows.
+    const file = new File(new Directory(folder).createFile(baseOf(name), mime).uri);
     const source = new File(address).open(FileMode.ReadOnly);
     try {
       for (let piece = source.readBytes(PIECE); piece.length > 0; piece = source.readBytes(PIECE)) {

@@ -19,3 +19,9 @@ export const UNKNOWN_TYPE = 'application/octet-stream';
 /** The media type that a file's ending stands for. */
 export const mimeOf = (name: string): string =>
   TYPES[name.slice(name.lastIndexOf('.') + 1).toLowerCase()] ?? UNKNOWN_TYPE;
+
+/** A file's name without the ending that its type stands for. */
+export function baseOf(name: string): string {
+  const dot = name.lastIndexOf('.');
+  return dot > 0 && mimeOf(name) !== UNKNOWN_TYPE ? name.slice(0, dot) : name;
+}

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { files } from '#/platform/files';
 import { folders } from '#/platform/folders';
 import { store } from '#/platform/kv';
+import { baseOf } from '#/platform/mime';
 import { saveToPhone } from '#/platform/save';
 
 const URL_ = 'https://example.org/media/Photo%20of%20us.jpg?token=1';
@@ -24,11 +25,11 @@ test('asks for the folder once, and names the file by its type', async () => {
   expect(await saveToPhone('https://example.org/files/all.zip')).toBe('Saved to your phone.');
   expect(await saveToPhone('https://example.org/', '.hidden')).toBe('Saved to your phone.');
   expect(picked).toHaveBeenCalledTimes(1);
-  expect(written.mock.calls.map(([folder, name, mime]) => [folder, name, mime])).toEqual([
-    ['folder-1', 'Sermon _ Part 1', 'application/pdf'],
-    ['folder-1', 'Photo_20of_20us', 'image/jpeg'],
-    ['folder-1', 'all.zip', 'application/octet-stream'],
-    ['folder-1', '.hidden', 'application/octet-stream'],
+  expect(written.mock.calls.map(([folder, name, mime]) => [folder, name, baseOf(name), mime])).toEqual([
+    ['folder-1', 'Sermon _ Part 1.pdf', 'Sermon _ Part 1', 'application/pdf'],
+    ['folder-1', 'Photo_20of_20us.jpg', 'Photo_20of_20us', 'image/jpeg'],
+    ['folder-1', 'all.zip', 'all.zip', 'application/octet-stream'],
+    ['folder-1', '.hidden', '.hidden', 'application/octet-stream'],
   ]);
   expect(await files.list('saving', 'cache')).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { Spoken } from '#/platform/errors';
 import { files } from '#/platform/files';
 import { folders } from '#/platform/folders';
 import { store } from '#/platform/kv';
-import { mimeOf, UNKNOWN_TYPE } from '#/platform/mime';
+import { mimeOf } from '#/platform/mime';
 
 const KEY = 'save-folder-v1';
 let count = 0;
@@ -41,15 +41,11 @@ export async function saveToPhone(url: string, name?: string): Promise<string> {
 
 /** Puts the file into the folder; the answer is a sentence to show. */
 async function keep(address: string, full: string): Promise<string> {
-  const mime = mimeOf(full);
-  const dot = full.lastIndexOf('.');
-  // The folder adds the ending of a type that it knows.
-  const shown = dot > 0 && mime !== UNKNOWN_TYPE ? full.slice(0, dot) : full;
   for (const fresh of [false, true]) {
     try {
       const folder = await chosenFolder(fresh);
       if (!folder) return 'Not saved.';
-      await folders.write(folder, shown, mime, address);
+      await folders.write(folder, full, mimeOf(full), address);
       return 'Saved to your phone.';
     } catch (error) {
       if (fresh && /cancel/i.test(String(error))) return 'Not saved.';

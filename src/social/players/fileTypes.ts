@@ -52,6 +52,6 @@ const SHOWN = ['pdf', 'doc', 'docx', 'xls', 'xlsx', 'ppt', 'pptx', 'txt', 'csv']
 export const previewPage = (extension: string, url: string): string | null =>
   SHOWN.includes(extension) ? `${VIEWER}?embedded=1&url=${encodeURIComponent(url)}` : null;
 
-/** The name a document is saved under; people name theirs without an ending. */
+/** The name a document is saved under; people name theirs without an ending, or end on a date or a verse. */
 export const savedAs = (title: string, extension: string): string =>
-  /\.[a-z0-9]{2,5}$/i.test(title) ? title : `${title}.${extension || 'file'}`;
+  extOf(title) && (!extension || extOf(title) === extension) ? title : `${title}.${extension || 'file'}`;

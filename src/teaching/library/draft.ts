@@ -5,10 +5,10 @@ import { UNKNOWN_TYPE } from '#/platform/mime';
 
 export type TeachingKind = 'audio' | 'podcast' | 'notes' | 'book';
 
-const WORD = [
-  'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
-  'application/msword',
-];
+const WORD: Record<string, string> = {
+  docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+  doc: 'application/msword',
+};
 const speaker = `Speaker, for example ${MAIN_PASTOR.short || 'Pastor Daniel'}`;
 const sound = {
   prompt: 'Choose the audio file (MP3, M4A…)',
@@ -29,7 +29,7 @@ export const FORMS = {
     ...text,
     heading: 'New sermon notes',
     prompt: 'Choose the notes (PDF, Word or a picture)',
-    types: ['application/pdf', ...WORD, 'image/*'],
+    types: ['application/pdf', ...Object.values(WORD), 'image/*'],
     speaker,
     missing: 'Choose the notes file.',
   },
@@ -81,11 +81,10 @@ export interface NewTeaching {
   cover: Sent | null;
 }
 
-const sent = ({ uri, name, mime }: PickedFile, extension: string, usual: string): Sent => ({
-  uri,
-  mime: mime && mime !== UNKNOWN_TYPE ? mime : usual,
-  extension: ENDING.exec(name)?.[1]?.toLowerCase() ?? extension,
-});
+function sent({ uri, name, mime }: PickedFile, usualExtension: string, usual: string): Sent {
+  const extension = ENDING.exec(name)?.[1]?.toLowerCase() ?? usualExtension;
+  return { uri, mime: mime && mime !== UNKNOWN_TYPE ? mime : (WORD[extension] ?? usual), extension };
+}
 
 /** What is to be stored; fails with what is missing. */
 export function checked(kind: TeachingKind, draft: Draft): NewTeaching {
