@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Locator, Page, Route } from 'playwright-core';
 import { beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, finger, keptOn, type Spot, startApp } from './app.ts';
+import { type App, atRest, finger, keptOn, type Spot, startApp } from './app.ts';
 import { keepNotices, layAside, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
 
@@ -117,11 +117,14 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   });
   await newest(joan).getByLabel('Play video').waitFor();
   await pick(ruth, 'document', {
-    name: 'Rota.pdf',
+    name: 'Rota 12.05.pdf',
     mimeType: 'application/pdf',
     buffer: Buffer.from('%PDF-1.4'),
   });
-  await joan.getByText('Rota.pdf').waitFor();
+  await joan.getByText('Rota 12.05.pdf').click();
+  const [saved] = await Promise.all([joan.waitForEvent('download'), joan.getByLabel('Download').click()]);
+  expect(saved.suggestedFilename()).toBe('Rota 12.05.pdf');
+  await joan.getByRole('dialog').getByLabel('Close').click();
 
   await ruth.getByLabel('Record a voice note').click();
   await ruth.getByText('0:01').waitFor();
@@ -149,6 +152,18 @@ test('all that one sends reaches the other live, with ticks, typing and presence
     .waitFor();
   await ruth.getByText('Stop', { exact: true }).click();
   await newest(joan).getByText('Live location ended').waitFor();
+
+  // All these have pushed the first message on, and its quote still leads to it.
+  const quote = bubble(joan, 'Who sleeps on a Friday?').getByText('Are you awake?');
+  const asked = bubble(joan, /^Are you awake\?/);
+  await quote.click();
+  const middle = async () => {
+    const { y, height } = (await asked.boundingBox())!;
+    const list = (await joan.getByRole('main').boundingBox())!;
+    return Math.abs(y + height / 2 - (list.y + list.height / 2));
+  };
+  await expect.poll(() => atRest(middle)).toBeLessThan(40);
+  await joan.getByLabel('Go to the newest message').click();
   await joan.unroute(CATCH_UP);
 });
 

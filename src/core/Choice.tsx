@@ -13,6 +13,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ease, useTrack } from '#/core/motion';
 import { radius, themed, useTheme } from '#/core/theme';
+import { measureAgain } from '#/platform/measure';
 
 export interface Option<Key> {
   key: Key;
@@ -50,6 +51,7 @@ export function Chips<Key extends string | number>({
   const styles = useStyles();
   const { colors } = useTheme();
   const strip = useRef<ScrollView>(null);
+  const line = useRef<View>(null);
   const [places] = useState(() => new Map<Key, LayoutRectangle>());
   const [sight] = useState({ from: 0, width: 0 });
   // What was chosen elsewhere may lie beyond the row's edge.
@@ -98,13 +100,14 @@ export function Chips<Key extends string | number>({
       onScroll={({ nativeEvent }) => {
         sight.from = nativeEvent.contentOffset.x;
       }}
+      onContentSizeChange={() => measureAgain(line.current)}
       scrollEventThrottle={16}
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       style={styles.scroll}
       contentContainerStyle={styles.scrolled}
     >
-      <View role="radiogroup" aria-label={label} style={styles.line}>
+      <View ref={line} role="radiogroup" aria-label={label} style={styles.line}>
         {chips}
       </View>
     </ScrollView>

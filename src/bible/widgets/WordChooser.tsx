@@ -22,6 +22,7 @@ import {
 } from '#/bible/widgets/choosing';
 import { themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
+import { cornerOf, measureAgain } from '#/platform/measure';
 
 export interface ChooserWord {
   /** Characters of the verse, the end excluded. */
@@ -123,8 +124,8 @@ function useTouches(props: Props) {
     let moved = false;
 
     const measureNow = () =>
-      place.current?.measure((_x, _y, _width, _height, x, y) => {
-        origin = { x, y };
+      cornerOf(place.current, (corner) => {
+        origin = corner;
       });
     const inside = (x: number, y: number) => origin && { x: x - origin.x, y: y - origin.y };
     const wordsNow = () => boxes.slice(0, newest.current.words.length);
@@ -148,6 +149,7 @@ function useTouches(props: Props) {
       onPanResponderGrant: ({ nativeEvent: { pageX: x, pageY: y } }) => {
         newest.current.onDrag(true);
         measureNow();
+        measureAgain(place.current);
         from = { x, y };
         moved = false;
         word = wordAt(x, y);

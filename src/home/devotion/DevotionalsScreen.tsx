@@ -20,6 +20,7 @@ import { sharedText } from '#/home/devotion/share';
 import { type SectionKey, STEPS } from '#/home/devotion/steps';
 import { markDevotionRead } from '#/home/devotion/streak';
 import { onForeground } from '#/platform/appState';
+import { measureAgain } from '#/platform/measure';
 import { shareText } from '#/platform/share';
 
 const READ_AFTER = 12_000;
@@ -108,6 +109,7 @@ function Devotion({ calendar, day, late, onCalendar }: DevotionProps) {
   const { rail } = useWide();
   const [step, setStep] = useState(0);
   const page = useRef<ScrollView>(null);
+  const sections = useRef<View>(null);
   const block = useRef(0);
   const tops = useRef<Partial<Record<SectionKey, number>>>({});
 
@@ -138,6 +140,7 @@ function Devotion({ calendar, day, late, onCalendar }: DevotionProps) {
       showsVerticalScrollIndicator={false}
       scrollEventThrottle={64}
       onScroll={follow}
+      onContentSizeChange={() => measureAgain(sections.current)}
       contentContainerStyle={[ui.page, rail && ui.pageWide]}
     >
       <View style={styles.top}>
@@ -154,6 +157,7 @@ function Devotion({ calendar, day, late, onCalendar }: DevotionProps) {
         )}
       </View>
       <View
+        ref={sections}
         onLayout={({ nativeEvent }) => {
           block.current = nativeEvent.layout.y;
         }}

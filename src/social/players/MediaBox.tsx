@@ -1,8 +1,9 @@
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { type ComponentProps, useRef } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Picture } from '#/core/Picture';
 import { publicUrl } from '#/core/uploads';
 import type { MessageRow } from '#/social/message';
-import { inSight } from '#/social/players/inSight';
+import { useAway } from '#/social/players/inSight';
 import { Tap } from '#/social/players/Tap';
 import { VideoThumb } from '#/social/players/VideoThumb';
 
@@ -24,15 +25,24 @@ interface Props<Row> {
 /** The picture or video of a message. */
 export function MediaBox<Row extends MessageRow>({ m, onOpen }: Props<Row>) {
   const { width, height } = boxOf(m, useWindowDimensions().width);
-  const away = inSight.use((ids) => ids !== null && !ids.has(m.id));
   const url = publicUrl('chat-media', m.media_path) ?? '';
   const open = () => onOpen(m);
   if (m.kind === 'video')
-    return <VideoThumb url={url} w={width} h={height} seconds={m.seconds} onPress={open} away={away} />;
+    return <Video id={m.id} url={url} w={width} h={height} seconds={m.seconds} onPress={open} />;
   return (
     <Tap aria-label="Open picture" onPress={open} style={[styles.box, { width, height }]}>
       <Picture source={{ uri: url }} style={StyleSheet.absoluteFill} />
     </Tap>
+  );
+}
+
+function Video({ id, ...thumb }: { id: string } & ComponentProps<typeof VideoThumb>) {
+  const box = useRef<View>(null);
+  const away = useAway(id, box);
+  return (
+    <View ref={box}>
+      <VideoThumb {...thumb} away={away} />
+    </View>
   );
 }
 

@@ -13,6 +13,7 @@ import { themed } from '#/core/theme';
 import { dayLabel } from '#/social/message';
 import { inSight } from '#/social/players/inSight';
 import { EndButton } from '#/social/talk/EndButton';
+import { useJumps } from '#/social/talk/useJumps';
 
 /** On wide screens messages and field keep together in the middle. */
 export const TALK_WIDTH = 900;
@@ -53,15 +54,13 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
   const now = useRef({ rows, draw });
   now.current = { rows, draw };
   const place = useRef({ offset: 0, height: 0 });
-  const target = useRef<string | null>(null);
 
-  const jump = (id: string) => {
-    target.current = id;
-    const index = now.current.rows.findIndex((row) => row.id === id);
-    if (index >= 0) list.current?.scrollToIndex({ index, viewPosition: 0.5, animated: true });
+  const jumps = useJumps(list, now);
+  const end = () => {
+    jumps.stop();
+    list.current?.scrollToOffset({ offset: 0, animated: true });
   };
-  const end = () => list.current?.scrollToOffset({ offset: 0, animated: true });
-  view.jump = jump;
+  view.jump = jumps.to;
   /** The newest message when the member scrolled away from it; null while the end is in sight. */
   const [left, setLeft] = useState<string | null>(null);
 
@@ -94,7 +93,7 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
     const day = dayLabel(item.created_at);
     // One box: the list turns the order of several around.
     return (
-      <View>
+      <View ref={jumps.drawn(item.id)}>
         {!older || dayLabel(older.created_at) !== day ? (
           <Text role="heading" style={styles.day}>
             {day}
@@ -120,6 +119,7 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
     const step = { ArrowUp: 60, ArrowDown: -60, PageUp: page, PageDown: -page, End: -offset }[event.key];
     if (step === undefined) return;
     event.preventDefault();
+    jumps.stop();
     list.current?.scrollToOffset({ offset: Math.max(0, offset + step), animated: false });
   };
 
@@ -151,12 +151,7 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
         onScroll={onScroll}
         onViewableItemsChanged={onViewable}
         scrollEventThrottle={100}
-        onScrollToIndexFailed={({ index, highestMeasuredFrameIndex: drawn }) => {
-          // Rows so far away aren't drawn yet: on to the last that is, and again from there.
-          const id = now.current.rows[index]?.id;
-          list.current?.scrollToIndex({ index: drawn, animated: false });
-          setTimeout(() => id && id === target.current && jump(id), 60);
-        }}
+        {...jumps.props}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         style={sheet.list}

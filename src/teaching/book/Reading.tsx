@@ -3,6 +3,7 @@ import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useInsets } from '#/core/layout';
 import { useTrack } from '#/core/motion';
 import { createStore } from '#/core/store';
+import { measureAgain } from '#/platform/measure';
 import { shareText } from '#/platform/share';
 import { Block } from '#/teaching/book/Block';
 import { type BookPart, type BookProgress, minutesOf, nameOf, shareRead } from '#/teaching/book/book';
@@ -48,7 +49,8 @@ function usePlaces(jump: (y: number) => void) {
     placed(at: number, place: Place) {
       const before = page.places.get(at);
       page.places.set(at, place);
-      if (!before || !page.y || at !== page.read.block || before.height === place.height) return;
+      if (!before || !page.y || at !== page.read.block) return;
+      if (before.top === place.top && before.height === place.height) return;
       jump(Math.max(0, place.top + page.read.part * place.height - EYES));
     },
   };
@@ -155,10 +157,12 @@ export function Reading(props: ReadingProps) {
             follow(contentOffset.y, contentSize.height, layoutMeasurement.height)
           }
           onContentSizeChange={() => {
+            measureAgain(scroll.current);
             sized.current = true;
             restore();
           }}
           showsVerticalScrollIndicator={false}
+          style={styles.scroll}
           contentContainerStyle={[
             styles.column,
             { paddingTop: insets.top + 74, paddingBottom: insets.bottom + (on ? 170 : 90) },
@@ -245,6 +249,8 @@ function Head({ part, look }: { part: BookPart; look: PageLook }) {
 }
 
 const styles = StyleSheet.create({
+  // The page keeps what is read under the eyes; a browser that tried the same would move it twice.
+  scroll: { overflowAnchor: 'none' } as object,
   page: { flex: 1 },
   column: { width: '100%', maxWidth: 724, alignSelf: 'center', paddingHorizontal: 22 },
   head: { alignItems: 'center', gap: 8, paddingTop: 18, paddingBottom: 28 },
