@@ -36,7 +36,7 @@ export function useAim(list: RefObject<FlatList | null>, verses: readonly number
     if (panel || verse === null || !verses.includes(verse)) return;
     aim.wait(PAUSE, () => aim.reach(verse));
     return aim.stop;
-  }, [verse, verses.length, panel]);
+  }, [verse, verses.length, panel, tops]);
 
   // The other view opens where this one was left.
   useEffect(() => {
