@@ -30,12 +30,14 @@ const SIGNS: Record<string, IconName> = {
   shorts: 'flash',
 };
 const LIST_AFTER = 350;
+const MARGIN = 16;
 
 /** A video with what is to be said of it, and those around it. */
 export function WatchPage({ cur, queue, i, onPick, onClose }: Props) {
   const styles = useStyles();
   const { rail, content } = useWide();
   const list = useRef<FlatList<ListedVideo>>(null);
+  const headHeight = useRef(0);
   useBackLayer(true, onClose);
   const before = i > 0 ? queue[i - 1] : undefined;
   const after = i >= 0 ? queue[i + 1] : undefined;
@@ -87,18 +89,25 @@ export function WatchPage({ cur, queue, i, onPick, onClose }: Props) {
       renderItem={({ item, index }) => (
         <UpNextCard video={item} n={index + 1} playing={item.videoId === cur.videoId} onPress={onPick} />
       )}
+      // Without it the list is only as high as the rows drawn so far, and can't be moved beyond them.
+      getItemLayout={(_, index) => ({
+        index,
+        length: PITCH,
+        offset: MARGIN + headHeight.current + index * PITCH,
+      })}
       initialNumToRender={6}
       windowSize={7}
       showsVerticalScrollIndicator={false}
       ListHeaderComponent={
-        rail ? (
-          head
-        ) : (
-          <View style={styles.head}>
-            {details}
-            {head}
-          </View>
-        )
+        <View
+          onLayout={({ nativeEvent }) => {
+            headHeight.current = nativeEvent.layout.height;
+          }}
+          style={styles.head}
+        >
+          {!rail && details}
+          {head}
+        </View>
       }
       contentContainerStyle={styles.list}
     />
@@ -238,7 +247,7 @@ const useStyles = themed(({ colors, soft }) => ({
     borderLeftColor: colors.line,
     backgroundColor: colors.raised,
   },
-  list: { paddingHorizontal: 12, paddingVertical: 16 },
+  list: { paddingHorizontal: 12, paddingVertical: MARGIN },
   head: { gap: 22 },
   listHead: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 6, paddingBottom: 12 },
   words: { flex: 1, minWidth: 0 },
