@@ -75,6 +75,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
   };
   const endCall = (said: Turn[]) => {
     setCall(null);
+    if (said.length) follows.current = true;
     conversation.addCall(said);
   };
   useArrival(target, ({ ask: question }) => question && ask(question), Boolean(account));
