@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { firstName, giveBack } from '#/core/format';
@@ -22,6 +22,8 @@ export function Reply({ name, onSend, onTyping }: Props) {
   const [text, setText] = useState('');
   /** Two quick taps on an emoji send one. */
   const quick = useAction(onSend);
+  // On a phone a field that goes doesn't tell that it has lost the keyboard.
+  useEffect(() => () => onTyping(false), []);
   const send = async () => {
     const words = text.trim();
     if (!words) return;
