@@ -66,8 +66,11 @@ export function storyPeopleStore(read: (ids: string[]) => Promise<string[]>, now
 
 const store = storyPeopleStore(tellingOf);
 
-/** Whether a member is among the people whose avatar wears the story ring. */
-export function useHasStory(id: string): boolean {
+/**
+ * Looks one member up among the people whose avatar wears the story ring. It gives yes or no, not the people: every
+ * face of a conversation would be drawn again whenever one of them is added.
+ */
+export function useStoryPeople(id: string): boolean {
   const me = useAccount()[0]?.user.id;
   // Stories are for members.
   useEffect(() => {

@@ -3,7 +3,7 @@ import { Avatar } from '#/core/Avatar';
 import { OnlineDot, Press } from '#/core/kit';
 import { useTheme } from '#/core/theme';
 import { StoryRing } from '#/social/StoryRing';
-import { useHasStory } from '#/social/storyPeople';
+import { useStoryPeople } from '#/social/storyPeople';
 
 /** What a bubble shows of the member who wrote. */
 export interface Author {
@@ -19,7 +19,7 @@ export interface Author {
 /** The author's picture beside a message, with the ring of a story and the dot of being online. */
 export function Face({ who, onPress }: { who: Author; onPress?(): void }) {
   const { colors } = useTheme();
-  const story = useHasStory(who.id);
+  const story = useStoryPeople(who.id);
   return (
     <Press
       aria-label={`View ${who.name}'s profile`}
