@@ -33,6 +33,8 @@ export interface BubbleProps<Row extends BubbleRow> {
   /** The author of another's message. */
   who?: Author | null;
   showName?: boolean;
+  /** What the author of the quoted message is called now, where that is known. */
+  quoted?: string;
   /** The same author wrote just before: the two stand close together, under one picture. */
   follows?: boolean;
   /** The partner has read it; absent where nobody keeps that. */
@@ -160,7 +162,7 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
             ) : null}
             {m.reply_name ? (
               <ReplyQuote
-                name={m.reply_name}
+                name={props.quoted || m.reply_name}
                 text={m.reply_preview}
                 mine={mine}
                 onPress={props.onPressReply}

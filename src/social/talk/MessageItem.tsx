@@ -22,6 +22,8 @@ interface Props {
   me: string | undefined;
   /** Its author. */
   who: Author;
+  /** The name of the quoted message's author. */
+  quoted?: string;
   named?: boolean;
   ticks?: boolean;
   emoji?: string;
@@ -53,6 +55,7 @@ export const MessageItem = memo((props: Props) => {
       m={m}
       mine={mine}
       who={mine ? null : who}
+      quoted={props.quoted}
       showName={props.named && !follows}
       read={mine && props.ticks ? Boolean(m.read_at) : undefined}
       reactions={given}

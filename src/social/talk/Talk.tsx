@@ -85,6 +85,10 @@ export function Talk(props: Props) {
   const chosen = useMemo(() => chosenRows(now), [now.chosen, rows]);
 
   const nameOf = (row: TalkRow) => (authorOf(row) === me ? 'You' : writer(row).name);
+  const quotedBy = ({ reply_to }: TalkRow) => {
+    const quoted = reply_to && rows.find(({ id }) => id === reply_to);
+    return quoted ? authors.get(authorOf(quoted))?.name : undefined;
+  };
   const reply = (row: TalkRow) => talk.reply(row, nameOf(row));
   const touches = useRef({} as MessageHandlers).current;
   Object.assign(touches, {
@@ -133,6 +137,7 @@ export function Talk(props: Props) {
                   m={m}
                   me={me}
                   who={writer(m)}
+                  quoted={quotedBy(m)}
                   named={props.named}
                   ticks={props.ticks}
                   emoji={props.emoji}
