@@ -1,14 +1,28 @@
 /**
- * A plain mouse has no way to move what scrolls sideways: the rows show no bar, and its wheel turns up and down. So it
- * drags them, as a finger does, and letting go is no click.
+ * A sideways drag that begins in a row that scrolls is that row's, as on a phone: the tabs and panes around it hear
+ * nothing of it. A plain mouse has no way to move such rows: they show no bar, and its wheel turns up and down. So it
+ * drags them, as a finger does. Letting go after a sideways drag is no click, there or anywhere else.
  */
-const BEGINS = 5;
+const BEGINS = 8;
 /** Controls that do something of their own when a mouse drags them. */
 const OTHERS = 'input,textarea,select,[contenteditable],[role=slider]';
 
-/** What the mouse holds, and where it would have to be for the row to stand at its beginning. */
-let held: { row: HTMLElement; x: number; y: number } | null = null;
-let moved = false;
+interface Spot {
+  clientX: number;
+  clientY: number;
+}
+
+interface Drag {
+  from: Spot;
+  row: HTMLElement | null;
+  /** How far the row was scrolled at first. */
+  left: number;
+  sideways: boolean;
+}
+
+let finger: Drag | null = null;
+let mouse: Drag | null = null;
+let dragged = false;
 
 function rowAt(target: Element): HTMLElement | null {
   if (target.closest(OTHERS)) return null;
@@ -19,34 +33,49 @@ function rowAt(target: Element): HTMLElement | null {
   return null;
 }
 
+function begin(target: EventTarget | null, { clientX, clientY }: Spot): Drag {
+  const row = rowAt(target as Element);
+  return { from: { clientX, clientY }, row, left: row?.scrollLeft ?? 0, sideways: false };
+}
+
+function follow(drag: Drag, move: Event, { clientX, clientY }: Spot): void {
+  const way = Math.abs(clientX - drag.from.clientX);
+  if (!drag.sideways && way > BEGINS && way > Math.abs(clientY - drag.from.clientY)) {
+    drag.sideways = true;
+    // A button is let go when its row scrolls. At the row's end it would stay down, and count as held.
+    drag.row?.dispatchEvent(new Event('scroll'));
+  }
+  if (drag.sideways && drag.row) move.stopPropagation();
+}
+
 if (typeof document !== 'undefined') {
   const hear = <Type extends keyof DocumentEventMap>(
     type: Type,
     fn: (event: DocumentEventMap[Type]) => void,
   ) => document.addEventListener(type, fn, true);
 
-  hear('pointerdown', ({ pointerType, button, target, clientX, clientY }) => {
-    const row = pointerType === 'mouse' && button === 0 ? rowAt(target as Element) : null;
-    held = row && { row, x: row.scrollLeft + clientX, y: clientY };
-    moved = false;
+  hear('touchstart', ({ target, touches }) => {
+    if (touches.length === 1) finger = begin(target, touches[0]!);
+  });
+  hear('touchmove', (event) => finger && follow(finger, event, event.touches[0]!));
+
+  hear('pointerdown', (event) => {
+    mouse = event.pointerType === 'mouse' && event.button === 0 ? begin(event.target, event) : null;
+    dragged = false;
   });
   hear('mousemove', (event) => {
-    if (!held) return;
-    const left = held.x - event.clientX;
-    const way = Math.abs(left - held.row.scrollLeft);
-    moved ||= way > BEGINS && way > Math.abs(event.clientY - held.y);
-    if (!moved) return;
-    held.row.scrollLeft = left;
-    // The tabs around the row would otherwise take the drag as a swipe.
-    event.stopPropagation();
+    if (!mouse) return;
+    follow(mouse, event, event);
+    dragged = mouse.sideways;
+    if (dragged && mouse.row) mouse.row.scrollLeft = mouse.left + mouse.from.clientX - event.clientX;
   });
-  for (const end of ['pointerup', 'pointercancel'] as const) hear(end, () => (held = null));
+  for (const end of ['pointerup', 'pointercancel'] as const) hear(end, () => (mouse = null));
   // Keeps the browser from dragging pictures along and from marking words.
   for (const other of ['dragstart', 'selectstart'] as const)
-    hear(other, (event) => held && event.preventDefault());
+    hear(other, (event) => mouse?.row && event.preventDefault());
   hear('click', (event) => {
     // A click without a pointer comes from the keyboard or a screen reader, and always counts.
-    if (!moved || event.detail === 0) return;
+    if (!dragged || event.detail === 0) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   });
