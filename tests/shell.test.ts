@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, atHome, finger, type Spot, startApp } from './app.ts';
+import { type App, atHome, atRest, finger, type Spot, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -209,12 +209,12 @@ test('a message from a friend arrives as a notice that opens the conversation', 
   ).toBe('true');
 });
 
-test('a finger swipes from tab to tab and back', async () => {
+test('a finger swipes from tab to tab and back, but not where it moves a row or the fan', async () => {
   const page = await app.phone('member');
   const places = () => page.locator('[aria-current="page"]').getAttribute('aria-label');
   await atHome(page);
-  const drag = async (from: number, to: number) => {
-    const steps = Array.from({ length: 9 }, (_, i): Spot => [from + ((to - from) * i) / 8, 420]);
+  const drag = async (from: number, to: number, y = 420) => {
+    const steps = Array.from({ length: 9 }, (_, i): Spot => [from + ((to - from) * i) / 8, y]);
     await finger(page, steps as [Spot, ...Spot[]]);
     await page.waitForTimeout(500);
   };
@@ -227,6 +227,18 @@ test('a finger swipes from tab to tab and back', async () => {
     await drag(from, to);
     await expect.poll(places).toBe(place);
   }
+
+  const swipeOver = async (name: string) => {
+    const button = page.getByRole('button', { name, exact: true });
+    await button.evaluate((it) => it.scrollIntoView({ block: 'center' }));
+    const { y, height } = (await atRest(() => button.boundingBox()))!;
+    await drag(305, 105, y + height / 2);
+    expect(await places()).toBe('Home');
+    return button;
+  };
+  await swipeOver('Open Didaru Zodevod');
+  const first = await swipeOver('Prayer wall');
+  await expect.poll(async () => (await first.boundingBox())!.x).toBeLessThan(0);
 });
 
 test('nothing moves on hidden screens, which would keep the phone drawing', async () => {

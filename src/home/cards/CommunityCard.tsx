@@ -24,13 +24,9 @@ export const CommunityCard = memo(function CommunityCard({ goTo }: { goTo: GoTo 
   const { colors } = useTheme();
   const bold = useFace('bold');
   const active = useIsActive();
+  const open = () => goTo('community');
   return (
-    <Press
-      aria-label="Open Didaru Zodevod"
-      onPress={() => goTo('community')}
-      style={styles.card}
-      held={styles.held}
-    >
+    <Press aria-label="Open Didaru Zodevod" onPress={open} style={styles.card} held={styles.held}>
       <Faces active={active} />
       <View style={styles.words}>
         <FitText least={0.62} style={[styles.title, bold]}>
@@ -40,7 +36,7 @@ export const CommunityCard = memo(function CommunityCard({ goTo }: { goTo: GoTo 
           Explore · Find friends · Livestream
         </FitText>
       </View>
-      <Fan active={active} />
+      <Fan active={active} onPress={open} />
       <Icon name="chevron-forward" size={18} color={colors.gold} />
     </Press>
   );

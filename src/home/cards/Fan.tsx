@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { PanResponder, StyleSheet, View } from 'react-native';
+import { Around } from '#/core/kit';
 import { ease } from '#/core/motion';
 import { GOLD } from '#/core/theme';
 import { slotOf } from '#/home/cards/faces';
@@ -20,8 +21,8 @@ const LEFT = overSlots(-15, 0, 15);
 const TURN = overSlots(-12, 0, 12);
 const SCALE = overSlots(0.9, 1.12, 0.9);
 
-/** Three small clips that take turns in front. */
-export function Fan({ active }: { active: boolean }) {
+/** Three small clips that take turns in front; a tap on them is one on their card. */
+export function Fan({ active, onPress }: { active: boolean; onPress(): void }) {
   /** Turns so far, those back taken off: the number of the clip in front, but for whole rounds. */
   const [run, setRun] = useState(0);
   const front = ((run % 3) + 3) % 3;
@@ -33,33 +34,43 @@ export function Fan({ active }: { active: boolean }) {
     return () => clearTimeout(next);
   }, [active, run]);
 
-  const drag = useMemo(
-    () =>
-      PanResponder.create({
-        onMoveShouldSetPanResponder: (_event, { dx, dy }) => Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy),
-        onPanResponderTerminationRequest: () => false,
-        onPanResponderRelease(_event, { dx }) {
-          if (Math.abs(dx) > 15) turn(dx < 0 ? 1 : -1);
-        },
-      }),
-    [],
-  );
+  const drag = useMemo(() => {
+    /** The way before the drag was the fan's: the gesture counts anew from there. */
+    let ahead = 0;
+    return PanResponder.create({
+      onMoveShouldSetPanResponder(_event, { dx, dy }) {
+        ahead = dx;
+        return Math.abs(dx) > 8 && Math.abs(dx) > Math.abs(dy);
+      },
+      onPanResponderTerminationRequest: () => false,
+      onPanResponderRelease(_event, { dx }) {
+        const way = ahead + dx;
+        if (Math.abs(way) > 15) turn(way < 0 ? 1 : -1);
+      },
+    });
+  }, []);
   return (
-    <View {...drag.panHandlers} style={styles.fan}>
-      {CLIPS.map((clip, at) => (
-        <Moving
-          key={clip}
-          // At first each clip stands in the slot of its own number, and all shuffle into place.
-          steps={[...(run ? [] : [{ to: at, ms: 0 }]), { to: slotOf(at, front), ms: 600, ease: ease.spring }]}
-          run={run}
-          x={LEFT}
-          turn={TURN}
-          scale={SCALE}
-          style={[styles.frame, { zIndex: slotOf(at, front) === 1 ? 2 : 1 }]}
-        >
-          <Clip src={clip} active={active} />
-        </Moving>
-      ))}
+    <View {...drag.panHandlers}>
+      {/* Only a view around a button can take the finger from it, and the card's is around this one. */}
+      <Around onPress={onPress} style={styles.fan}>
+        {CLIPS.map((clip, at) => (
+          <Moving
+            key={clip}
+            // At first each clip stands in the slot of its own number, and all shuffle into place.
+            steps={[
+              ...(run ? [] : [{ to: at, ms: 0 }]),
+              { to: slotOf(at, front), ms: 600, ease: ease.spring },
+            ]}
+            run={run}
+            x={LEFT}
+            turn={TURN}
+            scale={SCALE}
+            style={[styles.frame, { zIndex: slotOf(at, front) === 1 ? 2 : 1 }]}
+          >
+            <Clip src={clip} active={active} />
+          </Moving>
+        ))}
+      </Around>
     </View>
   );
 }
