@@ -59,6 +59,8 @@ function usePull(leave: () => void) {
     const back = () =>
       Animated.spring(pulled, { toValue: 0, bounciness: 0, useNativeDriver: NATIVE }).start();
     return PanResponder.create({
+      // A mouse has left the narrow head before it has pulled far enough.
+      onStartShouldSetPanResponder: () => true,
       // A finger that taps the close button slips by up to 8.
       onMoveShouldSetPanResponder: (_, { dx, dy }) => dy > 10 && dy > Math.abs(dx),
       onPanResponderMove: (_, { dy }) => pulled.setValue(Math.max(0, dy)),

@@ -89,7 +89,7 @@ export function SeekBar({ current, duration, buffered = 0, onSeek, onDragging }:
 }
 
 const useStyles = themed(({ colors }) => ({
-  bar: { height: 34, justifyContent: 'center', touchAction: 'none', cursor: 'pointer' },
+  bar: { height: 34, justifyContent: 'center', touchAction: 'none', userSelect: 'none', cursor: 'pointer' },
   // Touches are measured from the bar itself.
   track: {
     height: 4,
