@@ -493,7 +493,9 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   });
   await joan.route(/\/member_cards\?/, (route) => answered.then(() => route.continue()));
   const read = joan.waitForResponse(/\/chat_group_messages\?/);
-  await row(joan, 'Saucepan friends').click();
+  // The picture opens the group, as the words beside it do.
+  const words = row(joan, 'Saucepan friends');
+  await words.locator('..').click({ position: { x: 40, y: 38 } });
   await read;
   await joan.waitForTimeout(500);
   expect(await joan.getByText('Member', { exact: true }).count()).toBe(0);

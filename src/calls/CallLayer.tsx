@@ -12,7 +12,7 @@ import { useCallWatch } from '#/calls/watch';
 import { Avatar } from '#/core/Avatar';
 import { quietly } from '#/core/async';
 import { Icon, type IconName } from '#/core/Icon';
-import { Press } from '#/core/kit';
+import { Around, Press } from '#/core/kit';
 import { Layer, LEVELS, takeSecondTap } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
 import { ease, useTrack } from '#/core/motion';
@@ -154,18 +154,15 @@ function Ringing({ state: { partner, video } }: { state: CallState }) {
 }
 
 function RingingBar({ state: { partner, video } }: { state: CallState }) {
+  const open = () => hideRinging(false);
   const button = (icon: IconName, label: string, color: string, onPress: () => void) => (
     <Press aria-label={label} onPress={onPress} style={[styles.small, { backgroundColor: color }]}>
       <Icon name={icon} size={20} color="#FFFFFF" />
     </Press>
   );
   return (
-    <View style={styles.bar}>
-      <Press
-        aria-label={`${partner.name} is calling. Open`}
-        onPress={() => hideRinging(false)}
-        style={styles.barText}
-      >
+    <Around onPress={open} style={styles.bar}>
+      <Press aria-label={`${partner.name} is calling. Open`} onPress={open} style={styles.barText}>
         <Avatar path={partner.avatar_path} name={partner.name} size={38} />
         <View style={styles.names}>
           <Text numberOfLines={1} style={styles.caller}>
@@ -178,7 +175,7 @@ function RingingBar({ state: { partner, video } }: { state: CallState }) {
       </Press>
       {button('close', 'Decline', RED, declineCall)}
       {button(answerIcon(video), 'Answer', GREEN, answerCall)}
-    </View>
+    </Around>
   );
 }
 

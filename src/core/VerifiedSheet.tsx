@@ -165,7 +165,7 @@ const cover = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as 
 
 const useStyles = themed(({ colors }) => ({
   scrim: { ...cover, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(12,2,14,0.6)' },
-  place: { width: '100%', maxWidth: 448, padding: 24 },
+  place: { width: '100%', maxWidth: 448, padding: 24, pointerEvents: 'box-none' },
   card: {
     overflow: 'hidden',
     borderRadius: 28,

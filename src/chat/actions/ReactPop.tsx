@@ -155,8 +155,8 @@ export function ReactPop(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute' },
-  inside: { gap: 8 },
+  place: { position: 'absolute', pointerEvents: 'box-none' },
+  inside: { gap: 8, pointerEvents: 'box-none' },
   fill: { ...StyleSheet.absoluteFill, borderRadius: 28 },
   row: {
     flexDirection: 'row',

@@ -21,7 +21,7 @@ import { plainError } from '#/core/errors';
 import { clip, firstName } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
-import { IconButton, Input, Press, useUi } from '#/core/kit';
+import { Around, IconButton, Input, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import type { Person } from '#/core/people';
 import type { Rows } from '#/core/rows';
@@ -95,6 +95,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
     const next = clip((name ?? '').trim(), NAME);
     if (next && (await change({ name: next }))) setName(null);
   };
+  const editAbout = () => setAbout(group.about ?? '');
   const saveAbout = async () => {
     const next = clip((about ?? '').trim(), ABOUT);
     if (await change({ about: next || null })) setAbout(null);
@@ -147,6 +148,11 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
   };
 
   const said = photo.error ?? notice;
+  const description = (
+    <ScriptureText before={onClose} style={[ui.body, styles.fill]}>
+      {group.about}
+    </ScriptureText>
+  );
   const head = (
     <View style={styles.top}>
       <Press
@@ -209,22 +215,15 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
           />
           <IconButton icon="checkmark" label="Save the description" onPress={saveAbout} />
         </View>
+      ) : group.about && mayEdit ? (
+        <Around onPress={editAbout} style={styles.edit}>
+          {description}
+          <IconButton icon="pencil" label="Change the description" onPress={editAbout} bare />
+        </Around>
       ) : group.about ? (
-        <View style={styles.edit}>
-          <ScriptureText before={onClose} style={[ui.body, styles.fill]}>
-            {group.about}
-          </ScriptureText>
-          {mayEdit ? (
-            <IconButton
-              icon="pencil"
-              label="Change the description"
-              onPress={() => setAbout(group.about ?? '')}
-              bare
-            />
-          ) : null}
-        </View>
+        <View style={styles.edit}>{description}</View>
       ) : mayEdit ? (
-        <Press onPress={() => setAbout('')} style={styles.line} held={styles.held}>
+        <Press onPress={editAbout} style={styles.line} held={styles.held}>
           <Text style={styles.link}>+ Add a description</Text>
         </Press>
       ) : null}

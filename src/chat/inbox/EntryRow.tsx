@@ -6,7 +6,7 @@ import { GroupAvatar } from '#/chat/group/GroupAvatar';
 import { groupPreview } from '#/chat/group/look';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
-import { Count, OnlineDot, Press } from '#/core/kit';
+import { Around, Count, OnlineDot, Press } from '#/core/kit';
 import { themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { preview } from '#/social/message';
@@ -142,7 +142,11 @@ export const TalkEntry = memo(({ row, time, starred, online, seen, touches }: Ta
 export const GroupEntry = memo(
   ({ group, time, touches }: { group: GroupRecord } & Pick<TalkProps, 'time' | 'touches'>) => (
     <EntryRow
-      picture={<GroupAvatar group={group} size={54} />}
+      picture={
+        <Around onPress={() => touches.openGroup(group)}>
+          <GroupAvatar group={group} size={54} />
+        </Around>
+      }
       name={group.name}
       time={time}
       line={groupPreview(group)}
@@ -154,13 +158,14 @@ export const GroupEntry = memo(
 );
 
 const useStyles = themed(({ colors }) => ({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingLeft: 16 },
+  row: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16 },
   picture: { borderRadius: 27 },
   words: {
     flex: 1,
     minWidth: 0,
     minHeight: 76,
     justifyContent: 'center',
+    paddingLeft: 12,
     paddingRight: 16,
     paddingVertical: 8,
   },

@@ -44,17 +44,17 @@ export function Activity({ list, onClose, onProfile, onOpenPost }: Props) {
     });
   };
 
-  const end = (item: ActivityItem) => {
-    if (item.kind !== 'follow') {
-      const thumb = thumbOf(item);
-      return thumb ? (
-        <Picture source={{ uri: thumb }} style={styles.thumb} />
-      ) : (
-        <View style={[styles.thumb, styles.noThumb]}>
-          <Icon name="play" size={20} color="#FFFFFF" />
-        </View>
-      );
-    }
+  const thumbnail = (item: ActivityItem) => {
+    const thumb = thumbOf(item);
+    return thumb ? (
+      <Picture source={{ uri: thumb }} style={styles.thumb} />
+    ) : (
+      <View style={[styles.thumb, styles.noThumb]}>
+        <Icon name="play" size={20} color="#FFFFFF" />
+      </View>
+    );
+  };
+  const followBack = (item: ActivityItem) => {
     const friend = friends.includes(item.who);
     return (
       <Press
@@ -89,15 +89,18 @@ export function Activity({ list, onClose, onProfile, onOpenPost }: Props) {
             </Press>
             <Press
               onPress={() => (item.post_id ? onOpenPost(item.post_id) : onProfile(item.who))}
-              style={styles.words}
+              style={styles.main}
             >
-              <Text numberOfLines={4} style={styles.text}>
-                <Text style={styles.name}>{item.name}</Text> {deedOf(item)}
-                {item.kind === 'save' && ' 🔖'}
-              </Text>
-              <Text style={ui.mute}>{ago(item.at)}</Text>
+              <View style={styles.words}>
+                <Text numberOfLines={4} style={styles.text}>
+                  <Text style={styles.name}>{item.name}</Text> {deedOf(item)}
+                  {item.kind === 'save' && ' 🔖'}
+                </Text>
+                <Text style={ui.mute}>{ago(item.at)}</Text>
+              </View>
+              {item.kind !== 'follow' && thumbnail(item)}
             </Press>
-            {end(item)}
+            {item.kind === 'follow' && followBack(item)}
           </View>
         )}
       />
@@ -109,8 +112,17 @@ export function Activity({ list, onClose, onProfile, onOpenPost }: Props) {
 const useStyles = themed(({ colors }) => ({
   kinds: { paddingHorizontal: 16, paddingBottom: 8 },
   list: { paddingHorizontal: 16, paddingBottom: 30 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 72, paddingVertical: 6 },
-  words: { flex: 1, minWidth: 0, minHeight: 48, justifyContent: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  main: {
+    flex: 1,
+    minWidth: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 72,
+    paddingVertical: 6,
+  },
+  words: { flex: 1, minWidth: 0 },
   text: { color: colors.ink, fontSize: 14.5, lineHeight: 20 },
   name: { fontWeight: '800' },
   thumb: { width: 44, height: 58, borderRadius: 8 },

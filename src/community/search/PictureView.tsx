@@ -41,9 +41,11 @@ export function PictureView({ post, onClose, onProfile }: Props) {
             <Text style={styles.name}>{post.name}</Text>
           </Press>
           {post.caption ? (
-            <Text numberOfLines={3} style={styles.caption}>
-              {post.caption}
-            </Text>
+            <View style={styles.through}>
+              <Text numberOfLines={3} style={styles.caption}>
+                {post.caption}
+              </Text>
+            </View>
           ) : null}
         </View>
       </View>
@@ -65,5 +67,6 @@ const styles = StyleSheet.create({
   foot: { position: 'absolute', left: 18, right: 18, gap: 2, pointerEvents: 'box-none' },
   who: { alignSelf: 'flex-start', minHeight: 36, justifyContent: 'center' },
   name: { color: '#FFFFFF', fontSize: 16, lineHeight: 22, fontWeight: '800', ...OVER_VIDEO },
+  through: { pointerEvents: 'none' },
   caption: { color: '#FFFFFF', fontSize: 15, lineHeight: 21, ...OVER_VIDEO },
 });
