@@ -61,7 +61,9 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await tab(shepherd, 'The meeting');
   await shepherd.context().setOffline(true);
   await press(shepherd, 'Save draft');
-  await shepherd.getByText(/^No internet connection/).waitFor();
+  await form(shepherd)
+    .getByText(/^No internet connection/)
+    .waitFor();
   await shepherd.getByLabel('Meeting location').fill('Frau Müllers Küche, oben');
   // No hand closes an app as fast as a test does.
   await expect
@@ -168,6 +170,8 @@ test('a PIN that is set while somebody writes costs them nothing', async () => {
   await shepherd.getByText('Three hostels').waitFor();
 });
 
+const FOLLOW_UP = `activity_type = 'follow_up' and status = 'submitted'`;
+
 test('a report whose list got lost on the way needs only another press; a deleted one says so', async () => {
   const shepherd = await enter('shepherd');
   await press(shepherd, 'Submit a report');
@@ -181,6 +185,19 @@ test('a report whose list got lost on the way needs only another press; a delete
   await shepherd.route('**/rpc/sc_set_attendance', (route) => route.abort());
   await press(shepherd, 'Send for approval');
   await shepherd.getByText(/^Report saved, but the list of who came was not/).waitFor();
+  // Whoever is ticked meanwhile counts in the report that is stored already.
+  await tab(shepherd, 'Who came');
+  await shepherd.getByRole('checkbox', { name: 'Prossy Adong' }).click();
+  await tab(shepherd, 'Review & send');
+  await press(shepherd, 'Send for approval');
+  const totals = async () => {
+    const { rows } = await app.host.db.as(null, (tx) =>
+      tx.query<{ total: string }>(`select data ->> 'attendance' as total from sc_reports where ${FOLLOW_UP}`),
+    );
+    return rows.map(({ total }) => total);
+  };
+  await expect.poll(totals).toEqual(['2']);
+  await shepherd.getByText(/^Report saved, but the list of who came was not/).waitFor();
   await shepherd.unroute('**/rpc/sc_set_attendance');
   await press(shepherd, 'Send for approval');
   await shepherd.getByText('Report submitted successfully!').waitFor();
@@ -189,7 +206,7 @@ test('a report whose list got lost on the way needs only another press; a delete
 
   const sent = shepherd.getByRole('button', { name: new RegExp(`^${UNIT.name}.*Follow-up visits`, 's') });
   await sent.waitFor();
-  await app.host.db.run(`delete from sc_reports where activity_type = 'follow_up' and status = 'submitted'`);
+  await app.host.db.run(`delete from sc_reports where ${FOLLOW_UP}`);
   await sent.click();
   await shepherd.getByText('This report is no longer here').waitFor();
 });

@@ -68,7 +68,7 @@ function Form({ units, report, fresh, before }: FormProps) {
     keepDraft(newest.current);
   };
   /** A change of the report itself means that it has to be stored again. */
-  const change = (more: Partial<Draft>) => keep({ stored: null, ...more, at: Date.now() });
+  const change = (more: Partial<Draft>) => keep({ ...more, stored: null, at: Date.now() });
   const begin = (next: Draft) => {
     newest.current = next;
     setDraft(next);
@@ -183,7 +183,8 @@ function Form({ units, report, fresh, before }: FormProps) {
         )}
       </ScrollView>
       <View style={styles.problem}>
-        <Problem text={error ?? cantKeep}>
+        <Problem text={cantKeep} />
+        <Problem text={error}>
           {there && <Btn small kind="ghost" icon="document-text" title="Open that report" onPress={there} />}
         </Problem>
       </View>
@@ -258,7 +259,14 @@ const useStyles = themed(({ colors }) => ({
   },
   // In large letters it takes a line of its own.
   send: { flexGrow: 1 },
-  problem: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingHorizontal: 18, paddingTop: 6 },
+  problem: {
+    gap: 6,
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    paddingHorizontal: 18,
+    paddingTop: 6,
+  },
   foot: {
     flexDirection: 'row',
     flexWrap: 'wrap',

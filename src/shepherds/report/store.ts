@@ -74,7 +74,9 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
   }
   const saved = before ?? (await save(draft).catch(saveBoth));
   if (send && !before) pushFor({ sc_report: saved.id });
-  step({ report: saved.id, base: saved.updated_at, stored: { id: saved.id, sent: send } });
+  // What names it stays as it was sent, whatever was tapped meanwhile.
+  const about = { unit: draft.unit, date: draft.date, type: draft.type };
+  step({ ...about, report: saved.id, base: saved.updated_at, stored: { id: saved.id, sent: send } });
 
   const part = (what: string) => (error: unknown) => {
     throw new Spoken(`Report saved, but ${what}: ${plainError(error)}`);

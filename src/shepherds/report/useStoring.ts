@@ -48,8 +48,10 @@ export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isO
     if (problem || !unit) return;
     running.current = true;
     setBusy(send ? 'send' : 'draft');
+    // What is typed while it is on its way is not in the report that gets stored.
+    const step = (got: Partial<Draft>) => onStep(isOlder(draft) ? { ...got, stored: null } : got);
     try {
-      const report = await storeReport({ me, draft, unit, send, pin, step: onStep, begun, meet: onMeet });
+      const report = await storeReport({ me, draft, unit, send, pin, step, begun, meet: onMeet });
       if (isOlder(draft)) throw new Spoken('Saved, but not what you have typed since. Save it once more.');
       await dropDraft(draft.id);
       // Whoever goes on with it before it was read again must not find what stood there before.
