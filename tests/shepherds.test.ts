@@ -1,6 +1,7 @@
 import type { BrowserContext, Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { units } from '../tools/seed/network.ts';
+import { idOf } from '../tools/seed/people.ts';
 import { type App, keptOn, startApp, type Who } from './app.ts';
 import { keepNotices, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
@@ -283,6 +284,22 @@ test('finance verifies what was collected at a service', async () => {
   await press(finance, 'Verify collections');
   await finance.getByText('Verify collections').waitFor({ state: 'detached' });
   await finance.getByText(/^Collections verified by finance\s· Moses/).waitFor();
+
+  // Whoever reviews the service as well keeps the note that they have begun.
+  await press(finance, 'Close');
+  await app.host.db.run(`
+    update sc_units set supervisor_id = '${idOf('moses')}' where kind = 'service';
+    update sc_reports set status = 'submitted', updated_at = now() where kind = 'service';
+    update sc_collections set verified_at = null`);
+  await finance
+    .getByRole('button', { name: /^Sunday Service/ })
+    .first()
+    .click();
+  const note = finance.getByLabel(/^Note to the shepherd/);
+  await note.fill('Who counted?');
+  await press(finance, 'Verify collections');
+  await finance.getByText('Verify collections').waitFor({ state: 'detached' });
+  expect(await note.inputValue()).toBe('Who counted?');
 });
 
 /** Reads a CSV file as a spreadsheet does. */

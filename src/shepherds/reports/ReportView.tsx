@@ -5,7 +5,7 @@ import { dotted } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
 import { dayAndTime, shortDate } from '#/core/months';
-import { useRows } from '#/core/rows';
+import { changeRows, useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
@@ -77,17 +77,19 @@ export function ReportView({ report: given, plain }: Props) {
     try {
       const result = await run();
       if ('status' in result) setAnswer(result);
-      setNote('');
+      else changeRows(['sc', 'money', id], () => ({ row: result }));
     } finally {
       // What is refused may have been decided by somebody else meanwhile.
       areaChanged();
     }
   });
-  const doing = (name: string) => act.busy && under === name;
+  const doing = (name: string) => ({ busy: act.busy && under === name, disabled: act.busy });
   const decide = (approve: boolean) =>
     void act.go(approve ? 'approve' : 'return', async () => {
       if (!approve && !note.trim()) throw new Spoken('Write what needs correcting, so the shepherd knows.');
-      return review(report, approve, note);
+      const reviewed = await review(report, approve, note);
+      setNote('');
+      return reviewed;
     });
 
   if (read && !read.report)
@@ -147,7 +149,7 @@ export function ReportView({ report: given, plain }: Props) {
               kind="dark"
               icon="shield-checkmark"
               title="Verify collections"
-              busy={doing('verify')}
+              {...doing('verify')}
               onPress={() => void act.go('verify', () => verifyCollection(money.row!))}
             />
           )}
@@ -170,7 +172,7 @@ export function ReportView({ report: given, plain }: Props) {
               kind="danger"
               icon="arrow-undo"
               title="Return for correction"
-              busy={doing('return')}
+              {...doing('return')}
               onPress={() => decide(false)}
               style={styles.choice}
             />
@@ -179,7 +181,7 @@ export function ReportView({ report: given, plain }: Props) {
               kind="good"
               icon="checkmark-circle"
               title="Approve report"
-              busy={doing('approve')}
+              {...doing('approve')}
               onPress={() => decide(true)}
               style={styles.choice}
             />
@@ -198,7 +200,7 @@ export function ReportView({ report: given, plain }: Props) {
           kind="ghost"
           icon="lock-open"
           title="Reopen for correction"
-          busy={doing('reopen')}
+          {...doing('reopen')}
           onPress={() => void act.go('reopen', () => reopen(id))}
         />
       )}
