@@ -1,7 +1,7 @@
 import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Chips, PartSwitch } from '#/core/Choice';
-import { plural } from '#/core/format';
+import { dotted, plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
@@ -76,21 +76,24 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
   const change = (more: Partial<ReportFilter>) => setFilter((before) => ({ ...before, ...more }));
   useEffect(() => {
     if (!filter) return;
-    // Whose reports alone narrows what is chosen already; a whole filter replaces it.
-    const whole = filter.kind !== undefined || filter.range !== undefined;
-    setFilter((before) => ({ ...(whole ? USUAL : before), ...filter }));
-    if (whole) setWide(true);
+    // Whatever narrowed the list before could hide the reports that the member was sent here for.
+    setFilter({ ...USUAL, ...filter });
+    setPart('pending');
+    setSearch('');
+    if (filter.kind !== undefined || filter.range !== undefined) setWide(true);
   }, [filter]);
 
   const days = periodRange(range, custom);
   // Whoever is given a further unit reads its reports too.
   const read = useRows(
-    ['sc', 'reports', units.length, days, pages],
-    () => readReports(readableReports(me, units), days, pages),
-    { keep: !days && pages === 1 },
+    ['sc', 'reports', units.length, { days, pages }],
+    async () => ({ days, pages, reports: await readReports(readableReports(me, units), days, pages) }),
+    { keep: !days && pages === 1, stays: true },
   );
   const waiting = useRows(['sc', 'awaiting'], readAwaiting);
-  const { data: reports } = read;
+  const { reports = [], pages: got = 1 } = read.data ?? {};
+  // Those of other days stay in sight until the asked ones are there, but are neither counted nor exported.
+  const asked = read.data !== null && String(read.data.days) === String(days);
 
   const known = useMemo<Known>(() => {
     const byId = new Map(units.map((unit) => [unit.id, unit]));
@@ -98,13 +101,13 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
   }, [me, units, nameOf, waiting.data]);
   const shown = useMemo(
     () =>
-      (reports ?? []).filter(
+      reports.filter(
         (report) => belongs(report, who, part, known) && fits(report, { kind, status, search }, known),
       ),
     [reports, who, part, kind, status, search, known],
   );
   const inQueue = (key: Part) =>
-    reports?.filter((report) => belongs(report, 'approve', key, known)).length ?? 0;
+    asked ? reports.filter((report) => belongs(report, 'approve', key, known)).length : 0;
 
   const narrowed = wide || kind !== 'all' || status !== 'any' || range !== 'all';
   const onOpen = useCallback((report: Report) => open({ sheet: 'report', report }), [open]);
@@ -114,7 +117,13 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
       keyExtractor={(report) => report.id}
       extraData={known}
       renderItem={({ item }) => (
-        <Row report={item} unit={known.unitOf(item)} author={nameOf(item.created_by)} onOpen={onOpen} />
+        <Row
+          report={item}
+          unit={known.unitOf(item)}
+          author={nameOf(item.created_by)}
+          old={!asked}
+          onOpen={onOpen}
+        />
       )}
       head={
         <>
@@ -197,15 +206,17 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
               />
               <View style={styles.count}>
                 <Heard style={[ui.mute, styles.grow]}>
-                  {plural(shown.length, 'report')}
-                  {days && `\u00a0· ${shortDate(days[0])} – ${shortDate(days[1])}`}
+                  {dotted(
+                    asked && plural(shown.length, 'report'),
+                    days && `${shortDate(days[0])} – ${shortDate(days[1])}`,
+                  )}
                 </Heard>
                 <Btn
                   small
                   kind="ghost"
                   icon="share-outline"
                   title="Export"
-                  disabled={shown.length === 0}
+                  disabled={!asked || shown.length === 0}
                   onPress={() => void shareText(csvOf(shown, known), 'Rivaderir Evavar reports')}
                 />
               </View>
@@ -215,7 +226,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
         </>
       }
       empty={
-        reports ? (
+        asked ? (
           <Panel>
             {who === 'approve' ? (
               <Nothing
@@ -236,8 +247,8 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
         )
       }
       end={
-        reports &&
-        reports.length >= pages * PAGE && (
+        asked &&
+        reports.length >= got * PAGE && (
           <View style={styles.older}>
             <Text style={ui.mute}>These are the newest {reports.length} reports.</Text>
             <Btn
@@ -289,17 +300,19 @@ interface RowProps {
   report: Report;
   unit?: Unit;
   author?: string;
+  /** Of the days that were asked for before. */
+  old: boolean;
   onOpen(report: Report): void;
 }
 
-const Row = memo(function Row({ report, unit, author = 'Member', onOpen }: RowProps) {
+const Row = memo(function Row({ report, unit, author = 'Member', old, onOpen }: RowProps) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const { kind, activity_type, activity_date, status, late } = report;
   const souls = soulsOf(report);
   return (
-    <Card onPress={() => onOpen(report)} style={styles.row}>
+    <Card onPress={() => onOpen(report)} style={[styles.row, old && styles.old]}>
       <KindTile kind={kind} />
       <View style={styles.words}>
         <Text numberOfLines={2} style={ui.strong}>
@@ -331,6 +344,7 @@ const useStyles = themed(({ colors }) => ({
   filters: { gap: 14 },
   count: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 14 },
+  old: { opacity: 0.55 },
   words: { flex: 1, minWidth: 0, gap: 3 },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginTop: 2 },
   figure: { color: colors.ink, fontSize: 13, lineHeight: 18, fontWeight: '700' },
