@@ -54,9 +54,14 @@ function usePeople(wanted: Wanted, pages: number) {
     const timer = setTimeout(() => setAsked(wanted), wanted.search === asked.search ? 0 : PAUSE);
     return () => clearTimeout(timer);
   }, [wanted]);
-  const found = useRows(['sc', 'people', 'found', asked, pages], () => readPeople(asked, pages), {
-    when: all.data !== null && !whole,
-  });
+  const found = useRows(
+    ['sc', 'people', 'found', asked, pages],
+    async () => ({ ...(await readPeople(asked, pages)), pages }),
+    {
+      when: all.data !== null && !whole,
+      stays: pages > 1,
+    },
+  );
   const people = useMemo(
     () => ((whole ? null : found.data) ?? all.data)?.people.filter((person) => fits(person, wanted)) ?? null,
     [all.data, found.data, whole, wanted],
@@ -66,9 +71,9 @@ function usePeople(wanted: Wanted, pages: number) {
     counts: all.data?.counts ?? [],
     error: all.error ?? (whole ? null : found.error),
     /** The backend may hold more people who match. */
-    more: !whole && (found.data === null || found.data.people.length >= pages * PAGE),
+    more: !whole && (found.data === null || found.data.people.length >= found.data.pages * PAGE),
     reading: !whole && found.loading,
-    reload: all.reload,
+    reload: peopleChanged,
   };
 }
 
