@@ -373,10 +373,19 @@ test('of two changes the later one is newer, though its transaction began first'
 });
 
 test('the area comes in one answer, with what its reader may see', async () => {
-  const area = async (who: Who) => (await clients[who].rpc('sc_area')).data as { units: { name: string }[] };
+  const area = async (who: Who) =>
+    (await clients[who].rpc('sc_area')).data as { units: { name: string }[]; named: { id: string }[] };
   expect((await area('shepherd')).units.map(({ name }) => name)).toEqual(['H']);
   expect((await area('pastor')).units).toHaveLength(4);
   expect((await area('member')).units).toEqual([]);
+  // The author leads nothing, and is named only to those who read a report of theirs.
+  await report('H', 'submitted');
+  const names = async (who: Who) => (await area(who)).named.some(({ id }) => id === author);
+  expect(await Promise.all((['shepherd', 'retired', 'member'] as const).map(names))).toEqual([
+    true,
+    false,
+    false,
+  ]);
 });
 
 test('a confidential note stays between its author and senior leadership, whoever is asked to act on it', async () => {

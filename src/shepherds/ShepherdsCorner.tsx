@@ -6,12 +6,11 @@ import { Press } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
 import { ActiveContext, useArrival, useIsActive } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
-import { useRows } from '#/core/rows';
 import { rightsOf, useStanding } from '#/core/standing';
 import { GOLD, size } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
-import { type Area, type Sheet, shareArea, type TabKey, useSharedArea } from '#/shepherds/area';
-import { areaChanged, readArea, readReport } from '#/shepherds/data';
+import { type Area, type Sheet, shareArea, type TabKey, useAreaRows, useSharedArea } from '#/shepherds/area';
+import { areaChanged, readReport } from '#/shepherds/data';
 import { Header } from '#/shepherds/kit/Header';
 import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
@@ -35,7 +34,7 @@ export function ShepherdsCorner({ target, leave }: Props) {
   const me = account?.user.id ?? '';
   const rights = rightsOf(standing);
   const { access, admin } = rights;
-  const area = useRows(['sc', 'area'], readArea, { keep: true, when: access });
+  const area = useAreaRows(access);
 
   useEffect(() => {
     if (access) quietly(TABS[0]!.load);
@@ -61,7 +60,7 @@ export function ShepherdsCorner({ target, leave }: Props) {
     if (!data) return null;
     const names = new Map([
       [me, ownName],
-      ...data.people.map(({ id, name }): [string, string] => [id, name]),
+      ...[...data.people, ...(data.named ?? [])].map(({ id, name }): [string, string] => [id, name]),
     ]);
     const showReports = (next: Partial<ReportFilter>) => {
       showTab('reports');

@@ -1,5 +1,7 @@
+import { useRows } from '#/core/rows';
 import type { Rights } from '#/core/standing';
 import { createStore } from '#/core/store';
+import { readArea } from '#/shepherds/data';
 import type { Kind } from '#/shepherds/kinds';
 import type { Draft } from '#/shepherds/report/draft';
 import type { Leader, Report, ReportFilter, Unit } from '#/shepherds/types';
@@ -22,9 +24,9 @@ export interface Area {
   me: string;
   rights: Rights;
   units: Unit[];
-  /** Everybody who leads or reports. */
+  /** Everybody who leads. */
   people: Leader[];
-  /** The name of one of them; undefined for anybody else. */
+  /** The name of one of them, or of whoever wrote or reviewed a report; undefined for anybody else. */
   nameOf(id: string | null | undefined): string | undefined;
   open(sheet: Sheet): void;
   /** Closes the sheet, and may say something about it. */
@@ -36,6 +38,9 @@ export interface Area {
   /** Lets the member choose the unit of a new report. */
   chooseUnit(): void;
 }
+
+/** What the area is made of; it is read again for each page that asks. */
+export const useAreaRows = (when = true) => useRows(['sc', 'area'], readArea, { keep: true, when });
 
 /** Not a context: sheets are drawn outside the screen that opens them. */
 const shared = createStore<Area | null>(null);

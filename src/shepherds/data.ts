@@ -11,9 +11,13 @@ import type { Collection, Leader, Report, Unit } from '#/shepherds/types';
 /** Something was changed: every page reads again. The keys of all rows of this area begin with "sc". */
 export const areaChanged = (): void => refreshRows(['sc']);
 
-/** What every page of the area shows: the units with their newest reports, and who leads them. */
+/** What every page of the area shows: the units with their newest reports, who leads them, and who else wrote or reviewed. */
 export const readArea = async () =>
-  rows(await backend().rpc('sc_area')) as unknown as { units: Unit[]; people: Leader[] };
+  rows(await backend().rpc('sc_area')) as unknown as {
+    units: Unit[];
+    people: Leader[];
+    named?: Pick<Leader, 'id' | 'name'>[];
+  };
 
 /** Null when there is none, or none that the member may see. */
 export const readReport = async (id: string): Promise<Report | null> => {

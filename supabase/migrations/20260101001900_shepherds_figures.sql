@@ -163,6 +163,26 @@ grant execute on function public.sc_directory to authenticated;
 -- Runs with the caller's own rights.
 create function public.sc_area() returns jsonb
 language sql stable set search_path = '' as $$
+  with leaders as (
+    select c.id, c.name, c.avatar_path
+    from public.member_cards c
+    where c.is_admin or c.id in (
+      select s.user_id from public.sc_staff s
+      union
+      select leader from public.sc_units u, unnest(array[u.shepherd_id, u.assistant_id, u.supervisor_id]) leader)
+  ),
+  -- Those whose reports the caller may read: finance reads the services.
+  reporting as (
+    select u.id from public.sc_units u where u.kind = 'service' or u.id in (select private.sc_scope_units())
+  ),
+  -- Some 5,000 of the newest reports, unit by unit: sorting those of the whole church would try the rights on each.
+  signed as (
+    select distinct r.created_by, r.reviewed_by
+    from reporting u, lateral (
+      select r.created_by, r.reviewed_by from public.sc_reports r where r.unit_id = u.id
+      order by r.activity_date desc limit (select 1 + 5000 / greatest(count(*), 1) from reporting)
+    ) r
+  )
   select jsonb_build_object(
     'units', (
       select coalesce(jsonb_agg(
@@ -175,12 +195,13 @@ language sql stable set search_path = '' as $$
         from public.sc_reports r where r.unit_id = u.id
         order by r.activity_date desc limit 1
       ) newest on true),
-    'people', (
-      select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name, 'avatar_path', c.avatar_path)), '[]')
+    'people', (select coalesce(jsonb_agg(l), '[]') from leaders l),
+    'named', (
+      select coalesce(jsonb_agg(jsonb_build_object('id', c.id, 'name', c.name)), '[]')
       from public.member_cards c
-      where c.is_admin or c.id in (
-        select s.user_id from public.sc_staff s
-        union
-        select leader from public.sc_units u, unnest(array[u.shepherd_id, u.assistant_id, u.supervisor_id]) leader)))
+      where c.id = any (array(
+        select unnest(array[s.created_by, s.reviewed_by]) from signed s
+        except
+        select l.id from leaders l))))
 $$;
 grant execute on function public.sc_area to authenticated;

@@ -8,7 +8,7 @@ import { dayAndMonth } from '#/core/months';
 import { useBackLayer } from '#/core/navigation';
 import { SearchBox } from '#/core/SearchBox';
 import { GOLD, size, themed, useTheme } from '#/core/theme';
-import { useArea } from '#/shepherds/area';
+import { useArea, useAreaRows } from '#/shepherds/area';
 import { DOORS, institutions, nameOfKind, OTHERS, unitsFor } from '#/shepherds/chooser/choosing';
 import { ShepherdHero } from '#/shepherds/chooser/Hero';
 import { KINDS, type Kind } from '#/shepherds/kinds';
@@ -17,6 +17,7 @@ import { KindTile } from '#/shepherds/kit/KindTile';
 import { Label } from '#/shepherds/kit/Label';
 import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
+import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { StatusPill } from '#/shepherds/kit/StatusPill';
 import { TabList, TabPage } from '#/shepherds/kit/TabPage';
 import { ours, type Unit } from '#/shepherds/types';
@@ -31,6 +32,8 @@ export function MinistryReports({ onBack }: { onBack(): void }) {
   const ui = useUi();
   const { colors } = useTheme();
   const { me, units, open } = useArea();
+  // A unit may have been assigned since the area was opened.
+  const { loading } = useAreaRows();
   const [kind, setKind] = useState<Kind | null>(null);
   const [institution, setInstitution] = useState<string | null>(null);
   const [search, setSearch] = useState('');
@@ -98,13 +101,17 @@ export function MinistryReports({ onBack }: { onBack(): void }) {
           />
         )}
         empty={
-          <Panel>
-            <Nothing
-              icon="lock-closed-outline"
-              title="Nothing assigned to you here"
-              text={`No ${label} is assigned to you yet. Your coordinator adds it in Rivaderir Evavar and makes you its shepherd.`}
-            />
-          </Panel>
+          loading ? (
+            <SkeletonRows />
+          ) : (
+            <Panel>
+              <Nothing
+                icon="lock-closed-outline"
+                title="Nothing assigned to you here"
+                text={`No ${label} is assigned to you yet. Your coordinator adds it in Rivaderir Evavar and makes you its shepherd.`}
+              />
+            </Panel>
+          )
         }
       />
     </View>
