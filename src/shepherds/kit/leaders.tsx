@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type RefObject, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
@@ -14,12 +14,14 @@ import { useMembers } from '#/social/people/usePeople';
 
 interface PickerProps {
   title?: string;
+  /** Holds what was typed, for when it is opened again. */
+  searched: RefObject<string>;
   onPick(card: MemberCard): void;
   onClose(): void;
 }
 
 /** Any member of the church, found by name. */
-export function MemberPicker({ title = 'Choose a member', onPick, onClose }: PickerProps) {
+export function MemberPicker({ title = 'Choose a member', searched, onPick, onClose }: PickerProps) {
   const { colors } = useTheme();
   return (
     <BottomSheet list title={title} onClose={onClose}>
@@ -27,6 +29,7 @@ export function MemberPicker({ title = 'Choose a member', onPick, onClose }: Pic
         label="Search by name"
         offered={useMembers()}
         empty="No member of that name."
+        searched={searched}
         withMe
         height={380}
         autoFocus
@@ -46,24 +49,29 @@ export function MemberPicker({ title = 'Choose a member', onPick, onClose }: Pic
 
 interface FieldProps {
   label: string;
-  /** The id of the member; `name` and picture are looked up among the area's leaders. */
+  /** The id of the member; name and picture are looked up among the area's leaders. */
   value: string | null;
+  /** The name of the member whom it begins with, in case they are no leader. */
+  name?: string | null;
   onChange(id: string | null): void;
   /** The title of the list to choose from. */
   title?: string;
 }
 
 /** One leader: chosen among all members, and given up again. */
-export function LeaderField({ label, value, onChange, title }: FieldProps) {
+export function LeaderField({ label, value, name: given, onChange, title }: FieldProps) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const { people } = useArea();
   const [picking, setPicking] = useState(false);
+  const searched = useRef('');
   // A member who was chosen just now leads nothing yet.
-  const [picked, setPicked] = useState<Leader | null>(null);
+  const [picked, setPicked] = useState<Leader | null>(
+    value && given ? { id: value, name: given, avatar_path: null } : null,
+  );
   const known = people.find(({ id }) => id === value);
-  const shown = picked?.id === value ? picked : known;
+  const shown = known ?? (picked?.id === value ? picked : null);
   const name = shown?.name ?? 'Member';
   return (
     <View style={styles.field}>
@@ -103,6 +111,7 @@ export function LeaderField({ label, value, onChange, title }: FieldProps) {
       {picking && (
         <MemberPicker
           title={title}
+          searched={searched}
           onClose={() => setPicking(false)}
           onPick={({ id, name: found, avatar_path = null }) => {
             setPicking(false);

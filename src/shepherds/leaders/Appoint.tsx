@@ -68,6 +68,7 @@ export function Appoint({ leader, listed, onClose }: Props) {
         label="Reports to (supervisor)"
         title="Who do they report to?"
         value={draft.supervisor_id}
+        name={leader.supervisor_name}
         onChange={(supervisor_id) => change({ supervisor_id })}
       />
       {listed && (

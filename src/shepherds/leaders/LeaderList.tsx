@@ -1,4 +1,4 @@
-import { memo, useMemo, useState } from 'react';
+import { memo, useMemo, useRef, useState } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Chips } from '#/core/Choice';
@@ -30,12 +30,15 @@ export function LeaderList() {
   const { data: leaders, error, reload } = useRows(['sc', 'leaders'], readDirectory, { keep: true });
   const [role, setRole] = useState<Role | null>(null);
   const [picking, setPicking] = useState(false);
+  const searched = useRef('');
   const [edited, setEdited] = useState<Appointment | null>(null);
   const lines = useMemo(() => linesOf(leaders ?? [], role), [leaders, role]);
   const roles = useMemo(
     () => (Object.keys(ROLES) as Role[]).filter((key) => leaders?.some((leader) => leader.role === key)),
     [leaders],
   );
+  // With its last leader a role loses its chip.
+  if (role && !roles.includes(role)) setRole(null);
   const problem = <Problem text={error} onRetry={reload} />;
   return (
     <>
@@ -73,7 +76,7 @@ export function LeaderList() {
           )
         }
         empty={
-          leaders ? (
+          leaders?.length ? null : leaders ? (
             <Panel>
               <Nothing
                 icon="people-outline"
@@ -95,6 +98,7 @@ export function LeaderList() {
       {picking && (
         <MemberPicker
           title="Who are you appointing?"
+          searched={searched}
           onClose={() => setPicking(false)}
           onPick={(card) => {
             setPicking(false);

@@ -30,7 +30,7 @@ export const linesOf = (leaders: readonly Appointed[], role: Role | null): Line[
 export type Appointment = Pick<
   Appointed,
   'user_id' | 'role' | 'title' | 'ministry' | 'supervisor_id' | 'active'
-> & { name: string; avatar_path: string | null };
+> & { name: string; avatar_path: string | null; supervisor_name?: string | null };
 
 /** Somebody who was picked: as they are appointed already, or as a shepherd. */
 export const appointmentOf = (

@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useRef, useState } from 'react';
+import { type ReactElement, type ReactNode, type RefObject, useRef, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { useAccount } from '#/core/account';
 import { useUi } from '#/core/kit';
@@ -28,6 +28,8 @@ interface Props<Card extends MemberCard> {
   /** Of the list inside a sheet or a form, the same for few and for many; without it the list fills the page. */
   height?: number;
   autoFocus?: boolean;
+  /** Holds what is typed, for a search that goes on where it was closed. */
+  searched?: RefObject<string>;
   /** Stands between the field and the list. */
   children?: ReactNode;
   row(card: Card | Suggested): ReactElement;
@@ -43,12 +45,13 @@ export function PeopleSearch<Card extends MemberCard>({
   chosen = [],
   height,
   autoFocus,
+  searched,
   children,
   row,
 }: Props<Card>) {
   const styles = useStyles();
   const ui = useUi();
-  const [text, setText] = useState('');
+  const [text, setText] = useState(searched?.current ?? '');
   const list = useRef<FlatList>(null);
   const people = usePeople(text, offered ?? NOBODY);
   const [account] = useAccount();
@@ -64,6 +67,7 @@ export function PeopleSearch<Card extends MemberCard>({
         value={text}
         onChangeText={(next) => {
           setText(next);
+          if (searched) searched.current = next;
           // The best finds stand first.
           list.current?.scrollToOffset({ offset: 0, animated: false });
         }}
