@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { type Outcome, useAction } from '#/core/async';
 import { dotted, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
-import { useRows } from '#/core/rows';
+import { changeRows, useRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { Btn } from '#/shepherds/kit/Btn';
@@ -14,17 +14,14 @@ import { SkeletonRows } from '#/shepherds/kit/SkeletonRows';
 import { deleteCare, markCare, peopleChanged, readCare } from '#/shepherds/people/data';
 import { type Care, careOf } from '#/shepherds/people/person';
 
+const careKey = (person: string) => ['sc', 'people', 'care', person] as const;
+
 /** What was done for a person, and what is still to do. It is never kept on the phone. */
-export function CareLog({ person }: { person: string }) {
+export function CareLog({ person, outcome }: { person: string; outcome: Outcome }) {
   const ui = useUi();
   const { rights } = useArea();
-  const { data: notes, error, reload } = useRows(['sc', 'people', 'care', person], () => readCare(person));
+  const { data: notes, error, reload } = useRows(careKey(person), () => readCare(person));
   const [asking, setAsking] = useState<string | null>(null);
-  const act = useAction(async (run: () => Promise<void>) => {
-    await run();
-    setAsking(null);
-    peopleChanged();
-  });
   if (!notes) return error ? <Problem text={error} onRetry={reload} /> : <SkeletonRows count={2} />;
   return (
     <>
@@ -38,13 +35,11 @@ export function CareLog({ person }: { person: string }) {
           key={note.id}
           note={note}
           asks={asking === note.id}
-          busy={act.busy}
+          outcome={outcome}
           onAsk={rights.isTop ? (yes) => setAsking(yes ? note.id : null) : undefined}
-          onDelete={() => void act.go(() => deleteCare(note.id))}
-          onMark={() => void act.go(() => markCare(note.id, note.status === 'done' ? 'open' : 'done'))}
         />
       ))}
-      <Problem text={act.error} />
+      <Problem text={outcome.error} />
     </>
   );
 }
@@ -52,19 +47,33 @@ export function CareLog({ person }: { person: string }) {
 interface RowProps {
   note: Care;
   asks: boolean;
-  busy: boolean;
+  outcome: Outcome;
   onAsk?(yes: boolean): void;
-  onDelete(): void;
-  onMark(): void;
 }
 
-function Row({ note, asks, busy, onAsk, onDelete, onMark }: RowProps) {
+function Row({ note, asks, outcome, onAsk }: RowProps) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const { nameOf } = useArea();
   const { label, icon } = careOf(note.kind);
   const done = note.status === 'done';
+  /** Shows the note as it is stored now, or not at all, before the log is read again. */
+  const show = (now: Care[]) => {
+    changeRows<Care[]>(careKey(note.person_id), (notes) =>
+      notes.flatMap((each) => (each.id === note.id ? now : each)),
+    );
+    peopleChanged();
+  };
+  const mark = useAction(async () => {
+    const status = done ? 'open' : 'done';
+    await markCare(note.id, status);
+    show([{ ...note, status }]);
+  }, outcome);
+  const remove = useAction(async () => {
+    await deleteCare(note.id);
+    show([]);
+  }, outcome);
   const forWhom = nameOf(note.assigned_to);
   const facts = [
     nameOf(note.created_by) ?? 'Leader',
@@ -88,17 +97,26 @@ function Row({ note, asks, busy, onAsk, onDelete, onMark }: RowProps) {
         {asks && (
           <View style={styles.ask}>
             <Text style={[ui.error, styles.words]}>Delete this note?</Text>
-            <Btn small kind="ghost" title="No" disabled={busy} onPress={() => onAsk?.(false)} />
-            <Btn small kind="danger" title="Delete" busy={busy} onPress={onDelete} />
+            <Btn small kind="ghost" title="No" disabled={remove.busy} onPress={() => onAsk?.(false)} />
+            <Btn small kind="danger" title="Delete" busy={remove.busy} onPress={() => void remove.go()} />
           </View>
         )}
       </View>
-      <Press aria-label={done ? 'Mark not done' : 'Mark done'} onPress={onMark} style={styles.mark}>
-        <Icon
-          name={done ? 'checkmark-circle' : 'ellipse-outline'}
-          size={26}
-          color={done ? colors.success : colors.mute}
-        />
+      <Press
+        aria-label={done ? 'Mark not done' : 'Mark done'}
+        aria-busy={mark.busy}
+        onPress={() => void mark.go()}
+        style={styles.mark}
+      >
+        {mark.busy ? (
+          <ActivityIndicator color={colors.mute} />
+        ) : (
+          <Icon
+            name={done ? 'checkmark-circle' : 'ellipse-outline'}
+            size={26}
+            color={done ? colors.success : colors.mute}
+          />
+        )}
       </Press>
     </>
   );

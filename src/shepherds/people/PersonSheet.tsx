@@ -1,6 +1,6 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useOutcome } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { clickToChat, openLink } from '#/core/contact';
@@ -18,31 +18,25 @@ import { LeaderField } from '#/shepherds/kit/leaders';
 import { Problem } from '#/shepherds/kit/Problem';
 import { CareEditor } from '#/shepherds/people/CareEditor';
 import { CareLog } from '#/shepherds/people/CareLog';
-import { changePerson, deletePerson, peopleChanged } from '#/shepherds/people/data';
+import { deletePerson, peopleChanged } from '#/shepherds/people/data';
 import { Initials } from '#/shepherds/people/Initials';
 import { PersonEditor } from '#/shepherds/people/PersonEditor';
 import { categoryOf, chatNumber, type Person, STATUSES } from '#/shepherds/people/person';
 import { Standing } from '#/shepherds/people/Standing';
+import { usePerson } from '#/shepherds/people/usePerson';
 
 /** One person: how to reach them, who follows up, and the care they were given. */
 export function PersonSheet({ person: given, onClose }: { person: Person; onClose(): void }) {
   const styles = useStyles();
   const ui = useUi();
   const { units, rights } = useArea();
-  const [person, setPerson] = useState(given);
+  const ofPerson = useOutcome();
+  const ofCare = useOutcome();
+  const { person, change, show } = usePerson(given, ofPerson);
+  const newest = useRef(person);
+  newest.current = person;
   const [over, setOver] = useState<'care' | 'edit' | null>(null);
   const unit = units.find(({ id }) => id === person.unit_id);
-  const change = useAction(async (more: Partial<Pick<Person, 'status' | 'assigned_to'>>) => {
-    setPerson({ ...person, ...more });
-    try {
-      setPerson({ ...(await changePerson(person.id, more)), came: person.came });
-      peopleChanged();
-    } catch (error) {
-      // The change was refused, so the old values show again.
-      setPerson(person);
-      throw error;
-    }
-  });
   const number = person.phone?.replace(/\s/g, '');
   return (
     <BottomSheet title={person.full_name} onClose={onClose}>
@@ -87,22 +81,22 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
         label="Quick status"
         items={STATUSES}
         value={person.status}
-        onPick={(status) => status && void change.go({ status })}
+        onPick={(status) => status && change('status', status)}
       />
       <LeaderField
         label="Follow-up leader"
         title="Who will follow up?"
         value={person.assigned_to}
-        onChange={(assigned_to) => void change.go({ assigned_to })}
+        onChange={(id) => change('assigned_to', id)}
       />
-      <Problem text={change.error} />
+      <Problem text={ofPerson.error} />
       <View style={styles.care}>
         <View style={styles.words}>
           <Label>Pastoral care & follow-up</Label>
         </View>
         <Btn small kind="ghost" icon="add" title="Add" onPress={() => setOver('care')} />
       </View>
-      <CareLog person={person.id} />
+      <CareLog person={person.id} outcome={ofCare} />
       <Btn kind="ghost" icon="create" title="Edit details" onPress={() => setOver('edit')} />
       {rights.isTop && (
         <ConfirmInPlace
@@ -122,9 +116,10 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
           onClose={() => setOver(null)}
           onSaved={() => {
             setOver(null);
+            ofCare.clear();
             peopleChanged();
             // A new person to whom somebody has given care is no longer new.
-            if (person.status === 'new') void change.go({ status: 'active' });
+            if (newest.current.status === 'new') change('status', 'active');
           }}
         />
       )}
@@ -135,8 +130,8 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
           onClose={() => setOver(null)}
           onSaved={(saved) => {
             setOver(null);
-            setPerson({ ...saved, came: person.came });
-            peopleChanged();
+            ofPerson.clear();
+            show(saved);
           }}
         />
       )}
