@@ -77,6 +77,7 @@ export function ShepherdsCorner({ target, leave }: Props) {
         setSheet(null);
         say(text);
       },
+      say,
       showTab,
       showReports,
       saved(report, sent) {

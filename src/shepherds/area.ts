@@ -31,6 +31,8 @@ export interface Area {
   open(sheet: Sheet): void;
   /** Closes the sheet, and may say something about it. */
   close(say?: string): void;
+  /** Says something in passing, and leaves open what is open. */
+  say(text: string): void;
   showTab(key: TabKey): void;
   showReports(filter: Partial<ReportFilter>): void;
   /** A report was stored, and perhaps sent. */

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useAction, useGone } from '#/core/async';
 import { Chips, PartSwitch } from '#/core/Choice';
 import { addDays, dayKey, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
@@ -23,6 +23,7 @@ const STATES = [
 interface Props {
   person: PersonRow;
   onClose(): void;
+  /** Also when it was closed before the answer came. */
   onSaved(): void;
 }
 
@@ -38,6 +39,7 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
   const [due, setDue] = useState<string | null>(null);
   const [who, setWho] = useState<string | null>(null);
   const today = dayKey();
+  const gone = useGone();
   const save = useAction(async () => {
     await addCare({
       person_id: person.id,
@@ -48,6 +50,7 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
       assigned_to: who,
     });
     onSaved();
+    if (!gone.current) onClose();
   });
   return (
     <BottomSheet

@@ -211,10 +211,7 @@ export function PeopleList() {
           // The first is chosen: the one that is looked at, or else the member's own.
           units={units.toSorted((a, b) => nearness(b) - nearness(a))}
           onClose={() => setAdding(false)}
-          onSaved={() => {
-            setAdding(false);
-            peopleChanged();
-          }}
+          onSaved={peopleChanged}
         />
       )}
     </>

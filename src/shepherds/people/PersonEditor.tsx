@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useAction, useGone } from '#/core/async';
 import { Chips, Tick } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { Field } from '#/core/kit';
@@ -37,6 +37,7 @@ interface Props {
   /** Without one a new person is added. */
   person?: PersonRow;
   onClose(): void;
+  /** Also when it was closed before the answer came. */
   onSaved(person: PersonRow): void;
 }
 
@@ -47,6 +48,11 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
   /** The stored note, as far as the leader knows. */
   const [read, setRead] = useState(person?.note ?? null);
   const change = (more: Partial<PersonDraft>) => setDraft((before) => ({ ...before, ...more }));
+  const gone = useGone();
+  const done = (saved: PersonRow) => {
+    onSaved(saved);
+    if (!gone.current) onClose();
+  };
 
   const save = useAction(async () => {
     const fault = faultOf(draft);
@@ -59,7 +65,7 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
       }
     }
     const row = rowOf(draft);
-    if (!person) return onSaved(await addPerson(row));
+    if (!person) return done(await addPerson(row));
     const saved = await editPerson({ ...person, note: read }, row).catch((error) => {
       if (error instanceof OtherNote) {
         setRead(error.note);
@@ -67,7 +73,7 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
       }
       throw error;
     });
-    onSaved(saved);
+    done(saved);
   });
   return (
     <BottomSheet

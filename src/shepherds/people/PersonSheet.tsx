@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useOutcome } from '#/core/async';
+import { useGone, useOutcome } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { clickToChat, openLink } from '#/core/contact';
@@ -30,6 +30,7 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
   const styles = useStyles();
   const ui = useUi();
   const { units, rights } = useArea();
+  const gone = useGone();
   const ofPerson = useOutcome();
   const ofCare = useOutcome();
   const { person, change, show } = usePerson(given, ofPerson);
@@ -106,7 +107,7 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
           run={async () => {
             await deletePerson(person.id);
             peopleChanged();
-            onClose();
+            if (!gone.current) onClose();
           }}
         />
       )}
@@ -115,7 +116,6 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
           person={person}
           onClose={() => setOver(null)}
           onSaved={() => {
-            setOver(null);
             ofCare.clear();
             peopleChanged();
             // A new person to whom somebody has given care is no longer new.
@@ -129,7 +129,6 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
           units={unit ? [unit] : []}
           onClose={() => setOver(null)}
           onSaved={(saved) => {
-            setOver(null);
             ofPerson.clear();
             show(saved);
           }}

@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
+import { useGone } from '#/core/async';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
@@ -32,6 +33,10 @@ export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
   const came = new Set(value);
   const toggle = (id: string) =>
     onChange(came.has(id) ? [...came].filter((each) => each !== id) : [...came, id]);
+  // A guest may be stored long after the press, and joins the ticks as they are by then.
+  const gone = useGone();
+  const newest = useRef({ came, onChange });
+  newest.current = { came, onChange };
   if (!people) return error ? <Problem text={error} onRetry={reload} /> : <SkeletonRows count={3} />;
   const text = search.toLowerCase();
   return (
@@ -74,10 +79,9 @@ export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
           units={units.filter(({ id }) => id === unitId)}
           onClose={() => setAdding(false)}
           onSaved={(guest) => {
-            setAdding(false);
             showComer(guest);
             peopleChanged();
-            onChange([...came, guest.id]);
+            if (!gone.current) newest.current.onChange([...newest.current.came, guest.id]);
           }}
         />
       )}

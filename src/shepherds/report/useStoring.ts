@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { useGone } from '#/core/async';
 import { plainError } from '#/core/errors';
 import { changeRows } from '#/core/rows';
 import { Spoken } from '#/platform/errors';
@@ -29,7 +30,8 @@ interface Needs {
 
 /** Stores the report of a form, with the unit's PIN where it has one. Whatever fails, the form stays as it is. */
 export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isOlder, onCorrection }: Needs) {
-  const { me, open, saved } = useArea();
+  const { me, open, saved, say } = useArea();
+  const gone = useGone();
   const [busy, setBusy] = useState<'draft' | 'send' | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [there, setThere] = useState<(() => void) | null>(null);
@@ -57,7 +59,9 @@ export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isO
       // Whoever goes on with it before it was read again must not find what stood there before.
       changeRows(['sc', 'report', report.id], () => ({ report }));
       areaChanged();
-      saved(report, send);
+      // Whoever has closed the form meanwhile is at something else.
+      if (gone.current) say(send ? 'Report submitted successfully!' : 'Saved as draft');
+      else saved(report, send);
     } catch (failure) {
       if (failure instanceof PinNeeded) {
         setWaits({ send });

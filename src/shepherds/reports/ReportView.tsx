@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useAction, useGone } from '#/core/async';
 import { dotted } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
@@ -47,6 +47,7 @@ export function ReportView({ report: given, plain }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { me, rights, units, nameOf, open, close } = useArea();
+  const gone = useGone();
   const { data: read } = useRows(['sc', 'report', given.id], async () => ({
     report: await readReport(given.id),
   }));
@@ -211,7 +212,7 @@ export function ReportView({ report: given, plain }: Props) {
           run={async () => {
             await deleteReport(id);
             areaChanged();
-            close();
+            if (!gone.current) close();
           }}
         />
       )}
