@@ -1,5 +1,8 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { type App, keptOn, startApp } from './app.ts';
 import { keepNotices, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
@@ -117,11 +120,19 @@ test('members hear of a podcast that an administrator adds', async () => {
   const leader = await app.phone('leader', { screen: 'sermons' });
   await chip(leader, 'Podcast').click();
   await button(leader, 'Add a podcast episode').click();
-  const [chooser] = await Promise.all([
-    leader.waitForEvent('filechooser'),
-    button(leader, /^Choose the audio file/).click(),
-  ]);
-  await chooser.setFiles('supabase/seed/sounds/hum.m4a');
+  const choose = async (file: string) => {
+    const [chooser] = await Promise.all([
+      leader.waitForEvent('filechooser'),
+      button(leader, /^Choose the audio file/).click(),
+    ]);
+    await chooser.setFiles(file);
+  };
+  const large = join(mkdtempSync(join(tmpdir(), 'teaching-')), 'large.mp3');
+  onTestFinished(() => rmSync(dirname(large), { recursive: true }));
+  writeFileSync(large, Buffer.alloc(52_428_801));
+  await choose(large);
+  await leader.getByText('This file is 50 MB. Files can be up to 50 MB.').waitFor();
+  await choose('supabase/seed/sounds/hum.m4a');
   await leader.getByLabel('Title', { exact: true }).fill('A hum for the road');
   await button(leader, 'Add it').click();
   await button(leader, 'Play A hum for the road').waitFor();

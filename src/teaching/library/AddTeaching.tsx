@@ -32,7 +32,7 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
   const pick = useAction(async () => {
     add.clear();
     const [file] = (await pickDocuments({ types: form.types }).catch(() => null)) ?? [];
-    if (file) setDraft((now) => withFile(now, file));
+    if (file) setDraft(withFile(file));
   });
   const pickCover = useAction(async () => {
     const [cover] = (await pickDocuments({ types: ['image/*'] }).catch(() => null)) ?? [];

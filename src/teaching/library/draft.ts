@@ -58,12 +58,12 @@ export const EMPTY: Draft = { file: null, cover: null, title: '', speaker: '', d
 
 const ENDING = /\.([a-z0-9]{2,4})$/i;
 
-/** The draft with a file, which also names it while it has no title. */
-export function withFile(draft: Draft, file: PickedFile): Draft {
+/** What gives a draft the file, which also names it while it has no title. Fails at once for one that is too large. */
+export function withFile(file: PickedFile): (draft: Draft) => Draft {
   if (file.size > LARGEST)
     throw new Spoken(`This file is ${Math.round(file.size / 1_048_576)} MB. Files can be up to 50 MB.`);
   const name = file.name.replace(ENDING, '').replace(/[_-]+/g, ' ').slice(0, LONGEST.title);
-  return { ...draft, file, title: draft.title || name };
+  return (draft) => ({ ...draft, file, title: draft.title || name });
 }
 
 interface Sent {

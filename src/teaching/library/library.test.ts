@@ -13,11 +13,11 @@ const file = (more: Partial<PickedFile>): PickedFile => ({
 });
 
 test('a file names what has no title, and may have 50 MB', () => {
-  const named = withFile(EMPTY, file({ name: 'Sunday_service--part-2.mp3' }));
+  const named = withFile(file({ name: 'Sunday_service--part-2.mp3' }))(EMPTY);
   expect(named.title).toBe('Sunday service part 2');
-  expect(withFile({ ...EMPTY, title: 'My own' }, file({})).title).toBe('My own');
-  expect(withFile(EMPTY, file({ size: LARGEST })).file).not.toBeNull();
-  expect(() => withFile(EMPTY, file({ size: LARGEST + 1 }))).toThrow(
+  expect(withFile(file({}))({ ...EMPTY, title: 'My own' }).title).toBe('My own');
+  expect(withFile(file({ size: LARGEST }))(EMPTY).file).not.toBeNull();
+  expect(() => withFile(file({ size: LARGEST + 1 }))).toThrow(
     'This file is 50 MB. Files can be up to 50 MB.',
   );
 });
