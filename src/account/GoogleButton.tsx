@@ -6,14 +6,26 @@ import { hasBackend } from '#/core/settings';
 import { radius, size, themed } from '#/core/theme';
 import mark from '../../assets/google-g.png';
 
-export function GoogleButton({ label = 'Continue with Google' }: { label?: string }) {
+interface Props {
+  label?: string;
+  /** What the form has to say of this way in. */
+  message: string;
+  /** Gets every message, and the empty one at a press. */
+  onError(message: string): void;
+}
+
+export function GoogleButton({ label = 'Continue with Google', message, onError }: Props) {
   const styles = useStyles();
   const ui = useUi();
-  const { busy, waiting, message } = useGoogle();
+  const { busy, waiting } = useGoogle(onError);
   if (!hasBackend) return null;
+  const start = () => {
+    onError('');
+    startGoogle();
+  };
   return (
     <View style={styles.box}>
-      <Press onPress={startGoogle} disabled={busy} style={styles.button} held={styles.held}>
+      <Press onPress={start} disabled={busy} style={styles.button} held={styles.held}>
         {busy ? (
           <ActivityIndicator size={22} color="#4285F4" />
         ) : (

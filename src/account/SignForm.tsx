@@ -26,10 +26,11 @@ const MODES = [
   { key: 'new', label: 'Create account' },
 ] as const;
 
+/** The form says one thing at a time: what the newest try came to. */
 interface Said {
   text: string;
-  /** The field that it concerns; otherwise it stands above the button. */
-  field?: keyof Entry;
+  /** What it concerns; otherwise it stands above the button. */
+  field?: keyof Entry | 'google' | 'picture';
   good?: boolean;
 }
 
@@ -47,6 +48,11 @@ export function SignForm({ startMode, onLeave }: Props) {
   const [said, say] = useState<Said>({ text: '' });
   const inputs = useRef<Partial<Record<keyof Entry, TextInput | null>>>({});
   const joins = mode === 'new';
+  const saidAt = (field?: Said['field']) => (said.field === field ? said.text : '');
+  const lineAt = (field?: Said['field']) => ({
+    fail: (text: string) => say({ text, field }),
+    clear: () => say({ text: '' }),
+  });
 
   const enter = useAction(async () => {
     if (!joins) await signIn(entry);
@@ -54,18 +60,17 @@ export function SignForm({ startMode, onLeave }: Props) {
       const text = 'Account created. Check your email and press the link to confirm it, then sign in.';
       say({ text, good: true });
     }
-  });
+  }, lineAt());
   const choose = useAction(async (camera: boolean) => {
     const uri = await pickAvatar(camera && 'new member');
     if (uri) setPicture(uri);
-  });
+  }, lineAt('picture'));
   const typed = picture !== null || Object.values(entry).some(Boolean);
   const begun = joins && typed && !enter.busy && !said.good;
   const question = useFormLeaving('Leave without creating an account?', begun, onLeave);
   const submit = () => {
     const problem = entryProblem(mode, entry);
     say(problem ?? { text: '' });
-    enter.clear();
     if (problem) inputs.current[problem.field]?.focus();
     else enter.go();
   };
@@ -97,12 +102,16 @@ export function SignForm({ startMode, onLeave }: Props) {
   return (
     <View style={styles.form}>
       <PartSwitch items={MODES} value={mode} onPick={setMode} />
-      <GoogleButton label={joins ? 'Sign up with Google' : 'Continue with Google'} />
+      <GoogleButton
+        label={joins ? 'Sign up with Google' : 'Continue with Google'}
+        message={saidAt('google')}
+        onError={lineAt('google').fail}
+      />
       <OrLine />
       {joins && (
         <>
           <PhotoPicker uri={picture} name={entry.name.trim()} onPick={choose.go} />
-          <Note text={choose.error} />
+          <Note text={saidAt('picture')} />
           {field('name', {
             label: 'Full name',
             placeholder: 'Your name, as the church knows you',
@@ -133,14 +142,14 @@ export function SignForm({ startMode, onLeave }: Props) {
         hint: joins ? 'At least 6 characters (letters, numbers or both)' : undefined,
         hintOk: entry.password.length >= SHORTEST_PASSWORD,
       })}
-      <Note text={enter.error ?? (said.field ? '' : said.text)} good={said.good && !enter.error} />
-      {joins && enter.error === TAKEN && (
+      <Note text={saidAt()} good={said.good} />
+      {joins && said.text === TAKEN && (
         <Button
           outline
           title="Sign in"
           onPress={() => {
             setMode('in');
-            enter.clear();
+            say({ text: '' });
           }}
         />
       )}

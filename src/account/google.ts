@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import {
   authorizeUrl,
   challengeOf,
@@ -25,26 +25,33 @@ const KEY = KEYS.google;
 const EVERY = 2000;
 const PATIENCE = 15_000;
 
-const QUIET = { busy: false, waiting: null, message: '' };
+const QUIET = { busy: false, waiting: null };
 /** One sign-in for the whole app, however many forms show its button: a code can be exchanged only once. */
-const state = createStore<{ busy: boolean; waiting: Waiting | null; message: string }>(QUIET);
-let forms = 0;
+const state = createStore<{ busy: boolean; waiting: Waiting | null }>(QUIET);
+/** The lines of the forms that show: a message stays with them, and goes with them. */
+const forms = new Set<(message: string) => void>();
 let timer: ReturnType<typeof setInterval> | undefined;
 let checked: Waiting | null = null;
 /** The phone's own sign-in turned out not to be set up for this build. */
 let browserOnly = false;
 
+function finish(message: string) {
+  // A new record, by which `resume` knows that something has happened.
+  state.set({ ...QUIET });
+  if (message) for (const fail of forms) fail(message);
+}
+
 /** Ends a sign-in that waits for the browser. */
 function end(message: string) {
   clearInterval(timer);
-  state.set({ ...QUIET, message });
+  finish(message);
   kv.remove(KEY);
 }
 
 export const stopGoogle = (): void => end('');
 
 function wait(waiting: Waiting) {
-  state.set({ busy: true, waiting, message: '' });
+  state.set({ busy: true, waiting });
   clearInterval(timer);
   timer = setInterval(check, EVERY);
 }
@@ -126,29 +133,32 @@ export async function startGoogle(): Promise<void> {
   state.set({ ...QUIET, busy: true });
   const message = await onPhone().catch(plainError);
   if (message === null) await throughBrowser();
-  else state.set({ ...QUIET, message });
+  else finish(message);
 }
 
 /** Goes on with a sign-in that was left waiting, also by an earlier run of the app. */
 async function resume(): Promise<void> {
   const before = state.get();
   const waiting = before.waiting ?? readWaiting(await kv.getJson(KEY), Date.now());
-  if (!waiting || forms === 0 || state.get() !== before) return;
+  if (!waiting || forms.size === 0 || state.get() !== before) return;
   wait(waiting);
   check();
 }
 
-/** How the sign-in stands, for the button of a form. */
-export function useGoogle(): { busy: boolean; waiting: Waiting | null; message: string } {
+/** How the sign-in stands, for the button of a form; `onError` hears why it failed. */
+export function useGoogle(onError: (message: string) => void): { busy: boolean; waiting: Waiting | null } {
+  const newest = useRef(onError);
+  newest.current = onError;
   useEffect(() => {
-    forms += 1;
-    if (forms === 1) resume();
+    const fail = (message: string) => newest.current(message);
+    forms.add(fail);
+    if (forms.size === 1) resume();
     const stop = onForeground(check);
     return () => {
       stop();
-      forms -= 1;
+      forms.delete(fail);
       // Without a form nobody would see how the sign-in ends; the next form goes on with it.
-      if (forms === 0) clearInterval(timer);
+      if (forms.size === 0) clearInterval(timer);
     };
   }, []);
   return state.use();
