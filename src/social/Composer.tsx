@@ -118,6 +118,7 @@ export function Composer(props: ComposerProps) {
 
   const sendSticker = (id: string) => {
     setPanel(null);
+    onNotice('');
     const reply = replyTo ? { reply_to: replyTo.id } : null;
     onSend({ kind: 'text', body: stickerCode(id), ...reply }).catch((error) => onNotice(noticeOf(error)));
   };

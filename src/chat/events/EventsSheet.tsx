@@ -36,6 +36,7 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
   const [asked, setAsked] = useState<PersonEvent | null>(null);
 
   const remove = async (id: string) => {
+    setStatus('');
     try {
       await removeEvent(id);
       refreshRows(['personEvents']);

@@ -15,7 +15,7 @@ import { GroupPerms } from '#/chat/group/GroupPerms';
 import { MemberRow } from '#/chat/group/MemberRow';
 import { PickPeople } from '#/chat/group/PickPeople';
 import { patchGroup, refreshGroups, refreshMembers } from '#/chat/group/useGroups';
-import { useAction } from '#/core/async';
+import { useAction, useOutcome } from '#/core/async';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import { clip, firstName } from '#/core/format';
@@ -57,18 +57,18 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
   const mayAdd = admin || group.members_can_add;
   const [picking, setPicking] = useState(adding);
   const [ask, setAsk] = useState<Ask | null>(null);
-  const [notice, setNotice] = useState('');
+  const notice = useOutcome();
   const [name, setName] = useState<string | null>(null);
   const [about, setAbout] = useState<string | null>(null);
 
   /** Runs a step; a refusal is said, and nothing here changes. */
   const attempt = async (run: () => Promise<unknown>): Promise<boolean> => {
     try {
-      setNotice('');
+      notice.clear();
       await run();
       return true;
     } catch (error) {
-      setNotice(plainError(error));
+      notice.fail(plainError(error));
       return false;
     }
   };
@@ -90,7 +90,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
       throw error instanceof Spoken ? error : new Spoken('The picture could not be changed.');
     });
     if (chosen) await change({ photo_path: chosen.path });
-  });
+  }, notice);
   const saveName = async () => {
     const next = clip((name ?? '').trim(), NAME);
     if (next && (await change({ name: next }))) setName(null);
@@ -103,7 +103,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
   const add = async (people: Person[]) => {
     setPicking(false);
     const ids = people.map(({ id }) => id);
-    if (await withMembers(() => addMembers(group.id, ids))) setNotice(`${people.length} added.`);
+    if (await withMembers(() => addMembers(group.id, ids))) notice.say(`${people.length} added.`);
   };
   const end = (run: () => Promise<unknown>, said: string) => async () => {
     if (!(await attempt(run))) return;
@@ -147,7 +147,6 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
     onOpenProfile(id);
   };
 
-  const said = photo.error ?? notice;
   const description = (
     <ScriptureText before={onClose} style={[ui.body, styles.fill]}>
       {group.about}
@@ -228,9 +227,9 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
         </Press>
       ) : null}
 
-      {said ? (
+      {notice.text ? (
         <Heard role="alert" style={styles.notice}>
-          {said}
+          {notice.text}
         </Heard>
       ) : null}
 

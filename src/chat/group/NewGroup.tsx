@@ -6,7 +6,7 @@ import { GroupPerms } from '#/chat/group/GroupPerms';
 import { gradientOf, groupInitials } from '#/chat/group/look';
 import { PickedChip, PickPeople } from '#/chat/group/PickPeople';
 import { patchGroup, refreshGroups } from '#/chat/group/useGroups';
-import { useAction } from '#/core/async';
+import { useAction, useOutcome } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
@@ -44,12 +44,13 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
     only_admins_edit: true,
     members_can_add: false,
   });
+  const outcome = useOutcome();
   const pick = useAction(async () => {
     const chosen = await choosePhoto(me).catch((error) => {
       throw error instanceof Spoken ? error : new Spoken('The picture could not be added. Try again.');
     });
     if (chosen) setPhoto(chosen);
-  });
+  }, outcome);
   const make = useAction(async () => {
     if (!name.trim()) throw new Spoken('Give the group a name.');
     const photo_path = photo?.path ?? null;
@@ -67,7 +68,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
     });
     refreshGroups();
     onMade(id);
-  });
+  }, outcome);
 
   if (picking)
     return (
@@ -83,7 +84,6 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
       />
     );
 
-  const error = make.error ?? pick.error;
   const field = (label: string, text: string, most: number) => (
     <View style={styles.label}>
       <Text style={styles.part}>{label}</Text>
@@ -100,10 +100,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <Press
           aria-label={photo ? 'Tap to change the photo' : 'Add a group photo'}
-          onPress={() => {
-            make.clear();
-            pick.go();
-          }}
+          onPress={() => pick.go()}
           style={styles.photo}
           held={styles.held}
         >
@@ -179,15 +176,12 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
             Live chat.
           </Text>
         </View>
-        <Failure text={error} />
+        <Failure text={outcome.error} />
         <Button
           title={make.busy ? 'Creating…' : 'Create group'}
           icon="checkmark"
           disabled={make.busy}
-          onPress={() => {
-            pick.clear();
-            make.go();
-          }}
+          onPress={() => make.go()}
           style={[styles.make, !name.trim() && styles.dim]}
         />
       </ScrollView>

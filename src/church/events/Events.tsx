@@ -6,7 +6,7 @@ import { toggleReminder } from '#/church/events/reminders';
 import type { ChurchEvent } from '#/church/events/types';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
-import { useAction } from '#/core/async';
+import { useAction, useOutcome } from '#/core/async';
 import { useNow } from '#/core/clock';
 import { openLink } from '#/core/contact';
 import { Failure } from '#/core/Failure';
@@ -33,16 +33,15 @@ export function Events() {
   const list = useEvents(now);
   const events = list.data;
   const [reminders] = useKept(member.eventReminders);
-  const [message, setMessage] = useState('');
-  /** The gathering that the message is about. */
+  const outcome = useOutcome();
+  /** The gathering that the outcome is about. */
   const [about, setAbout] = useState('');
   const [draft, setDraft] = useState<Draft | null>(null);
 
   const act = useAction(async (id: string, run: () => Promise<string>) => {
     setAbout(id);
-    setMessage('');
-    setMessage(await run());
-  });
+    outcome.say(await run());
+  }, outcome);
   const remind = (event: ChurchEvent) => act.go(event.id, () => toggleReminder(event, reminders));
   const remove = ({ id }: ChurchEvent) =>
     act.go(id, async () => {
@@ -51,14 +50,14 @@ export function Events() {
       return 'Removed.';
     });
   const saved = () => {
-    act.clear();
     setAbout('');
     setDraft(null);
-    setMessage('Saved. It is now showing on everyone’s phone.');
+    outcome.say('Saved. It is now showing on everyone’s phone.');
   };
 
-  const said = act.error ?? message;
-  const line = said !== '' && <Heard style={act.error ? ui.error : ui.mute}>{said}</Heard>;
+  const line = outcome.text !== '' && (
+    <Heard style={outcome.error ? ui.error : ui.mute}>{outcome.text}</Heard>
+  );
   return (
     <>
       {hasBackend && <ListState of={list} />}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { digitsOf, grouped } from '#/church/give/options';
 import { dayFrom, dropPledge, PLEDGES, type Pledge, savePledge } from '#/church/give/pledge';
-import { useAction } from '#/core/async';
+import { useAction, useOutcome } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Failure } from '#/core/Failure';
 import { money } from '#/core/format';
@@ -44,10 +44,14 @@ function PledgeForm({ value, onSaved }: { value: Pledge | null; onSaved(): void 
   const [what, setWhat] = useState(value?.what ?? 'Tithe');
   const [amount, setAmount] = useState(value ? String(value.amount) : '');
   const [day, setDay] = useState(String(value?.day ?? 1));
-  const save = useAction(() => savePledge({ day: dayFrom(day), amount: Number(amount), what }, value));
+  const outcome = useOutcome();
+  const save = useAction(
+    () => savePledge({ day: dayFrom(day), amount: Number(amount), what }, value),
+    outcome,
+  );
   const drop = useAction(async () => {
     if (value) await dropPledge(value);
-  });
+  }, outcome);
   const busy = save.busy || drop.busy;
   const finish = (done: boolean) => {
     if (done) onSaved();
@@ -70,7 +74,7 @@ function PledgeForm({ value, onSaved }: { value: Pledge | null; onSaved(): void 
         </View>
       </View>
       <Text style={ui.mute}>Day of the month: 1 to 28.</Text>
-      <Failure text={save.error} />
+      <Failure text={outcome.error} />
       <Button title="Save reminder" look="gold" busy={busy} onPress={async () => finish(await save.go())} />
       {value && (
         <Press disabled={busy} hitSlop={10} onPress={async () => finish(await drop.go())} style={styles.off}>

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { groupAge } from '#/church/ages';
 import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/church/groups/data';
 import { Avatar } from '#/core/Avatar';
-import { useAction } from '#/core/async';
+import { useAction, useOutcome } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { giveBack } from '#/core/format';
 import { Card, IconButton, Input, useUi } from '#/core/kit';
@@ -23,6 +23,7 @@ export function Board({ group, messages, leader }: Props) {
   const ui = useUi();
   const { colors } = useTheme();
   const [text, setText] = useTyped(`group ${group}`);
+  const outcome = useOutcome();
   const post = useAction(async () => {
     const body = text.trim();
     if (!body) return;
@@ -34,12 +35,11 @@ export function Board({ group, messages, leader }: Props) {
       setText(giveBack(body));
       throw error;
     }
-  });
+  }, outcome);
   const remove = useAction(async (id: string) => {
     await removeFromBoard(id);
     messages.reload();
-  });
-  const error = post.error ?? remove.error;
+  }, outcome);
   return (
     <>
       <View style={styles.composer}>
@@ -61,7 +61,7 @@ export function Board({ group, messages, leader }: Props) {
           style={styles.send}
         />
       </View>
-      <Failure text={error} />
+      <Failure text={outcome.error} />
       <ListState of={messages} empty="No messages yet. Say hello to your group 👋" />
       {messages.data?.map(({ id, name, avatar_path, body, created_at, mine }) => (
         <Card key={id} style={styles.message}>

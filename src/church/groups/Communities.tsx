@@ -4,7 +4,6 @@ import { AddCommunity } from '#/church/groups/AddCommunity';
 import { CommunityPage } from '#/church/groups/CommunityPage';
 import { type HomeGroup, joinGroup, leaveGroup, readGroups } from '#/church/groups/data';
 import { useAccount } from '#/core/account';
-import { useAction } from '#/core/async';
 import { dotted } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Card, useUi } from '#/core/kit';
@@ -30,16 +29,16 @@ export function Communities({ goTo }: { goTo: GoTo }) {
     if (mine) setChosen((now) => now ?? mine);
   }, [mine]);
 
-  const join = useAction(async ({ id }: HomeGroup) => {
+  const join = async ({ id }: HomeGroup) => {
     if (!account) return goTo('more', { section: 'member', after: 'communities' });
     await joinGroup(account.user.id, id);
     refreshRows(KEY);
-  });
-  const leave = useAction(async () => {
+  };
+  const leave = async () => {
     if (account) await leaveGroup(account.user.id);
     setChosen(null);
     refreshRows(KEY);
-  });
+  };
 
   const open = groups.data?.find(({ id }) => id === chosen);
   // A member's own group is where they came in: no list lies behind it.
@@ -51,10 +50,9 @@ export function Communities({ goTo }: { goTo: GoTo }) {
         group={open}
         goTo={goTo}
         leader={leader}
-        error={join.error ?? leave.error}
         onBack={() => setChosen(null)}
-        onJoin={() => void join.go(open)}
-        onLeave={() => void leave.go()}
+        onJoin={() => join(open)}
+        onLeave={leave}
       />
     );
   const list = hasBackend ? groups : { ...groups, data: [] };

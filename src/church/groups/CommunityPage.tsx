@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { Board } from '#/church/groups/Board';
 import { type GroupMember, type HomeGroup, readBoard, readPeople } from '#/church/groups/data';
 import { useAccount } from '#/core/account';
+import { useAction } from '#/core/async';
 import { PartSwitch } from '#/core/Choice';
 import { openLink } from '#/core/contact';
 import { Failure } from '#/core/Failure';
@@ -26,31 +27,30 @@ interface Props {
   group: HomeGroup;
   goTo: GoTo;
   leader: boolean;
-  /** Why joining or leaving failed. */
-  error: string | null;
   onBack(): void;
-  onJoin(): void;
-  onLeave(): void;
+  onJoin(): Promise<void>;
+  onLeave(): Promise<void>;
 }
 
 /** One home group; its board and members are for those who belong to it, and for leaders. */
-export function CommunityPage({ group, goTo, leader, error, onBack, onJoin, onLeave }: Props) {
+export function CommunityPage({ group, goTo, leader, onBack, onJoin, onLeave }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
+  const change = useAction(group.mine ? onLeave : onJoin);
   return (
     <>
       <Press onPress={onBack} style={styles.back}>
         <Icon name="chevron-back" size={18} color={colors.link} />
         <Text style={styles.backText}>All communities</Text>
       </Press>
-      <Banner group={group} goTo={goTo} onJoin={onJoin} onLeave={onLeave} />
-      <Failure text={error} />
+      <Banner group={group} goTo={goTo} onChange={() => void change.go()} />
+      <Failure text={change.error} />
       {(group.mine || leader) && <Inside group={group} goTo={goTo} leader={leader} />}
     </>
   );
 }
 
-function Banner({ group, goTo, onJoin, onLeave }: Pick<Props, 'group' | 'goTo' | 'onJoin' | 'onLeave'>) {
+function Banner({ group, goTo, onChange }: Pick<Props, 'group' | 'goTo'> & { onChange(): void }) {
   const styles = useStyles();
   const [account] = useAccount();
   const { name, place, meets, about, leader_id, leader_name, members, mine } = group;
@@ -81,9 +81,9 @@ function Banner({ group, goTo, onJoin, onLeave }: Pick<Props, 'group' | 'goTo' |
       {about && <Text style={styles.about}>{about}</Text>}
       <View style={styles.foot}>
         {mine ? (
-          <Button title="Leave" outline color="#FFFFFF" onPress={onLeave} style={styles.leave} />
+          <Button title="Leave" outline color="#FFFFFF" onPress={onChange} style={styles.leave} />
         ) : (
-          <Button title={join} onPress={onJoin} style={styles.join} />
+          <Button title={join} onPress={onChange} style={styles.join} />
         )}
         <Text style={styles.factText}>{plural(members, 'member')}</Text>
       </View>

@@ -3,7 +3,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { LONGEST, PROBLEM_AREAS, readMyReports, sendReport } from '#/church/problems/data';
 import { Told } from '#/church/problems/Told';
 import { useAccount } from '#/core/account';
-import { useAction } from '#/core/async';
+import { useAction, useOutcome } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { plainError } from '#/core/errors';
 import { Failure } from '#/core/Failure';
@@ -70,21 +70,17 @@ function Form({ me }: { me: string }) {
   const [area, setArea] = useState<string | null>(null);
   const [text, setText] = useTyped('problem');
   const [shot, setShot] = useState<string | null>(null);
-  const [sent, setSent] = useState(false);
+  const outcome = useOutcome();
 
   const pick = useAction(async () => {
-    send.clear();
-    setSent(false);
     try {
       const [photo] = (await pickPhotos({ kind: 'photo' })) ?? [];
       if (photo) setShot((await resizePhoto(photo.uri, { width: 1080, quality: 0.75 })).uri);
     } catch {
       throw new Spoken('Could not open your pictures. Allow photos for Halvo Orvane in your phone settings.');
     }
-  });
+  }, outcome);
   const send = useAction(async () => {
-    pick.clear();
-    setSent(false);
     const body = text.trim();
     if (body.length < 3) throw new Spoken('Say a few words about what went wrong.');
     await sendReport(me, { body, area, shot }).catch((error) => {
@@ -93,10 +89,9 @@ function Form({ me }: { me: string }) {
     setText('');
     setArea(null);
     setShot(null);
-    setSent(true);
+    outcome.say('Sent. Thank you! The media team has been told and will look into it. 🙏');
     refreshRows(['my-problems']);
-  });
-  const error = send.error ?? pick.error;
+  }, outcome);
   return (
     <Card style={styles.card}>
       <View>
@@ -123,10 +118,10 @@ function Form({ me }: { me: string }) {
       ) : (
         <Button title="Add a screenshot" icon="image" outline onPress={() => void pick.go()} />
       )}
-      <Failure text={error} />
-      {sent && (
+      <Failure text={outcome.error} />
+      {outcome.text !== '' && !outcome.error && (
         <Heard role="status" style={ui.body}>
-          Sent. Thank you! The media team has been told and will look into it. 🙏
+          {outcome.text}
         </Heard>
       )}
       {send.busy ? (

@@ -243,7 +243,10 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
                   heart(item.comment, setError);
                 }}
                 onReply={() => reply(item.comment)}
-                onDelete={() => remove(item.comment).catch((failure) => setError(plainError(failure)))}
+                onDelete={() => {
+                  setError('');
+                  remove(item.comment).catch((failure) => setError(plainError(failure)));
+                }}
                 onPerson={onProfile && (() => onProfile(item.comment.user_id))}
                 onMention={onProfile ? mention : undefined}
                 onLeave={onClose}

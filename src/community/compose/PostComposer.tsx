@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import { useAction, useGone } from '#/core/async';
+import { useAction, useGone, useOutcome } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
 import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
@@ -57,13 +57,14 @@ export function PostComposer(props: Props) {
   newest.current = props;
   const gone = useGone();
 
+  const outcome = useOutcome();
   const pick = useAction(async ({ kind, camera }: Way) => {
     try {
       setMedia((await pickPostMedia(kind, camera && `post ${userId}`)) ?? media);
     } catch (error) {
       throw error instanceof Spoken ? error : new Spoken('That could not be opened.');
     }
-  });
+  }, outcome);
   const post = useAction(async () => {
     try {
       await createPost(userId, media!, caption, inFeed, soundOf);
@@ -82,10 +83,9 @@ export function PostComposer(props: Props) {
       throw told;
     }
     newest.current.onPosted();
-  });
+  }, outcome);
   // A long upload goes on without the sheet: the back button closes it all the same.
   useBackLayer(post.busy, onClose, LEVELS.sheet);
-  const error = post.error ?? pick.error;
   const off = !media || post.busy;
   // What was just recorded is nowhere else on the phone.
   const begun = media !== null || caption.trim() !== '';
@@ -98,7 +98,7 @@ export function PostComposer(props: Props) {
       locked={post.busy}
       foot={
         <>
-          <Failure text={error} />
+          <Failure text={outcome.error} />
           <Press
             disabled={off}
             onPress={post.go}
@@ -131,15 +131,7 @@ export function PostComposer(props: Props) {
       ) : (
         <View style={styles.ways}>
           {WAYS.filter(({ kind }) => kind === 'video' || !videoOnly).map((way) => (
-            <Press
-              key={way.label}
-              onPress={() => {
-                post.clear();
-                pick.go(way);
-              }}
-              style={styles.way}
-              held={ui.disabled}
-            >
+            <Press key={way.label} onPress={() => pick.go(way)} style={styles.way} held={ui.disabled}>
               <Icon name={way.icon} size={28} color={colors.gold} />
               <Text style={styles.wayText}>{way.label}</Text>
             </Press>

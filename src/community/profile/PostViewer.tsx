@@ -4,7 +4,7 @@ import { Comments } from '#/community/comments/Comments';
 import { setComments, toggleLike, useMarked } from '#/community/feed/marks';
 import { savePost } from '#/community/share/data';
 import { useAccount } from '#/core/account';
-import { quietly, useAction } from '#/core/async';
+import { quietly, useAction, useOutcome } from '#/core/async';
 import { short } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
@@ -13,7 +13,7 @@ import { ago } from '#/core/months';
 import { Picture } from '#/core/Picture';
 import { FadeLayer } from '#/core/sheets';
 import { size, Theme } from '#/core/theme';
-import { Toast, useToast } from '#/core/toast';
+import { Toast } from '#/core/toast';
 import { cached } from '#/core/videos';
 import { useFocusInside } from '#/platform/focus';
 import { VideoView } from '#/platform/video';
@@ -35,7 +35,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
   const { height } = useWindowDimensions();
   const { top, bottom } = useInsets();
   const inside = useFocusInside<View>('Post');
-  const [text, say] = useToast();
+  const outcome = useOutcome();
   const [account] = useAccount();
   const [talking, setTalking] = useState(false);
   const { id, kind, media_path, caption, liked, likes, comments, community, created_at } = post;
@@ -43,7 +43,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
   const remove = useAction(async () => {
     await removePost(id);
     onRemoved();
-  });
+  }, outcome);
   return (
     <Theme name="night">
       <FadeLayer onClose={onClose} ms={180} style={styles.behind}>
@@ -83,7 +83,10 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
               label={short(likes)}
               says={liked ? 'Take your like back' : 'Like'}
               color={liked ? '#FE2C55' : undefined}
-              onPress={() => toggleLike(post, say)}
+              onPress={() => {
+                outcome.clear();
+                toggleLike(post, outcome.fail);
+              }}
             />
             <Act
               icon="chatbubble-outline"
@@ -94,7 +97,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
             <Act
               icon="download-outline"
               label="Save"
-              onPress={() => quietly(() => savePost(post, me, say))}
+              onPress={() => quietly(() => savePost(post, me, outcome.say))}
             />
             {canRemove && (
               <Act icon="trash-outline" label="Remove" color="#FF8A80" onPress={() => void remove.go()} />
@@ -106,7 +109,7 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
             onPress={onClose}
             style={[styles.close, { top: top + 10 }]}
           />
-          <Toast text={remove.error ?? text} bottom={bottom + 90} />
+          <Toast text={outcome.text} bottom={bottom + 90} />
         </View>
       </FadeLayer>
       {talking && (

@@ -16,7 +16,7 @@ import { Tabs } from '#/community/profile/Tabs';
 import { useBackSwipe } from '#/community/profile/useBackSwipe';
 import { usePrivateLists, useProfile } from '#/community/profile/useProfile';
 import { type AccountRecord, refreshAccount, useAccount } from '#/core/account';
-import { quietly, useAction } from '#/core/async';
+import { quietly, useAction, useOutcome } from '#/core/async';
 import { firstName } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
@@ -77,7 +77,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
   const [sort, setSort] = useState<Sort>('latest');
   const [tip, setTip] = useState(true);
   const [open, setOpen] = useState<Open | null>(null);
-  const [notice, setNotice] = useState('');
+  const notice = useOutcome();
   const mine = usePrivateLists(me, own ? tab : 'all');
   const swipe = useBackSwipe(goBack);
   useArrival(target, ({ edit }) => edit && own && setOpen('edit'));
@@ -85,7 +85,6 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
 
   const [busy, setBusy] = useState<OwnPicture | null>(null);
   const change = useAction(async (kind: OwnPicture) => {
-    setNotice('');
     const uri = await (kind === 'cover' ? pickCover : pickAvatar)();
     if (!uri) return;
     setBusy(kind);
@@ -96,24 +95,23 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
     } finally {
       setBusy(null);
     }
-  });
+  }, notice);
   const blocking = useAction(async () => {
     await block(me, id);
     markGone(id);
-    setNotice(`You blocked ${name}. Unblock in Settings → Blocked accounts.`);
+    notice.say(`You blocked ${name}. Unblock in Settings → Blocked accounts.`);
     reload();
-  });
+  }, notice);
   const reporting = useAction(async () => {
     await reportMember(card ?? { id });
-    setNotice('Thank you. Church leaders will look at it.');
-  });
+    notice.say('Thank you. Church leaders will look at it.');
+  }, notice);
 
-  const failed = change.error ?? blocking.error ?? reporting.error;
   const page = useRef<ScrollView>(null);
   // What came of an action is said at the top of the page, and the member may be far below.
   useEffect(() => {
-    if (failed || notice) page.current?.scrollTo({ y: 0 });
-  }, [failed, notice]);
+    if (notice.text) page.current?.scrollTo({ y: 0 });
+  }, [notice.text]);
 
   if (missing)
     return (
@@ -176,9 +174,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
             following={follow.iFollow}
             onEdit={() => setOpen('edit')}
           />
-          {failed || notice ? (
-            <Heard style={failed ? ui.error : styles.notice}>{failed || notice}</Heard>
-          ) : null}
+          {notice.text ? <Heard style={notice.error ? ui.error : styles.notice}>{notice.text}</Heard> : null}
           <View style={styles.buttons}>
             {own ? (
               <>
@@ -192,8 +188,8 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
                   icon={follow.iFollow ? 'checkmark' : undefined}
                   outline={follow.iFollow}
                   onPress={() => {
-                    setNotice('');
-                    toggleFollow(setNotice);
+                    notice.clear();
+                    toggleFollow(notice.fail);
                   }}
                   style={styles.wide}
                 />

@@ -20,7 +20,7 @@ export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
   return (
     <BottomSheet title="Blocked accounts" onClose={onClose}>
       {!data && !error && <ActivityIndicator />}
-      <Failure text={error ?? lift.error} />
+      <Failure text={lift.error ?? error} />
       {data?.length === 0 && (
         <Text style={ui.body}>
           You have not blocked anyone. You can block someone from the ⋯ on their profile.

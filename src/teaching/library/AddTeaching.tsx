@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useAction, useOutcome } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, Field, Press, useUi } from '#/core/kit';
@@ -29,28 +29,26 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
   const [draft, setDraft] = useState(EMPTY);
   const form = FORMS[kind];
 
+  const outcome = useOutcome();
   const pick = useAction(async () => {
-    add.clear();
     const [file] = (await pickDocuments({ types: form.types }).catch(() => null)) ?? [];
     if (file) setDraft(withFile(file));
-  });
+  }, outcome);
   const pickCover = useAction(async () => {
     const [cover] = (await pickDocuments({ types: ['image/*'] }).catch(() => null)) ?? [];
     if (cover) setDraft((now) => ({ ...now, cover }));
   });
   const add = useAction(async () => {
-    pick.clear();
     await addTeaching(checked(kind, draft));
     refreshRows(['teachings', kind]);
     onClose();
-  });
+  }, outcome);
   const field = (key: 'title' | 'speaker' | 'description') => ({
     value: draft[key],
     maxLength: LONGEST[key],
     editable: !add.busy,
     onChangeText: (text: string) => setDraft((now) => ({ ...now, [key]: text })),
   });
-  const error = add.error ?? pick.error;
   const sounds = kind === 'audio' || kind === 'podcast';
   return (
     <Card style={styles.form}>
@@ -72,7 +70,7 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
         {...field('speaker')}
       />
       <Field label="A short description (optional)" multiline {...field('description')} />
-      <Failure text={error} />
+      <Failure text={outcome.error} />
       <View style={styles.buttons}>
         <Button
           title={add.busy ? 'Uploading…' : 'Add it'}
