@@ -254,7 +254,6 @@ function Meetings({ me, leader, target }: Props) {
           meeting={invites}
           onClose={() => setInvites(null)}
           onDone={(people) => {
-            setInvites(null);
             setFailed(null);
             setNotice(`Invitation sent to ${plural(people, 'member')}.`);
           }}
@@ -279,7 +278,8 @@ function Meetings({ me, leader, target }: Props) {
           startMic={room.mic}
           startCam={room.cam}
           onLeave={(text) => {
-            setRoom(null);
+            // The answer to "end for everyone" may come when the host is in another room already.
+            setRoom((now) => (now === room ? null : now));
             if (text) setNotice(text);
           }}
         />

@@ -17,7 +17,7 @@ import { type AccountRecord, useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import { type GoTo, type ScreenProps, useArrival, useBackLayer } from '#/core/navigation';
+import { type GoTo, type ScreenProps, useArrival, useBackLayer, useClosing } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { createStore } from '#/core/store';
@@ -80,7 +80,7 @@ const Wait = ({ of = LOADING }: Partial<ComponentProps<typeof ListState>>) => (
 
 /** Out of a conversation; one that isn't there for the member leads to the inbox by itself. */
 function useWayOut({ goTo, onReturn }: Pick<Props, 'goTo' | 'onReturn'>, missing: boolean) {
-  const toInbox = () => goTo('chat', { view: 'inbox' });
+  const toInbox = useClosing(() => goTo('chat', { view: 'inbox' }));
   const back = onReturn ?? toInbox;
   useBackLayer(true, back);
   useEffect(() => {

@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffect, useRef } from 'react';
+import { createContext, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { Places, ScreenKey } from '#/core/places';
 
 export type GoTo = <Key extends ScreenKey>(
@@ -46,6 +46,23 @@ export function useArrival<Target extends object>(
   useEffect(() => {
     if (ready && target && fresh.delete(target)) act(target);
   }, [target, ready]);
+}
+
+/**
+ * For the step that closes or leaves something when its work is done. The member may be elsewhere by then: the step is
+ * dropped once the component is gone, and waits while its screen is hidden.
+ */
+export function useClosing<Arguments extends unknown[]>(
+  close: (...args: Arguments) => void,
+): (...args: Arguments) => void {
+  const shown = useContext(ShownContext);
+  const [due, setDue] = useState<Arguments | null>(null);
+  useLayoutEffect(() => {
+    if (!due || !shown) return;
+    setDue(null);
+    close(...due);
+  }, [due, shown]);
+  return (...args) => setDue(args);
 }
 
 /** False soon after a screen that stays mounted was hidden. */

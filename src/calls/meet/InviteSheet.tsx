@@ -8,6 +8,7 @@ import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useKeyboardHeight } from '#/core/layout';
+import { useClosing } from '#/core/navigation';
 import type { MemberCard } from '#/core/people';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
@@ -25,11 +26,13 @@ export function InviteSheet({ meeting, onClose, onDone }: Props) {
   const [picked, setPicked] = useState<MemberCard[]>([]);
   // Beside the keyboard there is room for the members only.
   const searching = useKeyboardHeight() > 0;
+  const close = useClosing(onClose);
   const send = useAction(async () => {
     const { invited } = await inviteMembers(
       meeting.id,
       picked.map(({ id }) => id),
     );
+    close();
     onDone(invited > 0 ? invited : picked.length);
   });
   return (

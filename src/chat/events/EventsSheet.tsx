@@ -110,7 +110,6 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
         <NewEvent
           onClose={() => setWriting(false)}
           onDone={() => {
-            setWriting(false);
             setStatus('Posted. Your people have been told. 🎉');
             refreshRows(['personEvents']);
           }}

@@ -7,6 +7,7 @@ import { Chips } from '#/core/Choice';
 import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 
@@ -64,12 +65,15 @@ export function NewEvent({ onClose, onDone }: Props) {
   const [minutes, setMinutes] = useState<number | null>(null);
   const [problem, setProblem] = useState<string | null>(null);
   const { busy, error, go } = useAction(addEvent);
+  const close = useClosing(onClose);
 
   const post = async () => {
     const missing = eventProblem(title, day, minutes);
     setProblem(missing);
     if (missing || minutes === null) return;
-    if (await go({ title, place, details, starts: startOf(day, minutes) })) onDone();
+    if (!(await go({ title, place, details, starts: startOf(day, minutes) }))) return;
+    close();
+    onDone();
   };
   const field = (label: string, props: TextInputProps, sign?: ReactNode) => (
     <View style={styles.field}>

@@ -10,6 +10,7 @@ import { useAction, useOutcome } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import type { Person } from '#/core/people';
 import { FullSheet } from '#/core/sheets';
@@ -44,6 +45,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
     only_admins_edit: true,
     members_can_add: false,
   });
+  const made = useClosing(onMade);
   const outcome = useOutcome();
   const pick = useAction(async () => {
     const chosen = await choosePhoto(me).catch((error) => {
@@ -67,7 +69,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
       last_at: new Date().toISOString(),
     });
     refreshGroups();
-    onMade(id);
+    made(id);
   }, outcome);
 
   if (picking)

@@ -18,6 +18,7 @@ import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Button, Card, Empty, Field, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
+import { useClosing } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
@@ -51,7 +52,6 @@ export function Events() {
     });
   const saved = () => {
     setAbout('');
-    setDraft(null);
     outcome.say('Saved. It is now showing on everyone’s phone.');
   };
 
@@ -159,11 +159,13 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
     value: draft[key],
     onChangeText: (text: string) => onChange({ ...draft, [key]: text }),
   });
+  const close = useClosing(() => onChange(null));
   const save = useAction(async () => {
     const problem = draftProblem(draft);
     if (problem) throw new Spoken(problem);
     await addEvent(draft);
     refreshRows(['events']);
+    close();
     onSaved();
   });
   return (

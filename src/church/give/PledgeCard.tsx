@@ -10,6 +10,7 @@ import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Button, Card, Field, Press, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { themed, useTheme } from '#/core/theme';
 
 /** A reminder that the phone raises every month. */
@@ -53,8 +54,9 @@ function PledgeForm({ value, onSaved }: { value: Pledge | null; onSaved(): void 
     if (value) await dropPledge(value);
   }, outcome);
   const busy = save.busy || drop.busy;
+  const close = useClosing(onSaved);
   const finish = (done: boolean) => {
-    if (done) onSaved();
+    if (done) close();
   };
   return (
     <>

@@ -4,6 +4,7 @@ import { addGroup } from '#/church/groups/data';
 import { useAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Button, Card, Field, IconButton, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { themed } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
@@ -20,9 +21,11 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
     value: group[key],
     onChangeText: (text: string) => setGroup((before) => ({ ...before, [key]: text })),
   });
+  const close = useClosing(onClose);
   const add = useAction(async () => {
     if (group.name.trim().length < 2) throw new Spoken('Give it a name.');
     await addGroup(group);
+    close();
     onDone();
   });
   return (

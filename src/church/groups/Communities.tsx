@@ -34,9 +34,9 @@ export function Communities({ goTo }: { goTo: GoTo }) {
     await joinGroup(account.user.id, id);
     refreshRows(KEY);
   };
-  const leave = async () => {
+  const leave = async ({ id }: HomeGroup) => {
     if (account) await leaveGroup(account.user.id);
-    setChosen(null);
+    setChosen((now) => (now === id ? null : now));
     refreshRows(KEY);
   };
 
@@ -52,7 +52,7 @@ export function Communities({ goTo }: { goTo: GoTo }) {
         leader={leader}
         onBack={() => setChosen(null)}
         onJoin={() => join(open)}
-        onLeave={leave}
+        onLeave={() => leave(open)}
       />
     );
   const list = hasBackend ? groups : { ...groups, data: [] };
@@ -73,13 +73,7 @@ export function Communities({ goTo }: { goTo: GoTo }) {
       {leader &&
         (adding ? (
           <Answer>
-            <AddCommunity
-              onClose={() => setAdding(false)}
-              onDone={() => {
-                setAdding(false);
-                refreshRows(KEY);
-              }}
-            />
+            <AddCommunity onClose={() => setAdding(false)} onDone={() => refreshRows(KEY)} />
           </Answer>
         ) : (
           <Button title="+ Add an Orvane Community" outline onPress={() => setAdding(true)} />

@@ -9,6 +9,7 @@ import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
+import { useClosing } from '#/core/navigation';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
 
@@ -70,9 +71,10 @@ export function ProblemInbox() {
 function Fix({ id, onClose }: { id: string; onClose(): void }) {
   const styles = useStyles();
   const [reply, setReply] = useState('');
+  const close = useClosing(onClose);
   const fix = useAction(async () => {
     await markFixed(id, reply);
-    onClose();
+    close();
     refreshRows(KEY);
   });
   return (

@@ -64,7 +64,7 @@ function Wall({ leader }: { leader: boolean }) {
     if (what === 'answered') {
       // Refused, the words stay where they were written: the list isn't read again.
       await markAnswered(post.id, testimony.trim() || null);
-      setAnswering(null);
+      setAnswering((now) => (now === post.id ? null : now));
       return refreshRows(['prayer-wall']);
     }
     try {

@@ -6,7 +6,7 @@ import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
 import { Input, Press, useUi } from '#/core/kit';
 import { LEVELS } from '#/core/Layer';
-import { useBackLayer } from '#/core/navigation';
+import { useBackLayer, useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { banner } from '#/notices/banner';
@@ -31,7 +31,7 @@ const WAYS: Way[] = [
 interface Props {
   userId: string;
   onClose(): void;
-  /** Also told when the sheet was closed while the post was on its way. */
+  /** Closes nothing: it is also told when the sheet was closed while the post was on its way. */
   onPosted(): void;
   /** For the feed, which shows no pictures. */
   videoOnly?: boolean;
@@ -56,6 +56,7 @@ export function PostComposer(props: Props) {
   const newest = useRef(props);
   newest.current = props;
   const gone = useGone();
+  const close = useClosing(onClose);
 
   const outcome = useOutcome();
   const pick = useAction(async ({ kind, camera }: Way) => {
@@ -82,6 +83,7 @@ export function PostComposer(props: Props) {
       }
       throw told;
     }
+    close();
     newest.current.onPosted();
   }, outcome);
   // A long upload goes on without the sheet: the back button closes it all the same.

@@ -100,7 +100,6 @@ export function Layers(props: LayersProps) {
           userId={me}
           onClose={close}
           onDone={() => {
-            close();
             refreshRows(['stories']);
             say('Added to your story ✨');
           }}
@@ -175,10 +174,7 @@ export function Layers(props: LayersProps) {
           userId={me}
           soundOf={open.soundOf}
           onClose={close}
-          onPosted={() => {
-            close();
-            props.onPosted(open.soundOf !== undefined);
-          }}
+          onPosted={() => props.onPosted(open.soundOf !== undefined)}
           say={say}
         />
       );

@@ -7,6 +7,7 @@ import { useLeaving } from '#/core/Confirm';
 import { Failure } from '#/core/Failure';
 import { Button, Field, useUi } from '#/core/kit';
 import { MONTHS } from '#/core/months';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
 import { UsernameField } from '#/social/UsernameField';
@@ -22,6 +23,11 @@ interface Props {
 /** What others see of a member, for the member to change. */
 export function EditSheet({ account, onClose, onSaved }: Props) {
   const ui = useUi();
+  const close = useClosing(onClose);
+  const saved = () => {
+    close();
+    onSaved();
+  };
   const form = useProfileForm(account);
   const { text, input, username, problemOf } = form;
   const [born, setBorn] = useState(() => birthdayOf(account.profile.birthday));
@@ -30,7 +36,7 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
     const birthday = birthdayText(born);
     setWrong(birthday === undefined ? 'Birthday: pick a month and a day that exists.' : '');
     if (birthday === undefined) return;
-    if (await form.save(birthday === (account.profile.birthday ?? null) ? {} : { birthday })) onSaved();
+    if (await form.save(birthday === (account.profile.birthday ?? null) ? {} : { birthday })) saved();
   };
   const [leave, question] = useLeaving('Leave without saving?', form.changed && !form.busy, onClose);
   const error = problemOf('name') || problemOf('username') || wrong || form.error;

@@ -278,26 +278,8 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
         )}
       </ScrollView>
 
-      {open === 'post' && (
-        <PostComposer
-          userId={me}
-          onClose={close}
-          onPosted={() => {
-            close();
-            reload();
-          }}
-        />
-      )}
-      {open === 'edit' && own && (
-        <EditSheet
-          account={own}
-          onClose={close}
-          onSaved={() => {
-            close();
-            reload();
-          }}
-        />
-      )}
+      {open === 'post' && <PostComposer userId={me} onClose={close} onPosted={reload} />}
+      {open === 'edit' && own && <EditSheet account={own} onClose={close} onSaved={reload} />}
       {open === 'stories' && (
         <StoryViewer
           people={[{ user_id: id, name, avatar_path: card.avatar_path ?? '' }]}
@@ -309,16 +291,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
           }}
         />
       )}
-      {open === 'new-story' && (
-        <StoryComposer
-          userId={me}
-          onClose={close}
-          onDone={() => {
-            close();
-            reload();
-          }}
-        />
-      )}
+      {open === 'new-story' && <StoryComposer userId={me} onClose={close} onDone={reload} />}
       {open === 'qr' && <QRSheet card={card} onClose={close} onScan={() => setOpen('scan')} />}
       {open === 'scan' && (
         <QRScanner
@@ -350,7 +323,7 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
           canRemove={post.user_id === me || leader}
           onClose={close}
           onRemoved={() => {
-            close();
+            setOpen((now) => (now === open ? null : now));
             drop(post.id);
           }}
         />

@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Field, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { Spoken } from '#/platform/errors';
 import { MILESTONES, type MilestoneKind } from '#/shepherds/celebrating/celebrated';
@@ -22,6 +23,7 @@ export function ProposeMilestone({ onClose }: { onClose(): void }) {
   const [body, setBody] = useState('');
   const [figure, setFigure] = useState('');
   const [consent, setConsent] = useState(false);
+  const close = useClosing(onClose);
   const send = useAction(async () => {
     if (!title.trim()) throw new Spoken('Give it a title.');
     await propose({
@@ -31,7 +33,7 @@ export function ProposeMilestone({ onClose }: { onClose(): void }) {
       figure: figure ? Number(figure) : null,
       consent,
     });
-    onClose();
+    close();
   });
   return (
     <BottomSheet

@@ -4,6 +4,7 @@ import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Field, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { areaChanged } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
@@ -29,9 +30,10 @@ export function Appoint({ leader, listed, onClose }: Props) {
   const ui = useUi();
   const [draft, setDraft] = useState(leader);
   const change = (more: Partial<Appointment>) => setDraft((before) => ({ ...before, ...more }));
+  const close = useClosing(onClose);
   const save = useAction(async () => {
     await appoint(draft, listed ? leader : undefined).finally(areaChanged);
-    onClose();
+    close();
   });
   return (
     <BottomSheet

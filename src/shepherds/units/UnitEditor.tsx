@@ -5,6 +5,7 @@ import { Chips } from '#/core/Choice';
 import { changesIn } from '#/core/changes';
 import { dayKey } from '#/core/format';
 import { Field, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { useStanding } from '#/core/standing';
 import { Spoken } from '#/platform/errors';
@@ -51,9 +52,10 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const { kind, launched_on } = draft;
   const namesLeaders = oversees(kind, role, rights.isTop);
   const parents = kind === 'oc' ? units.filter((each) => each.kind === 'oc' && each.id !== unit?.id) : [];
+  const closeWhenDone = useClosing(close);
   const done = () => {
     areaChanged();
-    close();
+    closeWhenDone();
   };
   const save = useAction(async () => {
     if (!draft.name.trim()) throw new Spoken('Give the unit a name.');

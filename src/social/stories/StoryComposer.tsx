@@ -8,6 +8,7 @@ import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, IconButton, Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
+import { useClosing } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
 import { SlidePage } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
@@ -28,7 +29,7 @@ const SHADE = ['rgba(0,0,0,0.5)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0.85)'] as const;
 export interface StoryComposerProps {
   userId: string;
   onClose(): void;
-  /** The story is shared; the composer is to be closed. */
+  /** Closes nothing: it is also told when the page was closed while the story was on its way. */
   onDone(): void;
 }
 
@@ -55,7 +56,7 @@ function Tool({ icon, label, gold, onPress }: ToolProps) {
 }
 
 /** What is being made, and the steps that change it. */
-function useDraft({ userId, onDone }: StoryComposerProps) {
+function useDraft({ userId, onClose, onDone }: StoryComposerProps) {
   const [media, setMedia] = useState<PickedMedia | null>(null);
   const [text, setText] = useState('');
   const [bg, setBg] = useState(0);
@@ -65,6 +66,7 @@ function useDraft({ userId, onDone }: StoryComposerProps) {
   const [message, setMessage] = useState('');
   const [sharing, setSharing] = useState(false);
   const gone = useGone();
+  const close = useClosing(onClose);
   useSegment(part?.uri, part?.start, part?.seconds, part !== null && song === null);
 
   const pick = async (kind: PickedMedia['kind'], camera: boolean) => {
@@ -92,6 +94,7 @@ function useDraft({ userId, onDone }: StoryComposerProps) {
     try {
       await addStory(userId, media, text, media ? null : String(bg), part);
       refreshRows(['stories']);
+      close();
       onDone();
     } catch (error) {
       const lost = isNetworkError(error);

@@ -49,14 +49,7 @@ export function StoryShelf({ leader, open, onOpen, onProfile, say, ...shown }: S
         />
       )}
       {open === true && (
-        <StoryComposer
-          userId={me.id}
-          onClose={close}
-          onDone={() => {
-            close();
-            say('Added to your story ✨');
-          }}
-        />
+        <StoryComposer userId={me.id} onClose={close} onDone={() => say('Added to your story ✨')} />
       )}
     </>
   );
