@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { findEncoder } from '../local/media/encoder.ts';
 import { store } from '../local/media/store.ts';
@@ -134,12 +134,41 @@ test('what a member does on the page of another shows in the feed behind it', as
   expect(await plus.count()).toBe(0);
 
   await toAuthor();
+  // The failure of one action doesn't hide what the next came to.
+  await page.route('**/rest/v1/chat_reports*', (route) => route.abort());
+  await button(page, 'More').click();
+  await page.getByRole('menuitem', { name: 'Report' }).click();
+  await page.getByText(/^No internet connection/).waitFor();
   await button(page, 'More').click();
   await page.getByText('Block Ruth').click();
   await page.getByText(/^You blocked Ruth/).waitFor();
   await button(page, 'Back').click();
   await page.getByRole('feed').waitFor();
   expect(await page.getByRole('feed').getByText('Ruth Nakitto').count()).toBe(0);
+  await page.context().close();
+});
+
+test('a post that arrives after its sheet was closed leaves alone what is open by then', async () => {
+  const page = await app.phone('shepherd', { screen: 'profile' });
+  const held = new Promise<Route>((resolve) => page.route('**/rest/v1/posts*', resolve, { times: 1 }));
+  await button(page, 'New post').click();
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    button(page, 'Choose a picture').click(),
+  ]);
+  await chooser.setFiles('assets/google-g.png');
+  await button(page, 'Post').click();
+  const insert = await held;
+  await page.keyboard.press('Escape');
+  await button(page, 'Edit profile').click();
+  const name = page.getByLabel('Name', { exact: true });
+  await name.fill('Patience of the hill');
+
+  const pictures = page.getByLabel('Picture', { exact: true });
+  const before = await pictures.count();
+  await insert.continue();
+  await pictures.nth(before).waitFor();
+  expect(await name.inputValue()).toBe('Patience of the hill');
   await page.context().close();
 });
 
