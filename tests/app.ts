@@ -210,6 +210,15 @@ export const keptOn = (page: Page, name: string): Promise<unknown[]> =>
 /** The home screen stands, with what the day brings. */
 export const atHome = (page: Page): Promise<void> => page.getByText('Read today’s devotional').waitFor();
 
+/** As if the member had looked at another app meanwhile. */
+export const returnTo = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    for (const state of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+
 export type Spot = [x: number, y: number];
 
 /** One finger on the screen, as a phone's browser reports it: from the first spot over the others, and `held` there. */

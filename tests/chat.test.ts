@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Locator, Page, Route } from 'playwright-core';
 import { beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, atRest, finger, keptOn, type Spot, startApp } from './app.ts';
+import { type App, atRest, finger, keptOn, returnTo, type Spot, startApp } from './app.ts';
 import { keepNotices, layAside, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
 
@@ -181,12 +181,7 @@ test('a phone that slept hears live again within seconds, though nobody told it 
   });
   await expect.poll(() => lines.length).toBe(1);
   lines[0]!.lost = true;
-  await page.evaluate(() => {
-    for (const state of ['hidden', 'visible']) {
-      Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }
-  });
+  await returnTo(page);
   await expect.poll(() => lines.length, { timeout: 20_000 }).toBe(2);
   await page.context().close();
 });

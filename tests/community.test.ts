@@ -4,7 +4,7 @@ import { findEncoder } from '../local/media/encoder.ts';
 import { store } from '../local/media/store.ts';
 import { workOnce } from '../local/media/worker.ts';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, atHome, startApp, type Who } from './app.ts';
+import { type App, atHome, returnTo, startApp, type Who } from './app.ts';
 import { forEveryTry } from './tries.ts';
 import { wires } from './wires.ts';
 
@@ -222,6 +222,24 @@ test.each(['00000000-0000-4000-8000-00000000dead', 'half-an-id'])(
     await atHome(page);
   },
 );
+
+test('a birthday that arrives while the profile is edited is not saved away', async () => {
+  const born = 'update profiles set birthday = $1 where id = $2';
+  await one(born, null, idOf('moses'));
+  const page = await app.phone('finance', { screen: 'profile' });
+  await button(page, 'Edit profile').click();
+  await page.getByLabel(/^Bio/).fill('Counts twice');
+  await one(born, '01-28', idOf('moses'));
+  await one(`update profiles set life_verse = 'Luke 16:10' where id = $1`, idOf('moses'));
+  await returnTo(page);
+  await expect.poll(() => page.getByLabel('Life verse').inputValue()).toBe('Luke 16:10');
+  await button(page, 'Save').click();
+  await page.getByRole('dialog', { name: 'Edit profile' }).waitFor({ state: 'detached' });
+  expect(await one('select bio, birthday from profiles where id = $1', idOf('moses'))).toEqual({
+    bio: 'Counts twice',
+    birthday: '01-28',
+  });
+});
 
 test('a member’s two phones choose notices, and both choices stay', async () => {
   const phones = [

@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf, SIGN_INS } from '../tools/seed/people.ts';
-import { type App, keptOn, shoot, startApp } from './app.ts';
+import { type App, keptOn, returnTo, shoot, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 /** An offline phone asks again every 30 seconds; a tap on the line about the backup asks at once. */
@@ -21,15 +21,6 @@ async function tool(page: Page, tab: string, name: string): Promise<void> {
   await paper(page).getByRole('tab', { name: tab }).click();
   await paper(page).getByRole('button', { name, exact: true }).click();
 }
-
-/** As if the member had looked at another app meanwhile. */
-const returnTo = (page: Page) =>
-  page.evaluate(() => {
-    for (const state of ['hidden', 'visible']) {
-      Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }
-  });
 
 async function more(page: Page, row: string | RegExp): Promise<void> {
   await act(page, 'More options');

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { birthdayOf, birthdayText } from '#/community/profile/birthday';
+import { type Birthday, birthdayOf, birthdayText } from '#/community/profile/birthday';
 import type { AccountRecord } from '#/core/account';
 import { Chips } from '#/core/Choice';
 import { useLeaving } from '#/core/Confirm';
@@ -30,15 +30,20 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
   };
   const form = useProfileForm(account);
   const { text, input, username, problemOf } = form;
-  const [born, setBorn] = useState(() => birthdayOf(account.profile.birthday));
+  // As with the texts, what was not touched follows the stored profile.
+  const [chosen, setChosen] = useState<Partial<Birthday>>({});
+  const stored = birthdayOf(account.profile.birthday);
+  const born = { ...stored, ...chosen };
+  const birthday = birthdayText(born);
+  const otherDay = birthday !== birthdayText(stored);
   const [wrong, setWrong] = useState('');
   const save = async () => {
-    const birthday = birthdayText(born);
     setWrong(birthday === undefined ? 'Birthday: pick a month and a day that exists.' : '');
     if (birthday === undefined) return;
-    if (await form.save(birthday === (account.profile.birthday ?? null) ? {} : { birthday })) saved();
+    if (await form.save(otherDay ? { birthday } : {})) saved();
   };
-  const [leave, question] = useLeaving('Leave without saving?', form.changed && !form.busy, onClose);
+  const changed = form.changed || otherDay;
+  const [leave, question] = useLeaving('Leave without saving?', changed && !form.busy, onClose);
   const error = problemOf('name') || problemOf('username') || wrong || form.error;
   return (
     <BottomSheet
@@ -85,14 +90,14 @@ export function EditSheet({ account, onClose, onSaved }: Props) {
         label="Month"
         items={MONTH_CHIPS}
         value={born.month || null}
-        onPick={(month) => setBorn((now) => ({ ...now, month: month ?? 0 }))}
+        onPick={(month) => setChosen((now) => ({ ...now, month: month ?? 0 }))}
       />
       <Field
         label="Day"
         placeholder="Day, e.g. 14"
         keyboardType="number-pad"
         value={born.day}
-        onChangeText={(day) => setBorn((now) => ({ ...now, day: day.replace(/\D/g, '').slice(0, 2) }))}
+        onChangeText={(day) => setChosen((now) => ({ ...now, day: day.replace(/\D/g, '').slice(0, 2) }))}
       />
       {account.profile.is_admin && (
         <Field

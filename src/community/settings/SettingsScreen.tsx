@@ -165,7 +165,7 @@ function Settings({ account, goTo }: { account: AccountRecord; goTo: GoTo }) {
               icon={icon}
               label={label}
               on={prefs[key] !== false}
-              onChange={(on) => save({ notify_prefs: { ...prefs, [key]: on } })}
+              onChange={(on) => save({ notify_prefs: { [key]: on } })}
             />
           ))}
         </Section>

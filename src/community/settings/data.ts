@@ -1,6 +1,5 @@
 import { accountNow, type Profile, refreshAccount } from '#/core/account';
 import { backend } from '#/core/backend';
-import { changesIn } from '#/core/changes';
 import { wasDeleted, willBeDeleted } from '#/core/deleted';
 import { callFunction } from '#/core/functions';
 import { signOut } from '#/core/signOut';
@@ -8,11 +7,13 @@ import { Spoken } from '#/platform/errors';
 
 export type Change = Partial<Omit<Profile, 'name'>>;
 
+const NOT_SAVED = 'Could not save. Try again.';
+
 /** The choices of notices stand in one column: those that another phone has made since stay. */
 async function withOthers(id: string, notices: NonNullable<Change['notify_prefs']>) {
   const { data } = await backend().from('profiles').select('notify_prefs').eq('id', id).maybeSingle();
-  const before = accountNow()?.profile.notify_prefs ?? {};
-  return data ? { ...(data.notify_prefs as typeof notices), ...changesIn(before, notices) } : notices;
+  if (!data) throw new Spoken(NOT_SAVED);
+  return { ...(data.notify_prefs as typeof notices), ...notices };
 }
 
 /** Changes the member's own row; the account then tells it to all screens. */
@@ -21,7 +22,7 @@ export async function saveChoice(change: Change): Promise<void> {
   const { notify_prefs } = change;
   const row = notify_prefs ? { ...change, notify_prefs: await withOthers(id, notify_prefs) } : change;
   const { data, error } = await backend().from('profiles').update(row).eq('id', id).select('id');
-  if (error || !data.length) throw new Spoken('Could not save. Try again.');
+  if (error || !data.length) throw new Spoken(NOT_SAVED);
   await refreshAccount();
 }
 

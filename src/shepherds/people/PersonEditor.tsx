@@ -43,11 +43,14 @@ interface Props {
 
 /** Adds somebody to the people of a unit, or changes what is known of them. */
 export function PersonEditor({ units, person, onClose, onSaved }: Props) {
-  const [draft, setDraft] = useState<PersonDraft>(person ?? newPerson(units[0]!.id));
+  const [fresh] = useState<PersonDraft>(person ?? newPerson(units[0]!.id));
+  /** What was not touched follows the stored person, of whom a newer row may come meanwhile. */
+  const [typed, setTyped] = useState<Partial<PersonDraft>>({});
+  const draft: PersonDraft = { ...(person ?? fresh), ...typed };
   const [warned, setWarned] = useState(false);
   /** The stored note, as far as the leader knows. */
   const [read, setRead] = useState(person?.note ?? null);
-  const change = (more: Partial<PersonDraft>) => setDraft((before) => ({ ...before, ...more }));
+  const change = (more: Partial<PersonDraft>) => setTyped((before) => ({ ...before, ...more }));
   const gone = useGone();
   const done = (saved: PersonRow) => {
     onSaved(saved);
