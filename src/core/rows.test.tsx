@@ -90,6 +90,13 @@ test('a change that is made while rows are read loses neither itself nor their a
   act(() => void changeRows(key, add('joan')));
   await answer(['anna', 'ruth', 'moses']);
   await shows(['anna', 'ruth', 'moses', 'joan']);
+
+  act(() => refreshRows(key));
+  const takeBack = changeRows(key, add('peter'));
+  await answer(['anna']);
+  await shows(['anna', 'peter']);
+  act(takeBack);
+  await shows(['anna']);
 });
 
 test.each(['refreshRows', 'reload'])(

@@ -214,11 +214,16 @@ export function refreshRows(key: RowsKey): void {
  */
 export function changeRows<Data>(key: RowsKey, next: (data: Data) => Data, unread?: Data): () => void {
   const own = ownKey(key);
-  const changes = missed.get(placeOf(own))?.add(next);
-  const before = client.getQueryData<Data>(own) ?? unread;
+  let before = client.getQueryData<Data>(own) ?? unread;
+  const onAnswer = (answer: Data) => {
+    // A refusal then leads back to this answer, not to what stood there before it.
+    before = answer;
+    return next(answer);
+  };
+  const changes = missed.get(placeOf(own))?.add(onAnswer);
   if (before !== undefined) client.setQueryData(own, next(before));
   return () => {
-    changes?.delete(next);
+    changes?.delete(onAnswer);
     if (before !== undefined) client.setQueryData(own, before);
     refreshRows(key);
   };

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { markGone, setFollowing } from '#/community/feed/marks';
 import { readCard } from '#/community/profile/data';
 import type { TabKey } from '#/community/profile/page';
@@ -18,6 +18,7 @@ export function useProfile(id: string) {
   const follow = useRows(['profile', id, 'follow'], () => followInfo(id));
   const stories = useRows(['profile', id, 'stories'], () => storiesOf(id));
   const info = follow.data ?? NOBODY;
+  const taps = useRef(0);
   return {
     card: card.data ?? (card.error ? ({ id } as Partial<MemberCard>) : null),
     missing: !card.data && !card.error && !card.loading,
@@ -33,6 +34,7 @@ export function useProfile(id: string) {
     },
     toggleFollow(fail: (why: string) => void) {
       const on = !info.iFollow;
+      const tap = ++taps.current;
       const key = ['profile', id, 'follow'] as const;
       const takeBack = changeRows(
         key,
@@ -45,6 +47,8 @@ export function useProfile(id: string) {
         fail(why);
       };
       setFollowing(id, on, refused, () => {
+        // A read before the last tap is stored would turn the button back.
+        if (tap !== taps.current) return;
         // Who follows a private account may see more of it.
         refreshRows(card.data?.is_private ? ['profile', id] : key);
       });
