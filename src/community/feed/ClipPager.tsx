@@ -58,7 +58,7 @@ interface Props {
   height: number;
   start?: number;
   renderClip: RenderClip;
-  /** Told at the beginning, too. */
+  /** Told at the beginning, too, and when rows come or go. */
   onFront?(index: number): void;
   onNearEnd?(): void;
   onRefresh?(): void;
@@ -73,6 +73,11 @@ export function ClipPager({ items, height, start = 0, renderClip, onFront, onNea
   newest.current = { onFront, onNearEnd, last: items.length - 1 };
 
   const settle = useCallback(() => place.set(({ front }) => ({ front, around: front })), []);
+  const tell = useCallback(() => {
+    const { front } = place.get();
+    newest.current.onFront?.(front);
+    if (front >= newest.current.last - 2) newest.current.onNearEnd?.();
+  }, []);
   const follow = useCallback(
     ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       const { front: before, around } = place.get();
@@ -83,22 +88,18 @@ export function ClipPager({ items, height, start = 0, renderClip, onFront, onNea
       if (front === before) return;
       // The next video is loaded already. The one after it can wait until the picture stands still.
       place.set({ front, around: Math.abs(front - around) > 1 ? front : around });
-      newest.current.onFront?.(front);
-      if (front >= last - 2) newest.current.onNearEnd?.();
+      tell();
     },
     [height],
   );
-  useEffect(() => {
-    onFront?.(place.get().front);
-    if (items.length <= 3) onNearEnd?.();
-    return () => clearTimeout(timer.current);
-  }, []);
+  useEffect(() => () => clearTimeout(timer.current), []);
   // After a turn of the phone the same clip stands there.
   useLayoutEffect(() => list.current?.scrollTo({ y: place.get().front * height, animated: false }), [height]);
   const count = items.length;
   useEffect(() => {
     if (place.get().front > count - 1)
       place.set({ front: Math.max(0, count - 1), around: Math.max(0, count - 1) });
+    tell();
   }, [count]);
 
   return (

@@ -95,6 +95,14 @@ export function useFeed(begin: Feed) {
     return () => clearTimeout(timer);
   }, [feed]);
 
+  // All that were read have left the list before further ones came: the feed is not empty for that.
+  const usedUp = feed.mode !== 'community' && feed.more && !feed.items.length && !feed.loading && !feed.error;
+  useEffect(() => {
+    if (!usedUp) return;
+    setFeed((now) => ({ ...now, loading: true }));
+    load(feed.mode);
+  }, [usedUp]);
+
   const more = useCallback(async () => {
     const { mode, items, more: any } = newest.current;
     if (running.current || !any || mode === 'community') return;
