@@ -308,7 +308,10 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
           drawer={drawer}
           goTo={goTo}
           onOpen={setOpen}
-          onClose={close}
+          onClose={(which) => {
+            close(which);
+            if (which.kind === 'inbox') news.read();
+          }}
           say={say}
           onSave={actions.onSave}
           onDrop={({ id }) => {

@@ -257,11 +257,13 @@ interface CountProps {
   size?: number;
   /** Gold instead of red: news, but nothing that waits for an answer. */
   gold?: boolean;
+  /** Says the number itself above 99, too. */
+  whole?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** How many are unread; draws nothing for none. What it stands on says it to screen readers. */
-export function Count({ of, size = 22, gold, style }: CountProps) {
+export function Count({ of, size = 22, gold, whole, style }: CountProps) {
   const styles = useStyles();
   if (of <= 0) return null;
   const shape = { minWidth: size, height: size, borderRadius: size / 2, paddingHorizontal: size / 4 };
@@ -271,7 +273,7 @@ export function Count({ of, size = 22, gold, style }: CountProps) {
         allowFontScaling={false}
         style={[styles.figure, { fontSize: 3.2 + 0.4 * size }, gold && styles.onGold]}
       >
-        {countText(of)}
+        {whole ? of : countText(of)}
       </Text>
     </View>
   );

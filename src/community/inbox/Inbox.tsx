@@ -6,13 +6,14 @@ import { deedOf, lastLine, newSince } from '#/community/inbox/news';
 import { type Partner, Thread } from '#/community/inbox/Thread';
 import { Avatar } from '#/core/Avatar';
 import { backendNow } from '#/core/backend';
+import { useChannel } from '#/core/channel';
 import { Failure } from '#/core/Failure';
 import { firstName } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Count, IconButton, OnlineDot, Press, useUi } from '#/core/kit';
-import { useRows } from '#/core/rows';
+import { refreshRows, useRows } from '#/core/rows';
 import { FullSheet } from '#/core/sheets';
 import { Theme, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
@@ -179,7 +180,7 @@ const Entry = memo(({ row, line, online, presence, onOpen }: EntryProps) => {
         </Text>
         {presence ? <Text style={[styles.presence, online && styles.here]}>{presence}</Text> : null}
       </View>
-      {unread ? <Count of={unread} /> : <Icon name="camera-outline" size={22} color={colors.mute} />}
+      {unread ? <Count of={unread} whole /> : <Icon name="camera-outline" size={22} color={colors.mute} />}
     </Press>
   );
 });
@@ -203,12 +204,15 @@ function Messages(props: Props) {
   );
   const partner = open !== null && typeof open === 'object' ? open.partner : true;
   useEffect(() => onTalk(partner), [partner]);
-  const inbox = useRows(['feed-inbox'], communityInbox, {
-    live: [{ table: 'community_messages', filter: `recipient=eq.${me}` }],
-    keep: true,
-  });
+  const toMe = { table: 'community_messages', filter: `recipient=eq.${me}` } as const;
+  const inbox = useRows(['feed-inbox'], communityInbox, { live: [toMe], keep: true });
   const activity = useRows(['feed-activity'], communityActivity);
   const rail = useRail();
+  // Activity and stories have no live rows: they are read again with each new message.
+  useChannel('feed-inbox', [{ event: 'INSERT', ...toMe }], () => {
+    refreshRows(['feed-activity']);
+    refreshRows(['stories']);
+  });
   const [seenAt, setSeenAt, known] = useKept(member.activitySeen);
   const seen = useSeenMany((inbox.data ?? []).map(({ partner }) => partner));
   const news = activity.data ?? [];
