@@ -59,7 +59,12 @@ describe('a message', () => {
 
   it.each<[string, Partial<BubbleRow>, Partial<BubbleProps<BubbleRow>>, string]>([
     ['a sticker', { body: '[[sticker:amen]]' }, {}, 'Sticker: AMEN!'],
-    ['a picture whatever its body says', { kind: 'image', body: '[[sticker:amen]]' }, {}, 'Open picture'],
+    [
+      'a picture whatever its body says',
+      { kind: 'image', media_path: 'a.jpg', body: '[[sticker:amen]]' },
+      {},
+      'Open picture',
+    ],
     ['a voice note', { kind: 'voice', seconds: 5 }, {}, 'Play voice note'],
     ['a document', { kind: 'file', media_name: 'Minutes' }, {}, 'Open Minutes'],
     ['one tick', {}, { mine: true, read: false }, 'Sent'],
@@ -99,7 +104,7 @@ describe('a message', () => {
   });
 
   it('selects a picture instead of opening it while messages are selected', () => {
-    show(row({ kind: 'image' }), { selecting: true });
+    show(row({ kind: 'image', media_path: 'a.jpg' }), { selecting: true });
     fireEvent.click(screen.getByLabelText('Open picture'));
     expect([done.onSelect.mock.calls.length, done.onOpenMedia.mock.calls.length]).toEqual([1, 0]);
   });

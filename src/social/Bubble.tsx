@@ -12,7 +12,7 @@ import { type Author, Face } from '#/social/bubble/Face';
 import { NotSent } from '#/social/bubble/NotSent';
 import { ReplyQuote, StoryQuote } from '#/social/bubble/Quotes';
 import { type Reaction, Reactions } from '#/social/bubble/Reactions';
-import { isWaiting, type MessageRow } from '#/social/message';
+import { isWaiting, type MessageRow, showsMedia } from '#/social/message';
 import { HOLD_MS, HoldContext } from '#/social/players/Tap';
 import { SwipeReply } from '#/social/SwipeReply';
 import { OWN } from '#/social/talkStyles';
@@ -80,7 +80,7 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
   const lastTap = useRef(0);
   // Its id means nothing to the backend yet, so nothing can be hung on it.
   const waiting = isWaiting(m) || Boolean(m.failed);
-  const media = m.kind === 'image' || m.kind === 'video';
+  const media = showsMedia(m);
   const hold = waiting ? undefined : props.onLongPress;
   const select = () => {
     if (!waiting) props.onSelect?.();

@@ -56,6 +56,10 @@ export interface Previewed {
   media_name?: string | null;
 }
 
+/** A picture or video; without its file a message of that kind has only its words. */
+export const showsMedia = ({ kind, media_path }: MessageRow): boolean =>
+  (kind === 'image' || kind === 'video') && Boolean(media_path);
+
 /** A message in one line. */
 export function preview(row: Previewed): string {
   const place = locationOf(row);

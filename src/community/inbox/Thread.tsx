@@ -65,6 +65,14 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
   const authors = useMemo(() => new Map([[who.id, { ...who, verified: who.is_verified }]]), [who]);
   const own = useMemo(() => (m: TalkRow) => sharedIn(m, onOpenPost), []);
   const toProfile = () => onProfile(who.id);
+  const hello = (searching: boolean) => (
+    <Hello
+      picture={<Avatar path={who.avatar_path} name={who.name} size={84} />}
+      title={who.name}
+      text="Private messages in Didaru Zodevod"
+      searching={searching}
+    />
+  );
   /** The sheet closes before its choice acts. */
   const choose = (act: (row: TalkRow) => void) => () => {
     const row = held;
@@ -92,14 +100,8 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
               onProfile={toProfile}
             />
           }
-          empty={(searching) => (
-            <Hello
-              picture={<Avatar path={who.avatar_path} name={who.name} size={84} />}
-              title={who.name}
-              text="Private messages in Didaru Zodevod"
-              searching={searching}
-            />
-          )}
+          empty={hello}
+          beginning={hello(false)}
           foot={<WriteBar me={me} first={firstName(who.name, 'Member')} onTyping={typing.signal} />}
         >
           {held && (

@@ -4,7 +4,7 @@ import { locationOf, parseSticker } from '#/social/bodies';
 import { TimeLine, type TimeProps } from '#/social/bubble/TimeLine';
 import { Words } from '#/social/bubble/Words';
 import { LocationCard } from '#/social/location/LocationCard';
-import type { MessageRow } from '#/social/message';
+import { type MessageRow, showsMedia } from '#/social/message';
 import { CallLine } from '#/social/players/CallLine';
 import { isCallLog } from '#/social/players/calls';
 import { FileCard } from '#/social/players/FileCard';
@@ -28,10 +28,8 @@ function thingOf<Row extends MessageRow>({ m, mine, onOpen }: Props<Row>) {
       return <Sound m={m} mine={mine} />;
     case 'file':
       return <FileCard m={m} mine={mine} />;
-    case 'image':
-    case 'video':
-      return <MediaBox m={m} onOpen={onOpen} />;
   }
+  if (showsMedia(m)) return <MediaBox m={m} onOpen={onOpen} />;
   const sticker = parseSticker(m.body);
   if (sticker)
     return (
@@ -53,7 +51,7 @@ export function Content<Row extends MessageRow>(props: Props<Row>) {
   return (
     <>
       {thing}
-      <View style={(m.kind === 'image' || m.kind === 'video') && styles.inset}>
+      <View style={showsMedia(m) && styles.inset}>
         <TimeLine m={m} mine={mine} read={read} />
       </View>
     </>

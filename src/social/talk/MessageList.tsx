@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { type ReactElement, type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import {
   FlatList,
   type NativeScrollEvent,
@@ -40,6 +40,8 @@ interface Props<Row> {
   searched?: number | null;
   /** In place of the messages while none was found. */
   empty?: ReactNode;
+  /** Above the oldest message. */
+  beginning?: ReactElement;
   /** The newest message is in sight. */
   onNewest?(): void;
   /** Gets the way to bring a listed message to the middle. */
@@ -140,7 +142,9 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
         maintainVisibleContentPosition={{ minIndexForVisible: 1, autoscrollToTopThreshold: 80 }}
         ListEmptyComponent={<View style={sheet.empty}>{empty}</View>}
         ListFooterComponent={
-          searched === null ? null : (
+          searched === null ? (
+            props.beginning
+          ) : (
             <Heard style={styles.older}>
               {atTop ? 'Searching older messages…' : 'Scroll up to search older messages'}
             </Heard>

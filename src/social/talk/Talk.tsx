@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue, useMemo, useRef, useState } from 'react';
+import { type ReactElement, type ReactNode, useDeferredValue, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '#/core/theme';
 import type { Author } from '#/social/bubble/Face';
@@ -47,6 +47,8 @@ interface Props extends TalkFace {
   head?: ReactNode;
   /** In place of the messages while there are none to show. */
   empty(searching: boolean): ReactNode;
+  /** Above the first message of all. */
+  beginning?: ReactElement;
   /** Right above the field. */
   above?: ReactNode;
   /** In place of the field, for those who can't write; null shows the field. */
@@ -129,6 +131,7 @@ export function Talk(props: Props) {
             onOlder={talk.older}
             searched={searched}
             empty={searched === null ? null : empty(true)}
+            beginning={now.whole && !looking ? props.beginning : undefined}
             onNewest={talk.newest}
             draw={(m, older) => (
               <>
