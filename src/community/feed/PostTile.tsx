@@ -12,11 +12,13 @@ interface Props {
   width: number;
   height: number;
   corner?: number;
+  /** Tells a video from others while it has no picture. */
+  caption?: string | null;
   children?: ReactNode;
 }
 
 /** The small picture of a post, or its place while it has none. What lies over it are its children. */
-export function PostTile({ post, width, height, corner = 0, children }: Props) {
+export function PostTile({ post, width, height, corner = 0, caption, children }: Props) {
   const address = thumbOf(post) ?? (post.kind === 'image' ? postUrl(post.media_path) : null);
   return (
     <View style={[styles.box, { width, height, borderRadius: corner }]}>
@@ -30,6 +32,11 @@ export function PostTile({ post, width, height, corner = 0, children }: Props) {
           style={[StyleSheet.absoluteFill, styles.middle]}
         >
           <Icon name="play-circle" size={34} color="rgba(255,255,255,0.8)" />
+          {caption ? (
+            <Text numberOfLines={2} maxFontSizeMultiplier={1.3} style={styles.caption}>
+              {caption}
+            </Text>
+          ) : null}
         </LinearGradient>
       )}
       {children}
@@ -50,6 +57,16 @@ export function Views({ of }: { of: number | null | undefined }) {
 const styles = StyleSheet.create({
   box: { overflow: 'hidden', backgroundColor: '#E7E2EA' },
   middle: { alignItems: 'center', justifyContent: 'center' },
+  caption: {
+    maxWidth: '100%',
+    marginTop: 4,
+    paddingHorizontal: 8,
+    color: '#FFFFFF',
+    fontSize: 11,
+    lineHeight: 15,
+    fontWeight: '700',
+    textAlign: 'center',
+  },
   views: {
     position: 'absolute',
     left: 6,

@@ -37,7 +37,7 @@ export function ProfilePost({ post: given, crowned, onOpen }: PostProps) {
   const video = post.kind === 'video';
   return (
     <Press aria-label={video ? 'Video' : 'Picture'} onPress={onOpen}>
-      <PostTile post={post} {...tile}>
+      <PostTile post={post} caption={post.caption} {...tile}>
         <LinearGradient colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.45)']} style={styles.shade} />
         {crowned && <Text style={styles.crown}>👑 Most loved</Text>}
         {!video && (

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Comments } from '#/community/comments/Comments';
 import { setComments, toggleLike, useMarked } from '#/community/feed/marks';
 import { savePost } from '#/community/share/data';
@@ -68,9 +68,9 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
           </View>
           <View style={styles.words}>
             {caption ? (
-              <Text numberOfLines={3} style={styles.caption}>
-                {caption}
-              </Text>
+              <ScrollView persistentScrollbar style={{ flexGrow: 0, maxHeight: 0.2 * height }}>
+                <Text style={styles.caption}>{caption}</Text>
+              </ScrollView>
             ) : null}
             <Text style={styles.time}>
               {ago(created_at)}

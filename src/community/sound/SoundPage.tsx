@@ -142,7 +142,10 @@ function Page({
                 </Text>
                 <Press onPress={() => onProfile(sound.who.id)} style={styles.who}>
                   <Avatar path={sound.who.avatar_path} name={name} size={20} />
-                  <Text style={ui.body}>{name}</Text>
+                  <Text style={[ui.body, styles.name]}>
+                    {name}
+                    {sound.who.username ? <Text style={ui.mute}>{`  @${sound.who.username}`}</Text> : null}
+                  </Text>
                 </Press>
                 <Text style={ui.mute}>{countLine(sound.count, sound.origin.seconds)}</Text>
                 <Button
@@ -226,7 +229,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: '#E0457B',
   },
-  who: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36 },
+  who: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36, marginHorizontal: 20 },
+  name: { flexShrink: 1 },
   save: { alignSelf: 'center', marginTop: 4 },
   original: {
     position: 'absolute',

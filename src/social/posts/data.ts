@@ -3,7 +3,7 @@ import { backend, done, doneOnce, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
 import { addRow } from '#/core/once';
-import { cardsOf, type Person, person } from '#/core/people';
+import { cardsOf, type MemberCard, type Person, person } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import type { PickedMedia } from '#/social/posts/media';
@@ -74,7 +74,7 @@ export interface SoundInfo {
     Tables['posts']['Row'],
     'id' | 'user_id' | 'media_path' | 'thumb_path' | 'seconds' | 'created_at'
   >;
-  who: Person;
+  who: Person & Pick<MemberCard, 'username'>;
   /** The first posts with this sound. */
   posts: FeedPost[];
   count: number;
@@ -96,9 +96,10 @@ export async function soundInfo(id: string): Promise<SoundInfo | null> {
       .limit(MOST),
   ]);
   const ids = rows(users).map((one) => one.id);
+  const card = cards.get(origin.user_id);
   return {
     origin,
-    who: person({ id: origin.user_id, name: 'Someone', ...cards.get(origin.user_id) }),
+    who: { ...person({ id: origin.user_id, name: 'Someone', ...card }), username: card?.username },
     posts: await postsById(ids),
     count: users.count ?? ids.length,
   };
