@@ -40,6 +40,7 @@ const middle = { alignSelf: 'center' } as const;
 export function ProfileScreen({ goTo, target, goBack }: ScreenProps<'profile'>) {
   const [account, ready] = useAccount();
   const id = target?.id ?? account?.user.id;
+  const view = useView();
   if (hasBackend && !ready) return <Wait />;
   if (!account || !hasBackend || !id)
     return (
@@ -48,7 +49,15 @@ export function ProfileScreen({ goTo, target, goBack }: ScreenProps<'profile'>) 
         <Button title="Sign in" onPress={() => goTo('more', { section: 'member' })} style={middle} />
       </Page>
     );
-  return <Profile key={id} id={id} account={account} goTo={goTo} target={target} goBack={goBack} />;
+  return <Profile key={id} {...{ id, account, view, goTo, target, goBack }} />;
+}
+
+/** How the posts are looked at: it stays from one member's page to the next. */
+function useView() {
+  const [tab, setTab] = useState<TabKey>('all');
+  const [sort, setSort] = useState<Sort>('latest');
+  const [tip, setTip] = useState(true);
+  return { tab, setTab, sort, setSort, tip, setTip };
 }
 
 const Wait = () => {
@@ -63,9 +72,10 @@ type Open =
 interface Props extends ScreenProps<'profile'> {
   id: string;
   account: AccountRecord;
+  view: ReturnType<typeof useView>;
 }
 
-function Profile({ id, account, goTo, target, goBack }: Props) {
+function Profile({ id, account, view, goTo, target, goBack }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -73,9 +83,8 @@ function Profile({ id, account, goTo, target, goBack }: Props) {
   const own = id === me ? account : null;
   const leader = account.profile.is_admin === true;
   const { card, missing, posts, follow, stories, reload, drop, toggleFollow } = useProfile(id);
-  const [tab, setTab] = useState<TabKey>('all');
-  const [sort, setSort] = useState<Sort>('latest');
-  const [tip, setTip] = useState(true);
+  const { setTab, sort, setSort, tip, setTip } = view;
+  const tab = !own && TABS.some((one) => one.own && one.key === view.tab) ? 'all' : view.tab;
   const [open, setOpen] = useState<Open | null>(null);
   const notice = useOutcome();
   const mine = usePrivateLists(me, own ? tab : 'all');
