@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import {
   ActivityIndicator,
   FlatList,
@@ -97,20 +97,19 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     ...(replies.length && !open.has(root.id) ? [{ key: `more ${root.id}`, more: replies.length, root }] : []),
   ]);
 
-  const write = (next: string) => {
-    setDraft(next);
-    const fragment = fragmentOf(next);
+  const fragment = fragmentOf(draft);
+  useEffect(() => {
     // An answer for letters that have changed since is no help.
     latest(fragment === null ? Promise.resolve([]) : mentionable(fragment).catch(() => []), setPeople);
-  };
+  }, [fragment]);
   const focus = () => field.current?.focus();
   const cancelReply = () => {
     setTarget(null);
-    write('');
+    setDraft('');
   };
   const reply = ({ id, reply_to, username, name }: PostComment) => {
     setTarget({ root: reply_to ?? id, name: username || name });
-    write(replyDraft({ username, name }));
+    setDraft(replyDraft({ username, name }));
     focus();
   };
   const expand = (root: string) => setOpen((now) => new Set(now).add(root));
@@ -284,7 +283,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
                 size={34}
                 line={item.username ? `@${item.username}` : ''}
                 onPress={() => {
-                  write(mentioned(draft, item));
+                  setDraft(mentioned(draft, item));
                   focus();
                 }}
               />
@@ -327,7 +326,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
               key={words}
               aria-label={`Add ${words}`}
               disabled={locked}
-              onPress={() => write(behind(draft, words))}
+              onPress={() => setDraft(behind(draft, words))}
               style={styles.quickOne}
               held={ui.disabled}
             >
@@ -350,7 +349,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
             sending={sending}
             tray={tray}
             elapsed={voice.elapsed}
-            onText={write}
+            onText={setDraft}
             onSend={sendDraft}
             onTray={() => {
               // Both together would leave nothing of the comments, and push their field out of sight.
@@ -359,7 +358,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
             }}
             onPicture={sendPicture}
             onMention={() => {
-              write(behind(draft, '@'));
+              setDraft(behind(draft, '@'));
               focus();
             }}
             onRecord={voice.start}
