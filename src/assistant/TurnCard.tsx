@@ -6,6 +6,7 @@ import { Enter } from '#/assistant/motion/Enter';
 import { RozuOrb } from '#/assistant/motion/RozuOrb';
 import type { Turn } from '#/assistant/turns';
 import { quietly } from '#/core/async';
+import { clip } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { radius, size, themed, useTheme } from '#/core/theme';
@@ -76,7 +77,7 @@ function Reveal({ text, onDone }: { text: string; onDone(): void }) {
     const timer = setTimeout(setCount, TICK, count + step);
     return () => clearTimeout(timer);
   }, [count]);
-  return <NoteView body={count < text.length ? text.slice(0, count) + CURSOR : text} />;
+  return <NoteView body={count < text.length ? clip(text, count) + CURSOR : text} />;
 }
 
 function Act({ icon, text, onPress }: { icon: IconName; text: string; onPress(): void }) {

@@ -1,3 +1,4 @@
+import { clip } from '#/core/format';
 import type { IconName } from '#/core/Icon';
 import { MONTHS } from '#/core/months';
 import type { MemberCard } from '#/core/people';
@@ -79,7 +80,7 @@ export function shownPosts<Post extends Pick<FeedPost, 'kind' | 'likes' | 'views
 
 /** A verse of more than 120 letters is cut. */
 export const verseLine = (verse: string): string =>
-  verse.length > 120 ? `${verse.slice(0, 118).trim()}…` : verse;
+  verse.length > 120 ? `${clip(verse, 118).trim()}…` : verse;
 
 export const memberSince = (time: string): string => {
   const date = new Date(time);

@@ -40,6 +40,7 @@ test('posts are shown by kind and order', () => {
 test('short texts of a member', () => {
   expect(verseLine('a'.repeat(120))).toHaveLength(120);
   expect(verseLine(`${'a'.repeat(117)} ${'b'.repeat(3)}`)).toBe(`${'a'.repeat(117)}…`);
+  expect(verseLine(`${'a'.repeat(117)}🙏 and more`)).toBe(`${'a'.repeat(117)}…`);
   expect(findMe({ name: 'Ruth', username: 'ruth' }, '.')).toContain('Find Ruth (@ruth) on');
   expect(findMe({}, ':')).toContain('Find Member on');
   expect(labelOf(COMMENTS, 'friends')).toBe('Everyone');

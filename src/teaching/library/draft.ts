@@ -1,4 +1,5 @@
 import { MAIN_PASTOR } from '#/core/church';
+import { clip } from '#/core/format';
 import type { PickedFile } from '#/platform/documents';
 import { Spoken } from '#/platform/errors';
 import { UNKNOWN_TYPE } from '#/platform/mime';
@@ -62,7 +63,7 @@ const ENDING = /\.([a-z0-9]{2,4})$/i;
 export function withFile(file: PickedFile): (draft: Draft) => Draft {
   if (file.size > LARGEST)
     throw new Spoken(`This file is ${Math.round(file.size / 1_048_576)} MB. Files can be up to 50 MB.`);
-  const name = file.name.replace(ENDING, '').replace(/[_-]+/g, ' ').slice(0, LONGEST.title);
+  const name = clip(file.name.replace(ENDING, '').replace(/[_-]+/g, ' '), LONGEST.title);
   return (draft) => ({ ...draft, file, title: draft.title || name });
 }
 

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { json, lines, Refused } from '../_shared/answers.ts';
+import { clip } from '../_shared/clip.ts';
 import { limit } from '../_shared/limit.ts';
 import { body, type Context, type Handler } from '../_shared/serve.ts';
 import { DANGER_ANSWER, inDanger } from './danger.ts';
@@ -12,7 +13,7 @@ const LONGEST = 6000;
 const text = v.pipe(
   v.string(),
   // Long texts are cut, not refused: a question about a verse can carry a whole chapter.
-  v.transform((value) => value.slice(0, LONGEST)),
+  v.transform((value) => clip(value, LONGEST)),
 );
 const messages = v.pipe(
   v.array(v.object({ role: v.picklist(['user', 'model']), text })),

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { json, Refused } from '../_shared/answers.ts';
+import { clip } from '../_shared/clip.ts';
 import { limit } from '../_shared/limit.ts';
 import { inParallel } from '../_shared/parallel.ts';
 import { afterwards, body, type Context, type Handler } from '../_shared/serve.ts';
@@ -10,7 +11,7 @@ const CURRENCIES = ['UGX', 'USD', 'KES', 'GBP', 'EUR'] as const;
 const text = (most: number) =>
   v.pipe(
     v.string(),
-    v.transform((value) => value.trim().slice(0, most)),
+    v.transform((value) => clip(value.trim(), most)),
   );
 
 const Asked = v.variant('action', [

@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { clip } from '../_shared/clip.ts';
 import type { Context } from '../_shared/serve.ts';
 
 export interface Order {
@@ -71,7 +72,7 @@ export function providerOf({ setting, fetch }: Context): Provider | null {
         id: reference,
         amount,
         currency,
-        description: reason.slice(0, 100) || 'Gift',
+        description: clip(reason, 100) || 'Gift',
         callback_url: callback,
         notification_id: notices,
         billing_address: { email_address: email, phone_number: phone, first_name: first, last_name: last },
