@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAction, useGone } from '#/core/async';
+import { useAction } from '#/core/async';
 import { Chips, PartSwitch } from '#/core/Choice';
 import { addDays, dayKey, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -39,7 +40,7 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
   const [due, setDue] = useState<string | null>(null);
   const [who, setWho] = useState<string | null>(null);
   const today = dayKey();
-  const gone = useGone();
+  const close = useClosing(onClose);
   const save = useAction(async () => {
     await addCare({
       person_id: person.id,
@@ -50,7 +51,7 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
       assigned_to: who,
     });
     onSaved();
-    if (!gone.current) onClose();
+    close();
   });
   return (
     <BottomSheet

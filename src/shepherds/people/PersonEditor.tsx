@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAction, useGone } from '#/core/async';
+import { useAction } from '#/core/async';
 import { Chips, Tick } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { Field } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { Spoken } from '#/platform/errors';
 import { Btn } from '#/shepherds/kit/Btn';
@@ -51,10 +52,10 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
   /** The stored note, as far as the leader knows. */
   const [read, setRead] = useState(person?.note ?? null);
   const change = (more: Partial<PersonDraft>) => setTyped((before) => ({ ...before, ...more }));
-  const gone = useGone();
+  const close = useClosing(onClose);
   const done = (saved: PersonRow) => {
     onSaved(saved);
-    if (!gone.current) onClose();
+    close();
   };
 
   const save = useAction(async () => {

@@ -1,12 +1,13 @@
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useGone, useOutcome } from '#/core/async';
+import { useOutcome } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { clickToChat, openLink } from '#/core/contact';
 import { dotted } from '#/core/format';
 import { useUi } from '#/core/kit';
 import { dayMonthYear } from '#/core/months';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -30,7 +31,7 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
   const styles = useStyles();
   const ui = useUi();
   const { units, rights } = useArea();
-  const gone = useGone();
+  const close = useClosing(onClose);
   const ofPerson = useOutcome();
   const ofCare = useOutcome();
   const { person, change, show } = usePerson(given, ofPerson);
@@ -107,7 +108,7 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
           run={async () => {
             await deletePerson(person.id);
             peopleChanged();
-            if (!gone.current) onClose();
+            close();
           }}
         />
       )}

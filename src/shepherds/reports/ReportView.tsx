@@ -1,10 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAction, useGone } from '#/core/async';
+import { useAction } from '#/core/async';
 import { dotted } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
 import { dayAndTime, shortDate } from '#/core/months';
+import { useClosing } from '#/core/navigation';
 import { changeRows, useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -47,7 +48,7 @@ export function ReportView({ report: given, plain }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { me, rights, units, nameOf, open, close } = useArea();
-  const gone = useGone();
+  const closeWhenDone = useClosing(close);
   const { data: read } = useRows(['sc', 'report', given.id], async () => ({
     report: await readReport(given.id),
   }));
@@ -212,7 +213,7 @@ export function ReportView({ report: given, plain }: Props) {
           run={async () => {
             await deleteReport(id);
             areaChanged();
-            if (!gone.current) close();
+            closeWhenDone();
           }}
         />
       )}
