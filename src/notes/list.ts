@@ -1,3 +1,4 @@
+import { clip } from '#/core/format';
 import type { IconName } from '#/core/Icon';
 import { readBlocks } from '#/notes/blocks';
 import { checklistOf, FOLDERS, type Note, tagsOf } from '#/notes/note';
@@ -46,7 +47,7 @@ export const previewFor = once((note) => {
   // Whole lines, for a mark ends anywhere in its line; but of an endless one only the beginning.
   const end = note.body.indexOf('\n', SHOWN);
   const start = note.body.slice(0, Math.min(end < 0 ? Infinity : end, 10 * SHOWN));
-  return stripMarks(start).replace(/\s+/g, ' ').trim().slice(0, SHOWN);
+  return clip(stripMarks(start).replace(/\s+/g, ' ').trim(), SHOWN);
 });
 
 export interface Choice {
