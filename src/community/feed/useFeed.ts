@@ -21,6 +21,8 @@ export interface Feed {
   loading: boolean;
   error: string;
   more: boolean;
+  /** The time of the last video that was read: further ones follow it, also when it has left the list. */
+  before?: string;
   /** Changes with every new list, for which the pager begins at its first page. */
   round: number;
 }
@@ -43,6 +45,9 @@ async function read(page: FeedPage): Promise<FeedItem[]> {
   forgetMarks(items);
   return items;
 }
+
+/** Where a page leaves the list. */
+const endOf = (page: FeedItem[]) => ({ more: page.length === PAGE, before: page.at(-1)?.created_at });
 
 async function first(mode: 'following' | 'foryou', isWanted: () => boolean): Promise<FeedItem[]> {
   let items = await read({ mode, limit: PAGE });
@@ -68,7 +73,7 @@ export function useFeed(begin: Feed) {
     [],
   );
 
-  const load = useCallback(async (mode: Mode) => {
+  const load = useCallback(async (mode: Mode, before?: string) => {
     turn.current = Math.max(0, turn.current) + 1;
     const mine = turn.current;
     const isWanted = () => turn.current === mine;
@@ -77,8 +82,8 @@ export function useFeed(begin: Feed) {
     try {
       if (mode === 'community') change = { grid: await read({ limit: GRID }), error: '' };
       else {
-        const items = await first(mode, isWanted);
-        change = { items, more: items.length === PAGE, error: '', round: newest.current.round + 1 };
+        const items = await (before ? read({ mode, before, limit: PAGE }) : first(mode, isWanted));
+        change = { items, ...endOf(items), error: '', round: newest.current.round + 1 };
       }
     } catch {
       change = { error: FAILED };
@@ -100,19 +105,19 @@ export function useFeed(begin: Feed) {
   useEffect(() => {
     if (!usedUp) return;
     setFeed((now) => ({ ...now, loading: true }));
-    load(feed.mode);
+    load(feed.mode, feed.before);
   }, [usedUp]);
 
   const more = useCallback(async () => {
-    const { mode, items, more: any } = newest.current;
+    const { mode, before, more: any } = newest.current;
     if (running.current || !any || mode === 'community') return;
     const mine = turn.current;
     running.current = true;
     // What fails is asked for again on the next way to the end.
-    const page = await read({ mode, before: items.at(-1)?.created_at, limit: PAGE }).catch(() => null);
+    const page = await read({ mode, before, limit: PAGE }).catch(() => null);
     if (turn.current !== mine) return;
     running.current = false;
-    if (page) setFeed((now) => ({ ...now, items: appended(now.items, page), more: page.length === PAGE }));
+    if (page) setFeed((now) => ({ ...now, items: appended(now.items, page), ...endOf(page) }));
   }, []);
 
   const on = useMemo(
