@@ -26,6 +26,7 @@ test('typed amounts, days and numbers', () => {
   expect(['1,000', '0050', 'abc', '0'].map(digitsOf)).toEqual(['1000', '50', '', '0']);
   // Nobody gives a hundred times what they meant; 1,00 is what a deleted figure leaves of 1,000.
   expect(['12.50', '12.', '12,', '50.000', '1,00'].map(digitsOf)).toEqual(['12', '12', '12', '50000', '100']);
+  expect(['12.50 ', '50,000.00/=', 'Shs. 5,000'].map(digitsOf)).toEqual(['12', '50000', '5000']);
   expect(['1000', '', '0'].map(grouped)).toEqual(['1,000', '', '0']);
   expect(['31', '0', '', '7'].map(dayFrom)).toEqual([28, 1, 1, 7]);
   expect(['0770000000', '077'].map(spaced)).toEqual(['0770 000 000', '077']);

@@ -88,7 +88,7 @@ export function withGiver(gift: Gift, next: Giver, before: Giver): Gift {
 }
 
 /** Gifts are whole amounts: a point ends one. A comma stands before thousands. */
-export const CENTS = /\.[\d,]{0,2}$/;
+export const CENTS = /\.\d{0,2}\D*$/;
 export const digitsOf = (text: string): string =>
   text
     .replace(CENTS, '')
