@@ -250,7 +250,7 @@ test('a member’s two phones choose notices, and both choices stay', async () =
   for (const page of phones) await page.getByRole('switch', { name: names[0] }).waitFor();
   for (const [at, page] of phones.entries()) {
     await page.getByRole('switch', { name: names[at] }).click();
-    await page.getByText('Saved').waitFor();
+    await page.getByText('Saved', { exact: true }).waitFor();
   }
   for (const name of names) await phones[1]!.getByRole('switch', { name, checked: false }).waitFor();
 });
