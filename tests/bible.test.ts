@@ -267,4 +267,16 @@ test('the finger that held a word presses nothing when it lets go', async () => 
   await page.waitForTimeout(300);
   expect(await page.getByText('Words highlighted').count()).toBe(0);
   await act(page, 'Cancel');
+
+  // The list may move under the finger, which then lets go over the next line of its own verse.
+  await verse(page, 7).evaluate((it) => it.scrollIntoView({ block: 'start' }));
+  const { x, y } = (await atRest(() => verse(page, 7).boundingBox()))!;
+  const chosen = page.getByText('“same”', { exact: true });
+  await finger(page, [[x + 85, y + 20]], async () => {
+    await chosen.waitFor();
+    await page.getByText('same', { exact: true }).evaluate((it) => {
+      for (let at = it.parentElement; at; at = at.parentElement) at.scrollBy(0, 30);
+    });
+  });
+  expect(await atRest(() => chosen.count())).toBe(1);
 });

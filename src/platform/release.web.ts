@@ -15,6 +15,14 @@ if (typeof document !== 'undefined') {
     },
     true,
   );
+  // The click brings a press of the mouse with it, which is a tap to whatever follows fingers by itself.
+  document.addEventListener(
+    'mousedown',
+    (event) => {
+      if (event.timeStamp - down.at >= HELD && !down.on.includes(event.target!)) event.stopPropagation();
+    },
+    true,
+  );
   document.addEventListener(
     'click',
     (event) => {
