@@ -104,7 +104,11 @@ export function Reading(props: ReadingProps) {
     if (on) setBars(true);
   }, [on]);
 
+  /** The page's height when its blocks last told their places. */
+  const measured = useRef(0);
   const follow = (y: number, height: number, seen: number) => {
+    // A browser pulls a page back that has become shorter, before any block has told its new place.
+    if (height < measured.current - 1) return;
     const step = y - page.y;
     moved(y);
     const f = Math.min(1, Math.max(0, y / Math.max(1, height - seen)));
@@ -116,10 +120,9 @@ export function Reading(props: ReadingProps) {
     else if (step < -12 || y < 60) setBars(true);
   };
   const restored = useRef(startY === 0 && startBlock === undefined);
-  const sized = useRef(false);
   const restore = () => {
     const y = startBlock === undefined ? startY : page.places.get(startBlock)?.top;
-    if (restored.current || !sized.current || y === undefined) return;
+    if (restored.current || !measured.current || y === undefined) return;
     restored.current = true;
     jump(startBlock === undefined ? y : Math.max(0, y - EYES));
   };
@@ -156,9 +159,9 @@ export function Reading(props: ReadingProps) {
           onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) =>
             follow(contentOffset.y, contentSize.height, layoutMeasurement.height)
           }
-          onContentSizeChange={() => {
+          onContentSizeChange={(_width, height) => {
             measureAgain(scroll.current);
-            sized.current = true;
+            measured.current = height;
             restore();
           }}
           showsVerticalScrollIndicator={false}
