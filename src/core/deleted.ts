@@ -3,14 +3,12 @@ import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { Spoken } from '#/platform/errors';
 import { store } from '#/platform/kv';
-import { inTime } from '#/platform/waiting';
 
 /** A row for each member who asked here to be deleted: when that was, or that it is done. */
 const ROWS = `${KEYS.deletions}/`;
 const DONE = 'done';
 /** No deletion is still under way after so long. */
 const LONGEST = 600_000;
-const PATIENCE = 3000;
 
 /** Before the backend is asked: its answer may get lost, or come when the app has ended. */
 export const willBeDeleted = (id: string): Promise<void> =>
@@ -20,17 +18,21 @@ export const willBeDeleted = (id: string): Promise<void> =>
 
 export const wasDeleted = (id: string): Promise<void> => kv.setText(ROWS + id, DONE);
 
+/** Null without an answer. */
+export const accountGone = async (id: string): Promise<boolean | null> =>
+  (await backend().rpc('account_gone', { member: id })).data;
+
 /** What became of a deletion that wasn't heard to succeed. Without an answer the next who asks tries again. */
 async function isGone(id: string, since: number): Promise<boolean> {
-  const answer = await inTime(Promise.resolve(backend().rpc('account_gone', { member: id })), PATIENCE);
-  if (answer?.data === true) await wasDeleted(id);
-  if (answer?.data === false && backendNow() - since > LONGEST) await kv.remove(ROWS + id);
-  return answer?.data === true;
+  const gone = await accountGone(id);
+  if (gone) await wasDeleted(id);
+  if (gone === false && backendNow() - since > LONGEST) await kv.remove(ROWS + id);
+  return gone === true;
 }
 
 /**
  * The members who deleted their accounts on this phone, but for the one who is still signed in. What they wrote here is
- * nobody's any more, as if a guest had written it. Rejects when the phone can't read.
+ * nobody's any more, as if a guest had written it. May wait for the network; rejects when the phone can't read.
  */
 export async function deletedMembers(signedIn: string | null): Promise<string[]> {
   const ids: string[] = [];

@@ -7,6 +7,9 @@ import type { Backup } from '#/notes/sync';
 import { newNote } from '#/notes/templates';
 import { store } from '#/platform/kv';
 
+const deleted = vi.hoisted(() => vi.fn(async (): Promise<string[]> => []));
+vi.mock('#/core/deleted', () => ({ deletedMembers: deleted }));
+
 /** What the phone keeps. */
 const kept = new Map<string, string>();
 let broken = false;
@@ -72,6 +75,20 @@ function phone() {
 }
 
 const note = (title: string) => ({ ...newNote(), id: title, title });
+
+it('opens without waiting to hear whose account is gone, and takes their notes when it has', async () => {
+  const { notebook, titles } = phone();
+  kept.set('notes-v1:ann/left', JSON.stringify(note('left')));
+  let answer = (_: string[]) => {};
+  deleted.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  notebook.open();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(titles()).toEqual([]);
+  answer(['ann']);
+  await vi.advanceTimersByTimeAsync(10);
+  expect(titles()).toEqual(['left']);
+  expect(kept.has('notes-v1:ann/left')).toBe(false);
+});
 
 it('keeps each member’s notes apart, and gives a guest’s to the first who signs in', async () => {
   const { notebook, signIn, titles, rows } = phone();

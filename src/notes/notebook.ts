@@ -248,6 +248,16 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     await kept(from);
   }
 
+  /** The notebook doesn't wait for these: it may take the network to know whose account is gone. */
+  async function takeOverDeleted(mine: number): Promise<void> {
+    for (const id of await deletedMembers(owner ?? null)) {
+      const from = await load(id);
+      if (mine !== turn) return;
+      await takeOver(from, true);
+      later(false, 0);
+    }
+  }
+
   async function read(): Promise<void> {
     const mine = ++turn;
     owner = members.now();
@@ -257,12 +267,11 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     if (owner === undefined) return;
     try {
       const [found, guest] = [await load(owner), await load(null)];
-      const deleted = await Promise.all((await deletedMembers(owner)).map(load));
       if (mine !== turn) return;
       opened = found;
       // What somebody wrote here without an account goes to the first member who signs in.
       if (guest !== found) quietly(() => takeOver(guest, false));
-      for (const each of deleted) quietly(() => takeOver(each, true));
+      quietly(() => takeOverDeleted(mine));
       quietly(() => publish(purgeTrash(found.book, clock())));
       tidy();
       if (owner) later(true, 0);

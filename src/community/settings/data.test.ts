@@ -1,8 +1,14 @@
 import { expect, test, vi } from 'vitest';
 
-const backend = vi.hoisted(() => ({ answers: [] as object[], signOut: vi.fn(async () => {}) }));
+const backend = vi.hoisted(() => ({ answers: [] as object[], gone: false, signOut: vi.fn(async () => {}) }));
 vi.mock('#/core/functions', () => ({ callFunction: async () => backend.answers.shift() }));
 vi.mock('#/core/signOut', () => ({ signOut: backend.signOut }));
+vi.mock('#/core/account', () => ({ accountNow: () => ({ user: { id: 'ruth' } }) }));
+vi.mock('#/core/deleted', () => ({
+  willBeDeleted: async () => {},
+  wasDeleted: async () => {},
+  accountGone: async () => backend.gone,
+}));
 
 import { deleteAccount } from '#/community/settings/data';
 
@@ -13,6 +19,7 @@ test.each([
   ['the account is gone', [{ data: { ok: true } }], ['gone']],
   ['an earlier try had succeeded without its answer', [LOST, UNKNOWN], [LOST.error, 'gone']],
   ['the session alone has ended', [UNKNOWN], [UNKNOWN.error]],
+  ['the session has ended after a try that never arrived', [LOST, UNKNOWN], [LOST.error, UNKNOWN.error]],
   [
     'the account stays',
     [LOST, { error: 'Try again.', status: 200 }, UNKNOWN],
@@ -20,6 +27,7 @@ test.each([
   ],
 ])('%s', async (_, answers, said) => {
   backend.answers = [...answers];
+  backend.gone = said.includes('gone');
   backend.signOut.mockClear();
   const heard: string[] = [];
   for (const _each of answers)

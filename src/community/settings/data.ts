@@ -1,6 +1,6 @@
 import { accountNow, type Profile, refreshAccount } from '#/core/account';
 import { backend } from '#/core/backend';
-import { wasDeleted, willBeDeleted } from '#/core/deleted';
+import { accountGone, wasDeleted, willBeDeleted } from '#/core/deleted';
 import { callFunction } from '#/core/functions';
 import { signOut } from '#/core/signOut';
 import { Spoken } from '#/platform/errors';
@@ -26,9 +26,6 @@ export async function saveChoice(change: Change): Promise<void> {
   await refreshAccount();
 }
 
-/** The last try got no answer: it may have succeeded all the same. */
-let unheard = false;
-
 /** Removes the account for good, and signs this phone out. */
 export async function deleteAccount(): Promise<void> {
   const id = accountNow()?.user.id;
@@ -39,9 +36,8 @@ export async function deleteAccount(): Promise<void> {
     140_000,
   );
   const failure = answer.data ? null : answer;
-  // The backend doesn't know the member any more.
-  const gone = unheard && failure?.status === 401;
-  unheard = failure !== null && failure.status === undefined;
+  // An earlier try may have succeeded without its answer, or only the sign-in has ended.
+  const gone = id && failure?.status === 401 && (await accountGone(id));
   if (answer.data?.ok !== true && !gone)
     throw new Spoken(failure?.error ?? 'Could not delete the account. Check your internet and try again.');
   if (id) await wasDeleted(id);
