@@ -67,7 +67,7 @@ test('live rows are read again when they change, together; a refused change is t
 
 /** Rows whose reads are answered by hand, the oldest first. */
 function answeredByHand(kind: string, options?: Parameters<typeof useRows>[2]) {
-  const waiting: ((rows: string[]) => void)[] = [];
+  const waiting: ((rows: string[] | Promise<never>) => void)[] = [];
   const read = () => new Promise<string[]>((resolve) => waiting.push(resolve));
   const hook = renderHook(({ of }) => useRows([kind, of], read, options), { initialProps: { of: 1 } });
   const shows = (rows: string[] | null) => waitFor(() => expect(hook.result.current.data).toEqual(rows));
@@ -114,14 +114,18 @@ test.each(['refreshRows', 'reload'])(
   },
 );
 
-test('rows that stay do so for another filter, but not for another member', async () => {
-  const { shows, answer, rerender, result } = answeredByHand('reports', { stays: true });
+test('rows that stay do so for another filter and after its failure, but not for another member', async () => {
+  const { shows, answer, waiting, rerender, result } = answeredByHand('reports', { stays: true });
   await answer(['of this month']);
   await shows(['of this month']);
   rerender({ of: 2 });
   expect(result.current).toMatchObject({ data: ['of this month'], loading: true });
   await answer(['of this year']);
   await shows(['of this year']);
+  rerender({ of: 3 });
+  await act(async () => waiting.shift()!(Promise.reject(new Error('refused'))));
+  await waitFor(() => expect(result.current.error).not.toBeNull());
+  expect(result.current.data).toEqual(['of this year']);
   act(() => account.me.set('moses'));
   expect(result.current.data).toBeNull();
 });

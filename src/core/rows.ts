@@ -106,7 +106,7 @@ interface Options {
   when?: boolean;
   /** Reads again after so many milliseconds, for what changes without a live row. */
   every?: number;
-  /** For a filter in the key: the rows of the key before stay until those of the new one have come. */
+  /** For a filter in the key: the rows of the key before stay until those of the new one have come, also after a failure. */
   stays?: boolean;
 }
 
@@ -137,7 +137,6 @@ export function useRows<Data>(
           if (keep) kv.setJson(place, answer);
           return answer;
         }),
-      placeholderData: stays ? (before, of) => (of?.queryKey[0] === own[0] ? before : undefined) : undefined,
       enabled: known && when,
       staleTime: joined ? Number.POSITIVE_INFINITY : 0,
       // What failed, or has no live channel for now, is asked for again by itself.
@@ -146,8 +145,10 @@ export function useRows<Data>(
     },
     client,
   );
+  const last = useRef<{ of: unknown; data: Data } | null>(null);
+  if (data !== undefined) last.current = { of: own[0], data };
   return {
-    data: data ?? null,
+    data: data ?? (stays && last.current?.of === own[0] ? last.current!.data : null),
     error: error ? plainError(error) : null,
     loading: isFetching || !known,
     reload() {

@@ -94,6 +94,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
   const { reports = [], pages: got = 1 } = read.data ?? {};
   // Those of other days stay in sight until the asked ones are there, but are neither counted nor exported.
   const asked = read.data !== null && String(read.data.days) === String(days);
+  const lacksOlder = asked && pages > got;
 
   const known = useMemo<Known>(() => {
     const byId = new Map(units.map((unit) => [unit.id, unit]));
@@ -222,7 +223,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
               </View>
             </View>
           )}
-          <Problem text={read.error ?? waiting.error} />
+          <Problem text={(lacksOlder ? null : read.error) ?? waiting.error} />
         </>
       }
       empty={
@@ -251,12 +252,13 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
         reports.length >= got * PAGE && (
           <View style={styles.older}>
             <Text style={ui.mute}>These are the newest {reports.length} reports.</Text>
+            <Problem text={lacksOlder ? read.error : null} />
             <Btn
               small
               kind="ghost"
               title="Show older ones"
               busy={read.loading}
-              onPress={() => setPages(pages + 1)}
+              onPress={lacksOlder ? read.reload : () => setPages(pages + 1)}
             />
           </View>
         )
