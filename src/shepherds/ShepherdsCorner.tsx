@@ -73,6 +73,7 @@ export function ShepherdsCorner({ target, leave }: Props) {
       people: data.people,
       nameOf: (id) => names.get(id ?? ''),
       open: setSheet,
+      offer: (next) => setSheet((now) => now ?? next),
       close(text = '') {
         setSheet(null);
         say(text);

@@ -29,6 +29,8 @@ export interface Area {
   /** The name of one of them, or of whoever wrote or reviewed a report; undefined for anybody else. */
   nameOf(id: string | null | undefined): string | undefined;
   open(sheet: Sheet): void;
+  /** Opens it unless another is open. */
+  offer(sheet: Sheet): void;
   /** Closes the sheet, and may say something about it. */
   close(say?: string): void;
   /** Says something in passing, and leaves open what is open. */

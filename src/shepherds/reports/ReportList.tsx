@@ -1,5 +1,6 @@
 import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
+import { useAction } from '#/core/async';
 import { Chips, PartSwitch } from '#/core/Choice';
 import { dotted, plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
@@ -8,6 +9,7 @@ import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Card, Press, useUi } from '#/core/kit';
 import { shortDate } from '#/core/months';
+import { useClosing, useIsActive } from '#/core/navigation';
 import { useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -271,12 +273,8 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
 function Unsent() {
   const styles = useStyles();
   const ui = useUi();
-  const { units, open } = useArea();
+  const { units } = useArea();
   const [drafts] = useKept(member.reportDrafts);
-  const goOn = async (draft: Draft) => {
-    const report = draft.report ? await readReport(draft.report).catch(() => null) : null;
-    open({ sheet: 'form', draft, report: report ?? undefined });
-  };
   if (!drafts.length) return null;
   return (
     <Panel icon="phone-portrait-outline" title="Only on this phone, not sent yet">
@@ -290,12 +288,24 @@ function Unsent() {
               </Text>
               <Text style={ui.mute}>{shortDate(draft.date)}</Text>
             </View>
-            <Btn small kind="ghost" title="Go on" onPress={() => void goOn(draft)} />
+            <GoOn draft={draft} />
           </View>
         );
       })}
     </Panel>
   );
+}
+
+function GoOn({ draft }: { draft: Draft }) {
+  const { offer } = useArea();
+  const active = useIsActive();
+  // The read may take long, and the member be at something else by then.
+  const show = useClosing((report?: Report) => active && offer({ sheet: 'form', draft, report }));
+  const goOn = useAction(async () => {
+    const report = draft.report ? await readReport(draft.report).catch(() => null) : null;
+    show(report ?? undefined);
+  });
+  return <Btn small kind="ghost" title="Go on" busy={goOn.busy} onPress={() => void goOn.go()} />;
 }
 
 interface RowProps {
