@@ -1,4 +1,4 @@
-import type { BrowserContext, Locator, Page } from 'playwright-core';
+import type { BrowserContext, Locator, Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { units } from '../tools/seed/network.ts';
 import { idOf } from '../tools/seed/people.ts';
@@ -180,6 +180,21 @@ test('a report whose list got lost on the way needs only another press; a delete
   await press(shepherd, new RegExp(UNIT.name));
   await unlock(shepherd);
   await shepherd.getByRole('radio', { name: 'Follow-up visits' }).click();
+  // A save that ends after its form was closed leaves alone what has been written since.
+  const held = new Promise<Route>(
+    (hold) => void shepherd.route('**/rpc/sc_save_activity', hold, { times: 1 }),
+  );
+  await press(shepherd, 'Save draft');
+  const saving = await held;
+  await press(form(shepherd), 'Close');
+  await form(shepherd).waitFor({ state: 'detached' });
+  await press(shepherd, new RegExp(UNIT.name));
+  await unlock(shepherd);
+  await shepherd.getByLabel('Meeting location').fill('At the gate');
+  await saving.continue();
+  await expect
+    .poll(() => keptOn(shepherd, 'report-drafts-v1'))
+    .toMatchObject([[{ report: expect.any(String), figures: { location: 'At the gate' } }]]);
   await tab(shepherd, 'Who came');
   await shepherd.getByRole('checkbox', { name: 'Olivia Nakabugo' }).click();
   await tab(shepherd, 'Review & send');

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
+import { accountNow } from '#/core/account';
 import { useLoad } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { uuid } from '#/core/ids';
@@ -15,7 +16,7 @@ import { canReview } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Problem } from '#/shepherds/kit/Problem';
 import { type Draft, draftFor, joined, newDraft, pagesOf, withUnit } from '#/shepherds/report/draft';
-import { dropDraft, keepDraft, keepingFails } from '#/shepherds/report/drafts';
+import { dropDraft, keepDraft, keepingFails, newestOf } from '#/shepherds/report/drafts';
 import { PageBody } from '#/shepherds/report/PageBody';
 import { PinPad } from '#/shepherds/report/PinPad';
 import { StepTrack } from '#/shepherds/report/StepTrack';
@@ -63,9 +64,10 @@ function Form({ units, report, fresh, before }: FormProps) {
 
   const newest = useRef(draft);
   const keep = (more: Partial<Draft>) => {
-    newest.current = { ...newest.current, ...more };
+    newest.current = { ...newestOf(newest.current), ...more };
     setDraft(newest.current);
-    keepDraft(newest.current);
+    // A save may end when its author has signed out.
+    if (accountNow()?.user.id === me) keepDraft(newest.current);
   };
   /** A change of the report itself means that it has to be stored again. */
   const change = (more: Partial<Draft>) => keep({ ...more, stored: null, at: Date.now() });
@@ -96,8 +98,8 @@ function Form({ units, report, fresh, before }: FormProps) {
     begun: report,
     sentBefore,
     onStep: keep,
-    onMeet: (begun, there) => keep(joined(newest.current, begun, there).fields),
-    isOlder: ({ at }) => newest.current.at !== at,
+    onMeet: (begun, there) => keep(joined(newestOf(newest.current), begun, there).fields),
+    isOlder: ({ at }) => newestOf(newest.current).at !== at,
     onCorrection() {
       setReturned(true);
       setStep(pages.length - 1);

@@ -33,7 +33,18 @@ const change = (id: string, draft: Draft | null): Promise<void> => {
   return writing;
 };
 
+const typed = new Map<string, Draft>();
+
+/** A save goes on when its form is closed, and the draft may be written on in another by then. */
+export function newestOf(draft: Draft): Draft {
+  const last = typed.get(draft.id);
+  return last && last.at > draft.at ? last : draft;
+}
+
 /** Keeps what is typed, from the first letter on. */
-export const keepDraft = (draft: Draft): void => void change(draft.id, draft);
+export function keepDraft(draft: Draft): void {
+  typed.set(draft.id, draft);
+  void change(draft.id, draft);
+}
 /** All of it is stored, or the member gave it up. */
 export const dropDraft = (id: string): Promise<void> => change(id, null);
