@@ -1,4 +1,5 @@
 import { callFunction } from '#/core/functions';
+import { untilHeard } from '#/core/untilHeard';
 
 /** Names one change that was just stored; the backend knows whom it concerns, and writes the words. */
 type Subject =
@@ -22,7 +23,7 @@ type Subject =
   | { sc_report: string }
   | { sc_unit: string };
 
-/** Asks the backend to notify others of a change. Nothing comes back. */
+/** Asks the backend to notify others of a change, which it does once. Nothing comes back. */
 export function pushFor(subject: Subject): void {
-  void callFunction('push', subject);
+  untilHeard(() => callFunction('push', subject));
 }
