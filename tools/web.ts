@@ -82,6 +82,16 @@ function keepMaps(folder: string): void {
   }
 }
 
+/** Safari before 16.4 reads nothing of a script that holds a lookbehind: no page would open. */
+function refuseLookbehind(folder: string): void {
+  for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
+    const [found] = /\.(js|html)$/.test(name)
+      ? (/.{0,60}\(\?<[=!].{0,60}/.exec(readFileSync(join(folder, name), 'utf8')) ?? [])
+      : [];
+    if (found) throw new Error(`Older iPhones can't read the lookbehind in ${name}: ${found}`);
+  }
+}
+
 export function buildWeb(): void {
   if (isBuilt()) return;
   // Taken before the build: what changes meanwhile has to be built again.
@@ -93,6 +103,7 @@ export function buildWeb(): void {
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
   });
+  refuseLookbehind(fresh);
   partScripts(fresh);
   keepMaps(fresh);
   const told = join(fresh, 'told.html');

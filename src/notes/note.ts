@@ -113,9 +113,11 @@ export const tintOf = (key: string, dark: boolean): string | undefined =>
 
 /** Hashtags in lower case, each once, in the order of the text. */
 export function tagsOf({ title, body }: Pick<Note, 'title' | 'body'>): string[] {
-  // The sign first: phones take four times as long to look behind every letter.
-  const found = withoutJoints(`${title} ${body}`).matchAll(/#(?<!\S#)([A-Za-z][\w-]{1,30})/g);
-  return [...new Set([...found].map((match) => match[1]!.toLowerCase()))];
+  const text = withoutJoints(`${title} ${body}`);
+  const found = [...text.matchAll(/#([A-Za-z][\w-]{1,30})/g)].filter(
+    ({ index }) => !text.charAt(index - 1).trim(),
+  );
+  return [...new Set(found.map((match) => match[1]!.toLowerCase()))];
 }
 
 export function checklistOf(body: string): { done: number; total: number } {

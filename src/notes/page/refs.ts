@@ -1,4 +1,4 @@
-const TAG = /(?<!\S)#[A-Za-z][\w-]{1,30}/g;
+const TAG = /(?:^|\s)#[A-Za-z][\w-]{1,30}/;
 
 /** Takes the marks of reading away again. */
 export function unlink(root: HTMLElement): void {
@@ -19,10 +19,12 @@ export function linkify(root: HTMLElement, refs: readonly string[]): void {
     if (text.parentElement?.closest('a')) continue;
     let rest = text;
     let cut = 0;
-    for (const { 0: found, index } of text.data.matchAll(marks)) {
-      const mark = rest.splitText(index - cut);
+    for (const { 0: match, index } of text.data.matchAll(marks)) {
+      const found = match.trimStart();
+      const end = index + match.length;
+      const mark = rest.splitText(end - found.length - cut);
       rest = mark.splitText(found.length);
-      cut = index + found.length;
+      cut = end;
       const at = refs.indexOf(found);
       const element = document.createElement(at < 0 ? 'span' : 'a');
       element.className = at < 0 ? 'tag' : 'ref';

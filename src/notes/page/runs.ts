@@ -67,7 +67,7 @@ export function widened(runs: Runs): Runs {
 function cut(runs: Runs, inside: boolean): { run: InlinePiece; inside: boolean }[] {
   let within = inside;
   return runs.flatMap((run) =>
-    run.t.split(/(?=\ue000)|(?<=\ue001)/).map((t) => {
+    (run.t.match(/(?!$)\ue000?[^\ue000\ue001]*\ue001?/g) ?? []).map((t) => {
       if (t.includes(FROM)) within = true;
       const part = { run: { ...run, t }, inside: within };
       if (t.includes(TO)) within = false;

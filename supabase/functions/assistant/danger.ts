@@ -16,7 +16,7 @@ const DANGER = new RegExp(
     'end(?:ing)? (?:my (?:own )?life|it all)|want to end it(?! with)',
     'tak(?:e|ing) my own life|(?:want|going|ready|about|tempted) to take my life',
     // To die to sin, or for somebody, is no such wish.
-    '(?:wanna|(?<!(?:did|does|do) \\w+ )want to|feel like|ready to|rather|wish i could) (?:just )?(?:die|dying|be dead)(?! (?:to (?:self|my|sin|the)|for)\\b)',
+    '(?:wanna|want to|feel like|ready to|rather|wish i could) (?:just )?(?:die|dying|be dead)(?! (?:to (?:self|my|sin|the)|for)\\b)',
     '(?:wants?|threat\\w*|tried|tries|going|talks?|talking)(?: (?:to|of|about))? (?:kill|hang|hurt|harm)(?:ing)? (?:him|her|them)sel(?:f|ves)',
     'wish i (?:was|were|had)(?: \\w+){0,2} (?:dead|born)|better off (?:dead|without me)|would miss me',
     'no (?:reason|point|use)(?: \\w+)? (?:live|living|going on)|life(?: \\w+)? (?:not|isnt) worth living',
@@ -36,7 +36,10 @@ const DANGER = new RegExp(
 
 /** How the Bible's reader asks about verses: their words aren't the member's own. */
 const VERSES = /^Explain [^"]{1,80}: ".*"/s;
-export const inDanger = (text: string): boolean => DANGER.test(wordsOf(text.replace(VERSES, '')).join(' '));
+/** "Why did Jesus want to die?" */
+const OTHERS = /\b(?:did|does|do) \w+ want to (?=(?:just )?(?:die|dying|be dead)\b)/g;
+export const inDanger = (text: string): boolean =>
+  DANGER.test(wordsOf(text.replace(VERSES, '')).join(' ').replace(OTHERS, ''));
 
 /** The app says it by itself where no answer can come from here. */
 export const DANGER_ANSWER = `I am very glad that you told me this. **Please don't stay alone with it.**
