@@ -19,6 +19,7 @@ import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { FitText } from '#/platform/FitText';
 import { pulse, tick } from '#/platform/haptics';
+import { onTalk } from '#/platform/hush';
 
 const FOLLOW_UPS = [
   'Explain it more simply',
@@ -73,11 +74,13 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
     conversation.clearError();
     setCall(liveReady() ? 'live' : 'turns');
   };
-  const endCall = (said: Turn[]) => {
-    setCall(null);
-    if (said.length) follows.current = true;
-    conversation.addCall(said);
+  const endCall = () => setCall(null);
+  const said = (call: Turn[]) => {
+    if (call.length) follows.current = true;
+    conversation.addCall(talk, call);
   };
+  // Veyla must not hear what the member says to somebody else.
+  useEffect(() => onTalk(endCall), []);
   useArrival(target, ({ ask: question }) => question && ask(question), Boolean(account));
 
   if (!hasBackend)
@@ -176,8 +179,10 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
         onAsk={ask}
         onSignIn={signIn}
       />
-      {call === 'live' && <LiveCall history={turns} onEnd={endCall} onFallback={() => setCall('turns')} />}
-      {call === 'turns' && <RozuCall history={turns} onEnd={endCall} />}
+      {call === 'live' && (
+        <LiveCall history={turns} onEnd={endCall} onSaid={said} onFallback={() => setCall('turns')} />
+      )}
+      {call === 'turns' && <RozuCall history={turns} onEnd={endCall} onSaid={said} />}
     </View>
   );
 }

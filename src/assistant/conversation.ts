@@ -182,5 +182,7 @@ export const conversation = {
   goOn: () => change((now) => ({ turns: now.last, last: [] })),
   revealed: () => change({ revealing: null }),
   clearError: () => change({ error: '' }),
-  addCall: (call: Turn[]) => change((now) => ({ turns: withCall(now.turns, call) })),
+  /** Another member may be here by the end of a call: what was said belongs to its own conversation. */
+  addCall: (talk: number, call: Turn[]) =>
+    change((now) => (now.talk === talk ? { turns: withCall(now.turns, call) } : {})),
 };

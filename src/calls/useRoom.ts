@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { CallSession } from '#/calls/call';
 import { quietly } from '#/core/async';
+import { talk } from '#/platform/hush';
 import { joinRoom, type RoomClient, type RoomEnd, type RoomState } from '#/platform/room';
 import { type Sound, startSound, stopSound } from '#/platform/roomDevice';
 
@@ -31,6 +32,7 @@ export function useRoom(wishes: RoomWishes): Stay {
   const [missing, setMissing] = useState<Stay['missing']>(null);
   const newest = useRef(wishes);
   newest.current = wishes;
+  useEffect(talk, []);
   useEffect(() => {
     let isGone = false;
     let joined: RoomClient | null = null;

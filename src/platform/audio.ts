@@ -1,17 +1,30 @@
 import { useEffect, useState } from 'react';
 import { type AudioPlayer, type MediaSource, type PlayState, STILL } from '#/platform/audio.types';
-import { onHush } from '#/platform/hush';
+import { isHushed, takeTurn } from '#/platform/hush';
 import { createPlayer as create } from '#/platform/sound';
 
 export type { AudioPlayer, MediaSource, PlayState } from '#/platform/audio.types';
 export { setAudioMode } from '#/platform/sound';
 
-export function createPlayer(...of: Parameters<typeof create>): AudioPlayer {
-  const player = create(...of);
-  const off = onHush(player.pause);
-  const { remove } = player;
+interface Options {
+  /** Milliseconds between two reports of the place. */
+  everyMs?: number;
+  /** A short sound, which is heard beside others. */
+  effect?: boolean;
+}
+
+/** One is heard at a time, and none during a call or a recording: after it they wait to be started again. */
+export function createPlayer(source: MediaSource, { effect = false, ...options }: Options = {}): AudioPlayer {
+  const player = create(source, options);
+  const { play, pause, remove } = player;
+  let isHeard = () => false;
+  player.play = () => {
+    if (isHushed()) return;
+    if (!effect) isHeard = takeTurn(pause);
+    play();
+  };
   player.remove = () => {
-    off();
+    if (isHeard()) takeTurn();
     remove();
   };
   return player;
@@ -22,7 +35,7 @@ const keyOf = (source: MediaSource | null) => (typeof source === 'object' ? sour
 /** A player for as long as the screen shows and the source stays; null without a source. */
 export function useAudio(
   source: MediaSource | null,
-  options?: { everyMs?: number },
+  options?: Options,
 ): { player: AudioPlayer | null; state: PlayState } {
   const [player, setPlayer] = useState<AudioPlayer | null>(null);
   const [state, setState] = useState(STILL);

@@ -1,30 +1,69 @@
 import { useSyncExternalStore } from 'react';
 
-let calls = 0;
-const listeners = new Set<() => void>();
+/** How to silence the voice that is heard. */
+let silence = () => {};
+let turns = 0;
 
-export const isHushed = (): boolean => calls > 0;
-const count = (by: number) => {
-  calls += by;
+/**
+ * One voice at a time: silences the one before, and `pause` silences this one when the next begins. The answer tells
+ * whether it is still this one's turn: what takes long to load begins only then.
+ */
+export function takeTurn(pause: () => void = () => {}): () => boolean {
+  const before = silence;
+  silence = pause;
+  if (before !== pause) before();
+  turns += 1;
+  const mine = turns;
+  return () => mine === turns;
+}
+
+const listeners = new Set<() => void>();
+const tell = () => {
   for (const listener of [...listeners]) listener();
 };
-
 function subscribe(listener: () => void): () => void {
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }
 
-/** Silences whatever plays, until the returned function is called: a call is heard alone. */
+let silences = 0;
+let talks = 0;
+
+export const isHushed = (): boolean => silences > 0;
+export const isTalking = (): boolean => talks > 0;
+
+/** Silences whatever plays, until the returned function is called: what is recorded would hold it, too. */
 export function hush(): () => void {
-  count(1);
-  return () => count(-1);
+  takeTurn();
+  silences += 1;
+  tell();
+  return () => {
+    silences -= 1;
+    tell();
+  };
 }
 
-/** For films, which go on afterwards. */
+const ears = new Set<() => void>();
+
+/** For a call or meeting, until the returned function is called: nothing else is heard, and nothing else listens. */
+export function talk(): () => void {
+  talks += 1;
+  for (const stop of [...ears]) stop();
+  const over = hush();
+  return () => {
+    talks -= 1;
+    over();
+  };
+}
+
+/** For what listens: it ends as soon as the member talks with somebody, who must not be recorded. */
+export function onTalk(stop: () => void): () => void {
+  ears.add(stop);
+  return () => void ears.delete(stop);
+}
+
+/** For films and what runs with them, which go on afterwards. Voices wait to be started again. */
 export const useHushed = (): boolean => useSyncExternalStore(subscribe, isHushed, isHushed);
 
-/** For voices and music, which wait to be started again. */
-export const onHush = (pause: () => void): (() => void) => subscribe(() => isHushed() && pause());
-
-/** Tells the end of the last call. */
-export const onCallsOver = (run: () => void): (() => void) => subscribe(() => isHushed() || run());
+/** Tells that nobody talks any more. */
+export const onTalksOver = (run: () => void): (() => void) => subscribe(() => isTalking() || run());

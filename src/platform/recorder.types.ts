@@ -5,6 +5,8 @@ export interface RecordingOptions {
   maxMs?: number;
   /** Told when `maxMs` was reached. */
   onLimit?: () => void;
+  /** Told when a call or meeting took the microphone; `stop` then gives what was said before. */
+  onTaken?: () => void;
   /** Small files for speech recognition instead of full quality. */
   speech?: boolean;
 }
@@ -33,11 +35,16 @@ export const LEVEL_MS = 100;
 
 export const levelOf = (decibels: number): number => Math.min(1, Math.max(0, 1 - decibels / QUIET));
 
-/** Runs once, whoever calls first and however often. */
-export function once<Result>(run: () => Promise<Result>): () => Promise<Result> {
-  let running: Promise<Result> | undefined;
-  return () => {
-    running ??= run();
-    return running;
-  };
+export interface Opening {
+  speech: boolean;
+  levels: boolean;
+}
+
+/** The microphone of this device while it records. */
+export interface Microphone {
+  /** Decibels below full, or null when it can't tell. */
+  level(): number | null;
+  elapsed(): number;
+  /** Called once. */
+  stop(): Promise<Recorded | null>;
 }

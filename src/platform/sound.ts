@@ -1,7 +1,7 @@
 import type { AudioMode, AudioPlayer, MediaSource } from '#/platform/audio.types';
 import { STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
-import { isHushed, onCallsOver } from '#/platform/hush';
+import { isTalking, onTalksOver } from '#/platform/hush';
 import { observable } from '#/platform/observable';
 
 const audio = lazy('ExpoAudio', () => require('expo-audio') as typeof import('expo-audio'));
@@ -85,7 +85,7 @@ let mode: AudioMode = {};
  */
 export async function setAudioMode(change: AudioMode): Promise<void> {
   mode = { ...mode, ...change };
-  if (isHushed()) return;
+  if (isTalking()) return;
   const { recording = false, background = false, earpiece = false } = mode;
   try {
     await audio()?.setAudioModeAsync({
@@ -101,4 +101,4 @@ export async function setAudioMode(change: AudioMode): Promise<void> {
   }
 }
 
-onCallsOver(() => void setAudioMode({}));
+onTalksOver(() => void setAudioMode({}));

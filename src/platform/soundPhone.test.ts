@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { hush } from '#/platform/hush';
+import { talk } from '#/platform/hush';
 import { createPlayer, setAudioMode } from '#/platform/sound.ts';
 
 const native = vi.hoisted(() => ({
@@ -34,7 +34,7 @@ test('a failure stays until something has loaded, and a player that is left fall
 });
 
 test('a call keeps its own mode', async () => {
-  const over = hush();
+  const over = talk();
   await setAudioMode({ background: true });
   expect(native.setAudioModeAsync).not.toHaveBeenCalled();
   over();

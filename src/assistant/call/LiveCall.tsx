@@ -9,6 +9,7 @@ import { callFunction } from '#/core/functions';
 import { NATIVE } from '#/core/motion';
 import { useKeepAwake } from '#/platform/awake';
 import { success, tick } from '#/platform/haptics';
+import { hush } from '#/platform/hush';
 import { askForVoice, canTalkLive, hearsThrough, openVoice } from '#/platform/voice';
 
 /** Whether this build can hold a call in which both speak freely. */
@@ -35,13 +36,15 @@ function statusOf({ phase, busy, muted }: LiveView): string {
 
 interface Props {
   history: Turn[];
-  onEnd(turns: Turn[]): void;
+  onEnd(): void;
+  /** All that was said, however the call has ended. */
+  onSaid(turns: Turn[]): void;
   /** The call can't be live: the other kind takes its place. */
   onFallback(): void;
 }
 
 /** A call in which both speak as they like. */
-export function LiveCall({ history, onEnd, onFallback }: Props) {
+export function LiveCall({ history, onEnd, onSaid, onFallback }: Props) {
   useBusy('rozu');
   useKeepAwake(true, 'rozu');
   const [view, setView] = useState(DIALLING);
@@ -56,8 +59,12 @@ export function LiveCall({ history, onEnd, onFallback }: Props) {
     });
     call.current = made;
     void made.start();
-    return made.end;
+    return () => {
+      made.end();
+      onSaid(made.result());
+    };
   }, []);
+  useEffect(hush, []);
   const { phase, busy, muted, note } = view;
   const cutIn = hearsThrough ? 'Just talk to cut in, or tap Veyla' : 'Tap Veyla to cut in';
   const hint = busy ? cutIn : 'Speak naturally. She answers when you pause.';
@@ -77,7 +84,7 @@ export function LiveCall({ history, onEnd, onFallback }: Props) {
       onMute={() => call.current?.mute()}
       onEnd={() => {
         success();
-        onEnd(call.current?.result() ?? []);
+        onEnd();
       }}
     />
   );

@@ -64,8 +64,15 @@ function hintOf({ phase, muted, heard }: CallView): string {
     : 'Speak naturally, then pause. Or tap Veyla when you finish.';
 }
 
+interface Props {
+  history: Turn[];
+  onEnd(): void;
+  /** All that was said, however the call has ended. */
+  onSaid(turns: Turn[]): void;
+}
+
 /** A call in which the member and Veyla take turns. */
-export function RozuCall({ history, onEnd }: { history: Turn[]; onEnd(turns: Turn[]): void }) {
+export function RozuCall({ history, onEnd, onSaid }: Props) {
   useBusy('rozu');
   useKeepAwake(true, 'rozu');
   const [view, setView] = useState(CONNECTING);
@@ -77,7 +84,10 @@ export function RozuCall({ history, onEnd }: { history: Turn[]; onEnd(turns: Tur
     );
     call.current = made;
     void made.start();
-    return made.end;
+    return () => {
+      made.end();
+      onSaid(made.turns);
+    };
   }, []);
   const { phase, muted } = view;
   return (
@@ -102,7 +112,7 @@ export function RozuCall({ history, onEnd }: { history: Turn[]; onEnd(turns: Tur
       onMute={() => call.current?.mute()}
       onEnd={() => {
         success();
-        onEnd(call.current?.turns ?? []);
+        onEnd();
       }}
     >
       <View

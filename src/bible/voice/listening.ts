@@ -64,10 +64,12 @@ export function createListening(ears: Ears, show: (now: Listening) => void) {
       const allowed = await ears.micPermission().catch(() => false);
       if (gone()) return;
       if (!allowed) return fail(SENTENCES.refused);
+      const ended = () => gone() || find(version);
       const begun = await ears.startRecording({
         speech: true,
         maxMs: LISTEN_LIMIT_MS,
-        onLimit: () => gone() || find(version),
+        onLimit: ended,
+        onTaken: ended,
       });
       if (gone()) return void begun.cancel().catch(() => {});
       recording = begun;

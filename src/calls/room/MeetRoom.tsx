@@ -14,7 +14,6 @@ import { ease, useTrack } from '#/core/motion';
 import { Theme } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
 import { useFocusInside } from '#/platform/focus';
-import { hush } from '#/platform/hush';
 import { lockPortrait, restoreOrientation } from '#/platform/orientation';
 import { LightBar } from '#/platform/statusBar';
 
@@ -48,7 +47,6 @@ function Cover({ session, startMic, startCam, onLeave }: Props) {
   useKeepAwake(true, 'meeting');
   const inside = useFocusInside<View>(session.meeting.title);
   const shown = useTrack(1, 280, ease.cubicOut, 0);
-  useEffect(hush, []);
   useEffect(() => takeSecondTap, []);
   useEffect(() => {
     quietly(lockPortrait);

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { CommentRow } from '#/community/comments/CommentRow';
 import { findMember } from '#/community/comments/data';
-import { roomOf, sendKept, sendMedia } from '#/community/comments/media';
+import { keepMedia, roomOf, sendKept, sendMedia } from '#/community/comments/media';
 import { behind, fragmentOf, mentioned, replyDraft, threadsOf } from '#/community/comments/threads';
 import { useComments } from '#/community/comments/useComments';
 import { Writing } from '#/community/comments/Writing';
@@ -174,11 +174,14 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
       words,
     );
   };
-  const sendVoice = ({ uri, mime }: Recorded, ms: number) => {
+  const spoken = ({ uri, mime }: Recorded, ms: number) => {
     const seconds = Math.min(LONGEST, Math.max(1, Math.round(ms / 1000)));
     const payload = { kind: 'voice', seconds, reply_to: target?.root } as const;
-    const recording = { payload, file: { uri, mime, extension: 'm4a' }, word: 'voice comment' };
-    sendFile(() => sendMedia(post.id, me, recording), notSent('voice comment'), payload);
+    return { payload, file: { uri, mime, extension: 'm4a' }, word: 'voice comment' };
+  };
+  const sendVoice = (recorded: Recorded, ms: number) => {
+    const recording = spoken(recorded, ms);
+    sendFile(() => sendMedia(post.id, me, recording), notSent('voice comment'), recording.payload);
   };
   const sendAgain = async () => {
     for (const kept of unsent) {
@@ -189,6 +192,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const voice = useRecording({
     say: setError,
     onRecorded: sendVoice,
+    onLeft: (recorded, ms) => void keepMedia(post.id, me, spoken(recorded, ms)),
     refused: 'Allow the microphone for Halvo Orvane in your phone settings.',
     dead: 'The microphone could not start.',
     lost: notSent('voice comment'),

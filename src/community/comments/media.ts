@@ -10,6 +10,10 @@ export async function sendKept(post: string, me: string, kept: Unsent): Promise<
   await dropUnsent([kept]);
 }
 
+/** For the member to send or delete. */
+export const keepMedia = (post: string, me: string, draft: Draft): Promise<unknown> =>
+  keepUnsent(me, roomOf(post), draft);
+
 /** Sends a picture or a recording below a post; what fails is kept, to be sent again. */
 export async function sendMedia(post: string, me: string, draft: Draft): Promise<void> {
   const kept = (await keepUnsent(me, roomOf(post), draft, true))!;

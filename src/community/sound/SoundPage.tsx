@@ -55,23 +55,17 @@ export const countLine = (count: number, seconds: number | null): string =>
   plural(count, 'video') + (seconds ? ` · ${mmss(seconds)}` : '');
 
 function Disc({ sound: { origin, who }, covered }: { sound: Sound; covered: boolean }) {
-  const { player } = useAudio(postUrl(origin.media_path));
-  const [playing, setPlaying] = useState(false);
+  const { player, state } = useAudio(postUrl(origin.media_path));
+  const { playing, ended } = state;
   const thumb = thumbOf(origin);
   useEffect(() => () => player?.pause(), [player]);
   useEffect(() => {
-    if (!covered) return;
-    player?.pause();
-    setPlaying(false);
+    if (covered) player?.pause();
   }, [covered]);
   const toggle = () => {
-    if (!player) return;
-    if (playing) player.pause();
-    else {
-      if (player.state.ended) player.seek(0);
-      player.play();
-    }
-    setPlaying(!playing);
+    if (playing) return player?.pause();
+    if (ended) player?.seek(0);
+    player?.play();
   };
   return (
     <Press aria-label={playing ? 'Pause sound' : 'Play sound'} onPress={toggle} style={styles.middle}>

@@ -13,7 +13,7 @@ const players: Partial<Record<keyof typeof FILES, AudioPlayer>> = {};
 /** Plays a short sound from its start. */
 export const sfx = (name: keyof typeof FILES): void =>
   quietly(() => {
-    players[name] ??= createPlayer(FILES[name]);
+    players[name] ??= createPlayer(FILES[name], { effect: true });
     players[name].seek(0);
     players[name].play();
   });

@@ -12,6 +12,7 @@ import { Reading } from '#/kids/stories/Reading';
 import { StoryQuiz } from '#/kids/stories/StoryQuiz';
 import type { KidsStory } from '#/kids/stories/types';
 import { useAudio } from '#/platform/audio';
+import { takeTurn } from '#/platform/hush';
 
 const NO_CUES: readonly number[] = [];
 
@@ -68,7 +69,10 @@ export function Story({ story, onBack }: Props) {
   const finished = (fresh: boolean) => {
     setIsNew(fresh);
     setMode('done');
+    const isTurn = takeTurn();
     setTimeout(() => {
+      // The child may have asked for the story again.
+      if (!isTurn()) return;
       cheer.player?.seek(0);
       cheer.player?.play();
     }, 900);

@@ -6,8 +6,8 @@ import { micPermission, type Recorded, type Recording, startRecording } from '#/
 export interface RecordingNeeds {
   say(text: string): void;
   onRecorded(recorded: Recorded, ms: number): void;
-  /** The screen was left with a recording under way. */
-  onLeft?(recorded: Recorded, ms: number): void;
+  /** The screen was left with a recording under way, or a call began: what was said until then. */
+  onLeft(recorded: Recorded, ms: number): void;
   /** The length at which a recording ends by itself. */
   maxMs?: number;
   /** What is said when the microphone is not allowed, doesn't start, or has recorded nothing. */
@@ -44,6 +44,15 @@ export function useRecording(world: RecordingNeeds) {
     else newest.current.say(newest.current.lost);
   }, []);
 
+  const leave = useCallback(() => {
+    const recording = take();
+    const ms = recording?.elapsed() ?? 0;
+    recording?.stop().then(
+      (recorded) => recorded && newest.current.onLeft(recorded, ms),
+      () => {},
+    );
+  }, []);
+
   const discard = useCallback(async () => {
     await take()
       ?.cancel()
@@ -59,7 +68,11 @@ export function useRecording(world: RecordingNeeds) {
         newest.current.say(newest.current.refused);
         return;
       }
-      const recording = await startRecording({ maxMs: newest.current.maxMs, onLimit: finish });
+      const recording = await startRecording({
+        maxMs: newest.current.maxMs,
+        onLimit: finish,
+        onTaken: leave,
+      });
       if (now.left) {
         await recording.cancel();
         return;
@@ -83,13 +96,7 @@ export function useRecording(world: RecordingNeeds) {
     now.left = false;
     return () => {
       now.left = true;
-      const { recording } = now;
-      now.recording = null;
-      const ms = recording?.elapsed() ?? 0;
-      recording?.stop().then(
-        (recorded) => recorded && newest.current.onLeft?.(recorded, ms),
-        () => {},
-      );
+      leave();
     };
   }, []);
   useKeepAwake(on, 'voice-note');

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { playing as reportPlaying } from '#/core/busy';
 import { mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { type AudioPlayer, useAudio } from '#/platform/audio';
+import { useAudio } from '#/platform/audio';
 import { SoundWave } from '#/social/players/SoundWave';
 import { styles } from '#/social/players/soundStyles';
 import { Tap } from '#/social/players/Tap';
@@ -20,15 +20,6 @@ interface Props {
   start?: boolean;
 }
 
-/** The one player that is heard; the next one silences it. */
-let heard: AudioPlayer | null = null;
-
-function play(player: AudioPlayer): void {
-  if (heard !== player) heard?.pause();
-  heard = player;
-  player.play();
-}
-
 /** A recording with its player. */
 export function Track({ url, seconds, mine, title, start = false }: Props) {
   const { player, state } = useAudio(url);
@@ -38,11 +29,7 @@ export function Track({ url, seconds, mine, title, start = false }: Props) {
   const tone = useTone(mine);
 
   useEffect(() => {
-    if (!player) return;
-    if (start) play(player);
-    return () => {
-      if (heard === player) heard = null;
-    };
+    if (start) player?.play();
   }, [player]);
   useEffect(() => {
     if (state.playing) reportPlaying();
@@ -55,7 +42,7 @@ export function Track({ url, seconds, mine, title, start = false }: Props) {
       return;
     }
     if (state.ended || state.position >= duration - 0.2) player.seek(0);
-    play(player);
+    player.play();
   };
 
   return (

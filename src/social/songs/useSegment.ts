@@ -1,14 +1,16 @@
 import { useEffect } from 'react';
 import { type PlayState, useAudio } from '#/platform/audio';
+import { useHushed } from '#/platform/hush';
 import { isOver } from '#/social/songs/part';
 
-/** Plays a part of a song again and again while `playing`, for as long as the screen shows. */
+/** Plays a part of a song again and again while `wanted`, for as long as the screen shows. */
 export function useSegment(
   uri: string | null | undefined,
   start: number | null | undefined,
   seconds: number | null | undefined,
-  playing: boolean,
+  wanted: boolean,
 ): PlayState {
+  const playing = !useHushed() && wanted;
   const { player, state } = useAudio(uri ?? null);
   const from = start || 0;
 

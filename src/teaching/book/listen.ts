@@ -1,6 +1,7 @@
 import { playing } from '#/core/busy';
 import { createStore, type Store } from '#/core/store';
 import { type AudioPlayer, createPlayer, type PlayState, setAudioMode } from '#/platform/audio';
+import { takeTurn } from '#/platform/hush';
 import { type BookPart, type BuiltinBook, nameOf } from '#/teaching/book/book';
 import { getTiming, recordingOf } from '#/teaching/book/recordings';
 import {
@@ -63,6 +64,8 @@ export function createListen(
   let timing: NarrationTiming | null = null;
   /** Where the recording begins once it has loaded. */
   let pending: number | null = null;
+  /** Whether nothing else was started while it loaded. */
+  let isTurn = () => true;
   /** The latest start or stop; an answer to an earlier one comes too late. */
   let turn = 0;
   let ended = false;
@@ -115,7 +118,7 @@ export function createListen(
       pending = null;
       if (at) seek(at);
       player?.setRate(now.get().rate);
-      play();
+      if (isTurn()) play();
     }
     const over = sound.ended && !ended;
     ended = sound.ended;
@@ -144,6 +147,7 @@ export function createListen(
     ended = false;
     change({ ...SILENT, on: true, ach: part, dur: found.dur });
     const source = recordingOf(book.id, part, found);
+    isTurn = takeTurn();
     if (player) player.load(source);
     else {
       player = createPlayer(source);

@@ -9,6 +9,7 @@ import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { GOLD, Theme, themed, useTheme } from '#/core/theme';
 import { setAudioMode, useAudio } from '#/platform/audio';
+import { takeTurn } from '#/platform/hush';
 import type { TeachingRow } from '#/teaching/data';
 import { saveOffline, sourceOf, useOffline, useSaving } from '#/teaching/library/offline';
 import { rememberSpot, resumeAt } from '#/teaching/resume';
@@ -24,20 +25,19 @@ interface Props {
 
 /** Plays one recording, from where the member stopped; it goes on while the app is away. */
 export function AudioPlayerCard({ item, onClose }: Props) {
-  // What plays keeps its source, also when a copy is saved or removed meanwhile.
+  // What plays keeps its source, also when a copy is saved or removed meanwhile. Null while it is looked for.
   const [source, setSource] = useState<string | null>(null);
-  const [tries, setTries] = useState(0);
   useEffect(() => {
+    if (source !== null) return;
     let here = true;
-    setSource(null);
     sourceOf(item).then((found) => here && setSource(found));
     return () => {
       here = false;
     };
-  }, [tries]);
+  }, [source]);
   return (
     <Theme name="night">
-      <Player item={item} source={source} onRetry={() => setTries(tries + 1)} onClose={onClose} />
+      <Player item={item} source={source} onRetry={() => setSource(null)} onClose={onClose} />
     </Theme>
   );
 }
@@ -52,12 +52,17 @@ function Player({ item, source, onRetry, onClose }: Props & { source: string | n
   const share = useSaving(item.id);
   const save = useAction(() => saveOffline(item));
   const started = useRef<typeof player>(null);
+  const isTurn = useRef<() => boolean>(() => true);
   const spot = `t-${item.id}`;
 
   useEffect(() => {
     void setAudioMode({ background: true });
     return () => void setAudioMode({ background: false });
   }, []);
+  // It has just been asked for. On a slow network something else may be by the time it has loaded.
+  useEffect(() => {
+    if (source === null) isTurn.current = takeTurn();
+  }, [source]);
   useEffect(() => {
     if (!player || !loaded || started.current === player) return;
     started.current = player;
@@ -65,7 +70,7 @@ function Player({ item, source, onRetry, onClose }: Props & { source: string | n
       if (started.current !== player) return;
       if (place) player.seek(place);
       player.setRate(speed);
-      player.play();
+      if (isTurn.current()) player.play();
       // A phone stops sound in the background that its lock screen doesn't show.
       player.lockScreen({ title: item.title, artist: item.speaker ?? undefined });
     });

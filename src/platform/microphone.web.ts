@@ -1,14 +1,4 @@
-import {
-  LEVEL_MS,
-  levelOf,
-  once,
-  type Recorded,
-  type Recording,
-  type RecordingOptions,
-  SILENCE,
-} from '#/platform/recorder.types';
-
-export type { Recorded, Recording, RecordingOptions } from '#/platform/recorder.types';
+import { type Microphone, type Opening, type Recorded, SILENCE } from '#/platform/recorder.types';
 
 // Best first; every browser that records knows one of them.
 const FORMS = [
@@ -48,8 +38,7 @@ function meter(stream: MediaStream): { read: () => number; end: () => void } {
   };
 }
 
-export async function startRecording(options: RecordingOptions = {}): Promise<Recording> {
-  const { onLevel, maxMs, onLimit, speech = false } = options;
+export async function openMicrophone({ speech, levels }: Opening): Promise<Microphone> {
   const form = FORMS.find(({ mime }) => MediaRecorder.isTypeSupported(mime));
   const stream = await microphone();
   const parts: Blob[] = [];
@@ -65,41 +54,28 @@ export async function startRecording(options: RecordingOptions = {}): Promise<Re
     release(stream);
     throw error;
   }
-  const level = onLevel ? meter(stream) : null;
+  const loudness = levels ? meter(stream) : null;
   const began = performance.now();
   let ended = 0;
   const elapsed = () => Math.round((ended || performance.now()) - began);
 
-  const stop = once(async (): Promise<Recorded | null> => {
-    clearInterval(timer);
-    ended = performance.now();
-    if (recorder.state !== 'inactive') {
-      await new Promise((resolve) => {
-        recorder.onstop = resolve;
-        recorder.stop();
-      });
-    }
-    level?.end();
-    release(stream);
-    const mime = recorder.mimeType.split(';')[0] || 'audio/webm';
-    const file = new Blob(parts, { type: mime });
-    if (file.size === 0) return null;
-    return { uri: URL.createObjectURL(file), mime, ms: elapsed(), extension: form?.extension ?? 'webm' };
-  });
-  const timer = setInterval(() => {
-    if (level) {
-      const decibels = level.read();
-      onLevel?.(levelOf(decibels), decibels);
-    }
-    if (maxMs && elapsed() >= maxMs) stop().then(onLimit);
-  }, LEVEL_MS);
-
   return {
-    stop,
+    level: () => loudness?.read() ?? null,
     elapsed,
-    async cancel() {
-      const recorded = await stop();
-      if (recorded) URL.revokeObjectURL(recorded.uri);
+    async stop(): Promise<Recorded | null> {
+      ended = performance.now();
+      if (recorder.state !== 'inactive') {
+        await new Promise((resolve) => {
+          recorder.onstop = resolve;
+          recorder.stop();
+        });
+      }
+      loudness?.end();
+      release(stream);
+      const mime = recorder.mimeType.split(';')[0] || 'audio/webm';
+      const file = new Blob(parts, { type: mime });
+      if (file.size === 0) return null;
+      return { uri: URL.createObjectURL(file), mime, ms: elapsed(), extension: form?.extension ?? 'webm' };
     },
   };
 }

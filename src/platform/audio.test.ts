@@ -1,0 +1,78 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { createPlayer } from '#/platform/audio';
+import { hush, takeTurn, talk } from '#/platform/hush';
+import { startRecording } from '#/platform/recorder';
+
+const heard = vi.hoisted(() => new Set<unknown>());
+vi.mock('#/platform/sound', () => ({
+  createPlayer: (name: string) => ({
+    play: () => heard.add(name),
+    pause: () => heard.delete(name),
+    remove: () => heard.delete(name),
+  }),
+}));
+vi.mock('#/platform/microphone', () => ({
+  openMicrophone: async () => {
+    heard.add('microphone');
+    return {
+      level: () => null,
+      elapsed: () => 900,
+      async stop() {
+        heard.delete('microphone');
+        return { uri: 'blob:said', mime: 'audio/mp4', ms: 900, extension: 'm4a' };
+      },
+    };
+  },
+}));
+const now = () => [...heard];
+beforeEach(() => heard.clear());
+
+test('one voice is heard at a time, short sounds beside it', () => {
+  const [sermon, memo, ding] = [
+    createPlayer('sermon'),
+    createPlayer('memo'),
+    createPlayer('ding', { effect: true }),
+  ];
+  sermon.play();
+  ding.play();
+  expect(now()).toEqual(['sermon', 'ding']);
+  memo.play();
+  expect(now()).toEqual(['ding', 'memo']);
+  sermon.remove();
+  expect(now()).toEqual(['ding', 'memo']);
+});
+
+test('what loads slowly begins only if nothing else was started meanwhile', () => {
+  const isTurn = takeTurn();
+  expect(isTurn()).toBe(true);
+  createPlayer('memo').play();
+  expect(isTurn()).toBe(false);
+});
+
+test('a voice waits for the end of a call, and to be started again', () => {
+  const sermon = createPlayer('sermon');
+  sermon.play();
+  const over = hush();
+  sermon.play();
+  expect(now()).toEqual([]);
+  over();
+  expect(now()).toEqual([]);
+  sermon.play();
+  expect(now()).toEqual(['sermon']);
+  sermon.remove();
+});
+
+test('what plays is not recorded, and a call takes the microphone but not what was said', async () => {
+  const sermon = createPlayer('sermon');
+  sermon.play();
+  const taken = vi.fn();
+  const recording = await startRecording({ onTaken: taken });
+  expect(now()).toEqual(['microphone']);
+  const over = talk();
+  await vi.waitFor(() => expect(taken).toHaveBeenCalledOnce());
+  expect(now()).toEqual([]);
+  expect(await recording.stop()).toMatchObject({ uri: 'blob:said' });
+  over();
+  sermon.play();
+  expect(now()).toEqual(['sermon']);
+});
