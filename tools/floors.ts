@@ -1,5 +1,6 @@
 /**
- * Imports point down, and an area keeps its files to itself. Prints what doesn't, and what to do about it.
+ * Imports point down, an area keeps its files to itself, and no request is forgotten. Prints what breaks this, and what
+ * to do about it.
  */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
@@ -82,11 +83,15 @@ function circle(arrows: Map<string, Set<string>>): string | null {
   return null;
 }
 
+/** Asked for once and forgotten: what got lost on the way is never heard. */
+const FORGOTTEN = /(?:\bvoid|\bquietly\((?:async )?\(\) =>) callFunction\(/;
+
 const found: string[] = [];
 const arrows = new Map<string, Set<string>>();
 for (const name of files) {
   const from = name.replace(/(\.web)?\.tsx?$/, '');
   const text = readFileSync(join(root, name), 'utf8');
+  if (FORGOTTEN.test(text)) found.push(`src/${name} asks a function once and forgets it: use untilHeard.`);
   for (const [, type, named, loaded] of text.matchAll(IMPORT)) {
     const path = named ?? loaded!;
     if (path.startsWith('.') && resolve(dirname(join(root, name)), path).startsWith(root)) {

@@ -84,6 +84,21 @@ test("another member never gets the one before's profile", async () => {
   });
 });
 
+test('a profile that could not be read at the first start is read again by itself', async () => {
+  vi.useFakeTimers();
+  const { state, auth, profile, keeper } = fake();
+  auth.getSession.mockResolvedValue({ data: { session: session('ann') }, error: null });
+  profile.mockRejectedValueOnce(new Error('timed out')).mockResolvedValue(named('Ann'));
+  keeper.start();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(state.get().account).toMatchObject({ unread: true });
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(state.get().account).toEqual({ user: { id: 'ann' }, profile: named('Ann').data });
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(profile).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+});
+
 test('an unreadable session makes screens ready, and is read again later', async () => {
   vi.useFakeTimers();
   const { state, auth, keeper } = fake();

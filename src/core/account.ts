@@ -83,13 +83,21 @@ export function accountKeeper(client: Backend, state: Store<AccountState>, devic
     return { profile: STAND_IN, unread: true };
   }
 
+  const checkLater = () => {
+    clearTimeout(retry);
+    retry = setTimeout(check, RETRY);
+  };
+
   async function settle(turn: number, session: Session | null) {
     if (!session) {
       publish(null);
       return;
     }
     const read = await readProfile(session.user);
-    if (turn === newest) publish({ user: session.user, ...read });
+    if (turn !== newest) return;
+    publish({ user: session.user, ...read });
+    // Until then a leader has no leaders' pages.
+    if (read.unread) checkLater();
   }
 
   async function check(): Promise<void> {
@@ -102,8 +110,7 @@ export function accountKeeper(client: Backend, state: Store<AccountState>, devic
         return;
       }
       if (!state.get().ready) publish(null, false);
-      clearTimeout(retry);
-      retry = setTimeout(check, RETRY);
+      checkLater();
     } catch {
       // A session read that breaks off says nothing about the member.
     }

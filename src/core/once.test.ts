@@ -4,13 +4,19 @@ import { WebSocket } from 'ws';
 import { type TestHost, testHost } from '../../local/testHost.ts';
 import { testMember, tokenOf } from '../../local/testMember.ts';
 
-const phone = vi.hoisted(() => ({ client: null as unknown, user: { id: '' }, told: [] as object[] }));
+const phone = vi.hoisted(() => ({ client: null as unknown, user: { id: '' }, told: new Set<string>() }));
 vi.mock('#/core/backend', async (actual) => ({ ...(await actual<object>()), backend: () => phone.client }));
 vi.mock('#/core/account', async (actual) => ({
   ...(await actual<object>()),
   accountNow: () => ({ user: phone.user }),
 }));
-vi.mock('#/notices/push', () => ({ pushFor: (subject: object) => phone.told.push(subject) }));
+vi.mock('#/core/functions', () => ({
+  async callFunction(name: string, subject: object) {
+    phone.told.add(name + JSON.stringify(subject));
+    return { data: {} };
+  },
+}));
+vi.mock('#/platform/waiting', async (actual) => ({ ...(await actual<object>()), pause: async () => {} }));
 
 import { writeTo } from '#/calls/data';
 import { addEvent as addPersonEvent } from '#/chat/events/data';
@@ -39,8 +45,8 @@ import { addTeaching } from '#/teaching/data';
 
 let host: TestHost;
 let ben = '';
-/** The backend does what it is asked next, and its answer never comes. */
-let losing = false;
+/** The backend does what it is asked next, and so many answers never come. */
+let losing = 0;
 const HILL = '00000000-0000-4000-8000-000000000001';
 
 beforeAll(async () => {
@@ -57,7 +63,7 @@ beforeAll(async () => {
         const answer = await fetch(input, init);
         if (!losing || !/POST|PATCH|DELETE/.test(init?.method ?? '') || !String(input).includes('/rest/'))
           return answer;
-        losing = false;
+        losing--;
         throw new TypeError('Failed to fetch');
       },
     },
@@ -148,20 +154,31 @@ test.each(WRITES)(
   '%s: what is sent again after a lost answer stands there once',
   async (table, tells, write) => {
     const before = await count(table);
-    phone.told = [];
-    losing = true;
+    phone.told.clear();
+    losing = 2;
     await expect(write()).rejects.toBeTruthy();
-    expect([await count(table), phone.told]).toEqual([before + 1, []]);
+    expect(await count(table)).toBe(before + 1);
     await write();
-    expect([await count(table), phone.told.length]).toEqual([before + 1, tells ? 1 : 0]);
+    expect([await count(table), phone.told.size]).toEqual([before + 1, tells ? 1 : 0]);
     // The same once more is meant so; nobody serves twice on one day.
     if (table === 'serve_roster') await expect(write()).rejects.toThrow('Ben is already on that day');
     else {
+      // One lost answer is nothing to speak of.
+      losing = 1;
       await write();
       expect(await count(table)).toBe(before + 2);
     }
   },
 );
+
+test('a post whose words were corrected after a lost answer stands there once, as it was meant', async () => {
+  const photo = { kind: 'image', ...picture } as const;
+  losing = 2;
+  await expect(createPost(phone.user.id, photo, 'Snurise', false)).rejects.toBeTruthy();
+  await createPost(phone.user.id, photo, 'Sunrise over Kampala', false);
+  expect(await count(`posts where caption = 'Snurise'`)).toBe(0);
+  expect(await count(`posts where caption = 'Sunrise over Kampala'`)).toBe(1);
+});
 
 test('a recording below a video stands there once, and its file travels once', async () => {
   const file = { uri: 'data:audio/mp4;base64,AAAA', mime: 'audio/mp4', extension: 'm4a' };
@@ -171,7 +188,7 @@ test('a recording below a video stands there once, and its file travels once', a
     await count(`post_comments where kind = 'voice'`),
     await count(`storage.objects where bucket_id = 'voice-notes'`),
   ];
-  losing = true;
+  losing = 1;
   await expect(sendKept(HILL, phone.user.id, kept)).rejects.toBeTruthy();
   expect(await stored()).toEqual([1, 1]);
   await sendKept(HILL, phone.user.id, kept);
@@ -183,7 +200,7 @@ test.each([
   ['sc_people', deletePerson],
   ['sc_units', deleteUnit],
 ])('%s: what is deleted again after a lost answer is gone', async (table, remove) => {
-  losing = true;
+  losing = 1;
   await expect(remove(HILL)).rejects.toBeTruthy();
   expect(await count(`${table} where id = '${HILL}'`)).toBe(0);
   await remove(HILL);
@@ -193,7 +210,7 @@ test('an answer to a problem is known when it is sent again, and stands over a l
   await host.db.run(
     `insert into problem_reports (id, user_id, body) values ('${HILL}', '${ben}', 'It broke')`,
   );
-  losing = true;
+  losing = 1;
   await expect(markFixed(HILL, 'Restart it.')).rejects.toBeTruthy();
   await markFixed(HILL, 'Restart it.');
   await expect(markFixed(HILL, 'Soon.')).rejects.toThrow('Another leader');

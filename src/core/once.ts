@@ -1,13 +1,17 @@
 import { accountNow } from '#/core/account';
 import { backend, done, rows } from '#/core/backend';
+import { changesIn } from '#/core/changes';
 import type { Tables } from '#/core/database';
-import { isDuplicate } from '#/core/errors';
+import { isDuplicate, isNetworkError } from '#/core/errors';
 import { uuid } from '#/core/ids';
+import { pause } from '#/platform/waiting';
 
 /** What failed, by whose it was and what it held. */
 const failed = new Map<string, { id: string; at: number }>();
 /** After an hour the same words are meant as new ones. */
 const AGAIN = 3_600_000;
+/** What was lost on the way is sent once more before anybody hears that it failed. */
+const PAUSE = 1000;
 
 /**
  * Stores something new under an id that is made here. What fails on the phone may have reached the backend all the
@@ -23,10 +27,16 @@ export async function once<Value>(
   const id = before && Date.now() - before.at < AGAIN ? before.id : uuid();
   // Whoever says the same twice on purpose doesn't wait for the first answer.
   failed.delete(key);
-  try {
-    return await store(id).catch((error) => {
+  const send = () =>
+    store(id).catch((error) => {
       if (isDuplicate(error)) return found(id, error);
       throw error;
+    });
+  try {
+    return await send().catch(async (error) => {
+      if (!isNetworkError(error)) throw error;
+      await pause(PAUSE);
+      return send();
     });
   } catch (error) {
     failed.set(key, { id, at: Date.now() });
@@ -57,10 +67,17 @@ export const addOnce = <Of extends Name>(table: Of, row: NewRow<Of>, what: unkno
     },
   );
 
-/** Adds a row once, and gives all of it. */
-export const addRow = <Of extends Name>(table: Of, row: NewRow<Of>): Promise<Tables[Of]['Row']> =>
+/**
+ * Adds a row once, and gives all of it. `what` names it by its file where its words may be corrected between two tries:
+ * found with the old ones, it makes room.
+ */
+export const addRow = <Of extends Name>(
+  table: Of,
+  row: NewRow<Of>,
+  what: unknown = row,
+): Promise<Tables[Of]['Row']> =>
   once<Tables[Of]['Row']>(
-    [table, row],
+    [table, what],
     async (id) => {
       const all = backend().from(table);
       return rows(
@@ -72,7 +89,10 @@ export const addRow = <Of extends Name>(table: Of, row: NewRow<Of>): Promise<Tab
     },
     async (id, error) => {
       refuseOthers(table, error);
-      const all = backend().from(table);
-      return rows(await all.select().match({ id }).single()) as never;
+      const all = () => backend().from(table);
+      const there = rows(await all().select().match({ id }).single()) as Tables[Of]['Row'];
+      if (what === row || !Object.keys(changesIn<object>(there, row)).length) return there;
+      done(await all().delete().match({ id }));
+      return addRow(table, row, what);
     },
   );

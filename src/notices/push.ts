@@ -1,3 +1,4 @@
+import { isNetworkError } from '#/core/errors';
 import { callFunction } from '#/core/functions';
 import { untilHeard } from '#/core/untilHeard';
 
@@ -26,4 +27,20 @@ type Subject =
 /** Asks the backend to notify others of a change, which it does once. Nothing comes back. */
 export function pushFor(subject: Subject): void {
   untilHeard(() => callFunction('push', subject));
+}
+
+/**
+ * Makes a change and tells others of it, also when only the answer was lost: the backend knows whether there is
+ * anything to tell.
+ */
+export async function telling<Value>(subject: Subject, write: () => Promise<Value>): Promise<Value> {
+  let maybe = true;
+  try {
+    return await write();
+  } catch (error) {
+    maybe = isNetworkError(error);
+    throw error;
+  } finally {
+    if (maybe) pushFor(subject);
+  }
 }

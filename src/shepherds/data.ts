@@ -2,7 +2,7 @@ import { backend, done, everyRow, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { HUNDRED } from '#/core/hundreds';
 import { refreshRows } from '#/core/rows';
-import { pushFor } from '#/notices/push';
+import { telling } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import { WHAT_CORRECTED } from '#/shepherds/forms';
 import type { Days } from '#/shepherds/periods';
@@ -158,8 +158,9 @@ function decided<Data>(answer: { data: Data; error: { message: string } | null }
 /** Approves a report as it was read, or returns it with what needs correcting. */
 export async function review({ id, updated_at }: Report, approve: boolean, note: string): Promise<Report> {
   const args = { p_report: id, p_approve: approve, p_note: note, p_seen: updated_at };
-  const reviewed = decided(await backend().rpc('sc_review', args));
-  pushFor({ sc_report: id });
+  const reviewed = await telling({ sc_report: id }, async () =>
+    decided(await backend().rpc('sc_review', args)),
+  );
   return reviewed as unknown as Report;
 }
 

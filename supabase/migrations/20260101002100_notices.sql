@@ -175,7 +175,7 @@ create function private.notice_private_prayer() returns private.notice
 language sql stable security definer set search_path = '' as $$
   select 'private-prayer:' || r.id, private.leaders(), '{}'::jsonb
   from public.private_prayers r
-  where (r.user_id = auth.uid() or r.user_id is null) and r.created_at > now() - interval '10 minutes'
+  where (r.user_id = auth.uid() or r.user_id is null) and private.is_news(r.created_at)
     and not exists (select from public.push_announced a where a.subject = 'private-prayer:' || r.id)
   order by r.user_id is null, r.created_at
   limit 1

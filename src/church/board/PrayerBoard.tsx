@@ -64,8 +64,7 @@ function Room({ account: { profile }, onBack, onList }: Props) {
           call('boardNotice', `It didn't save: ${plainError(error)}`);
         }
       },
-      // The mark stays on the page, stored or not; its author hears only of a stored one.
-      pray: ({ id }) => markPrayed(id).catch(() => {}),
+      pray: ({ id }) => markPrayed(id),
       async stamp({ id }) {
         try {
           await stampNote(id);

@@ -59,7 +59,7 @@ function Wall({ leader }: { leader: boolean }) {
           one.id === post.id && !one.i_prayed ? { ...one, i_prayed: true, prayed: one.prayed + 1 } : one,
         ),
       );
-      return markPrayed(post.id).catch(() => {});
+      return void markPrayed(post.id);
     }
     if (what === 'answered') {
       // Refused, the words stay where they were written: the list isn't read again.

@@ -1,6 +1,7 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { addOnce } from '#/core/once';
+import { untilHeard } from '#/core/untilHeard';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 
@@ -17,9 +18,9 @@ export async function postPrayer(body: string, anonymous: boolean): Promise<void
   await addOnce('prayer_wall', { body, anonymous });
 }
 
-/** Counts a prayer for a request, and tells its author that somebody prayed. */
+/** Counts a prayer for a request, and tells its author that somebody prayed. The mark shows at once. */
 export async function markPrayed(post: string): Promise<void> {
-  done(await backend().from('prayer_wall_prayed').insert({ post_id: post }));
+  await untilHeard(() => backend().from('prayer_wall_prayed').insert({ post_id: post }));
   pushFor({ prayed: post });
 }
 

@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import type { LiveRoomSession } from '#/community/live/live';
-import { quietly, useGone } from '#/core/async';
+import { useGone } from '#/core/async';
 import { plainError } from '#/core/errors';
 import { avatarUrl } from '#/core/uploads';
 import { askMedia } from '#/platform/roomDevice';
-import { endLive, goLive, joinLive, type LiveItem, type LiveSession } from '#/social/people/lives';
+import { dropLive, goLive, joinLive, type LiveItem, type LiveSession } from '#/social/people/lives';
 
 const withPicture = (session: LiveSession, path: string | null | undefined): LiveRoomSession => ({
   ...session,
@@ -52,8 +52,7 @@ export function useLiveRoom(say: (text: string) => void) {
           await askMedia().catch(() => {});
           return withPicture(await goLive(title), picture);
         },
-        // The host has left while the live was being opened. Everybody has been told of it, so it has to end.
-        ({ meeting }) => quietly(() => endLive(meeting.id)),
+        ({ meeting }) => void dropLive(meeting.id),
       ),
   };
 }

@@ -1,7 +1,7 @@
 import { backend, done, rows } from '#/core/backend';
 import { addOnce } from '#/core/once';
 import { changeRows, refreshRows } from '#/core/rows';
-import { pushFor } from '#/notices/push';
+import { telling } from '#/notices/push';
 import type { Celebrated, Highlight, Milestone, PublicFigures } from '#/shepherds/celebrating/celebrated';
 import type { Days } from '#/shepherds/periods';
 
@@ -53,14 +53,13 @@ export async function propose(
 
 /** Shows a proposed milestone to the church, and tells everybody. */
 export async function publishMilestone({ id, title, body }: Milestone): Promise<void> {
-  const { error } = await backend().rpc('sc_publish_milestone', { p_id: id });
-  changed();
-  if (error) throw error;
-  pushFor({
+  const subject = {
     sc_published: `m-${id}`,
     title: `🎉 ${title}`,
     body: body || 'Celebrating God’s goodness at Halvo Orvane.',
-  });
+  };
+  const publish = async () => done(await backend().rpc('sc_publish_milestone', { p_id: id }));
+  await telling(subject, publish).finally(changed);
 }
 
 export async function removeMilestone(id: string): Promise<void> {

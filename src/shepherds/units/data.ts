@@ -1,6 +1,6 @@
 import { backend, done, everyRow, rows } from '#/core/backend';
 import { addOnce } from '#/core/once';
-import { pushFor } from '#/notices/push';
+import { pushFor, telling } from '#/notices/push';
 import { changed } from '#/shepherds/data';
 import type { Report, Unit } from '#/shepherds/types';
 import { type HomeGroup, type unitRow, unitsOf } from '#/shepherds/units/unit';
@@ -42,8 +42,8 @@ export async function addUnit(row: Row): Promise<void> {
 /** Changes a unit. Whoever is named on it hears of it. */
 export async function changeUnit(id: string, change: Partial<Row>): Promise<void> {
   if (!Object.keys(change).length) return;
-  changed(await backend().from('sc_units').update(change).eq('id', id).select('id').maybeSingle());
-  pushFor({ sc_unit: id });
+  const unit = () => backend().from('sc_units').update(change).eq('id', id);
+  await telling({ sc_unit: id }, async () => changed(await unit().select('id').maybeSingle()));
 }
 
 /** Deletes a unit with its reports, people and care notes. */

@@ -1,14 +1,11 @@
 import { accountNow } from '#/core/account';
-import { backend } from '#/core/backend';
-import { isDuplicate } from '#/core/errors';
-import { pushFor } from '#/notices/push';
+import { backend, done, doneOnce } from '#/core/backend';
+import { telling } from '#/notices/push';
 
 export async function setFollow(uid: string, on: boolean): Promise<void> {
   const follows = backend().from('follows');
-  const { error } = await (on ? follows.insert({ following: uid }) : follows.delete().eq('following', uid));
-  // Followed before, perhaps on another phone: just what was wanted, and no news.
-  if (error && !isDuplicate(error)) throw error;
-  if (on && !error) pushFor({ follow: uid });
+  if (!on) return done(await follows.delete().eq('following', uid));
+  await telling({ follow: uid }, async () => doneOnce(await follows.insert({ following: uid })));
 }
 
 export interface FollowInfo {

@@ -4,7 +4,7 @@ import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
 import { addRow } from '#/core/once';
 import { cardsOf, type MemberCard, type Person, person } from '#/core/people';
-import { pushFor } from '#/notices/push';
+import { pushFor, telling } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import type { PickedMedia } from '#/social/posts/media';
 import type { ReactionKey } from '#/social/posts/reactions';
@@ -136,7 +136,8 @@ export async function createPost(
     sound_of: pending ? soundOf : null,
     sound_pending: pending,
   };
-  const stored = await addRow('posts', row);
+  // A video that waits for its sound is changed meanwhile: it can't be told whether its words were.
+  const stored = await addRow('posts', row, pending ? row : media_path);
   files.stored();
   // The media worker announces what still waits for its sound.
   if (!pending) pushFor({ new_post: stored.id });
@@ -152,8 +153,8 @@ export async function react(post_id: string, kind: ReactionKey | null): Promise<
   const likes = backend().from('post_likes');
   // Needs no filter by member: the rights let members delete only their own rows, here and below.
   if (!kind) return done(await likes.delete().eq('post_id', post_id));
-  done(await likes.upsert({ post_id, kind }, { onConflict: 'post_id,user_id' }));
-  pushFor({ react: post_id });
+  const once = { onConflict: 'post_id,user_id' };
+  await telling({ react: post_id }, async () => done(await likes.upsert({ post_id, kind }, once)));
 }
 
 /** The plain like, which tells nobody. */

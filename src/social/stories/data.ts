@@ -1,7 +1,7 @@
 import { quietly } from '#/core/async';
 import { backend, done, everyRow, rows } from '#/core/backend';
 import { clip } from '#/core/format';
-import { addOnce } from '#/core/once';
+import { addOnce, addRow } from '#/core/once';
 import { cardsOf, type MemberCard } from '#/core/people';
 import { pushFor } from '#/notices/push';
 import type { PickedMedia } from '#/social/posts/media';
@@ -54,7 +54,7 @@ export async function addStory(
       music_seconds: music.seconds,
     }),
   };
-  const id = await addOnce('stories', row);
+  const { id } = await addRow('stories', row, media_path ?? row);
   files.stored();
   pushFor({ story: id });
 }

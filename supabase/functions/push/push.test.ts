@@ -61,7 +61,7 @@ const church = `
     ('${id(50)}', 'Night of prayer', '2031-03-02', '21:00', 'Tent'), ('${id(51)}', 'Long over', '2020-01-05', null, null);
   insert into prayer_wall (id, author, body) values ('${id(52)}', '${id('Ben')}', 'For my exams'), ('${id(53)}', '${id('Anna')}', 'Rain');
   insert into prayer_wall_prayed (post_id, user_id) values ('${id(52)}', '${id('Anna')}'), ('${id(53)}', '${id('Anna')}');
-  insert into private_prayers (anon, body) values (true, 'Please pray');
+  insert into private_prayers (anon, body, created_at) values (true, 'Please pray', now() - interval '1 hour');
   insert into problem_reports (id, user_id, area, body) values ('${id(54)}', '${id('Anna')}', 'Chat', 'It stays empty');
   insert into serve_roster (ministry, day, user_id) values ('media', '2031-03-02', '${id('Ben')}');
   insert into teachings (id, kind, title, speaker, file_path) values ('${id(55)}', 'book', 'On hope', 'Tom', 'x');
