@@ -101,7 +101,7 @@ export function GoogleProfileStep({ account, onDone }: Props) {
       <Note text={form.error} />
       <Button
         title={form.busy ? 'Saving…' : 'Save and continue'}
-        disabled={form.busy}
+        busy={form.busy}
         onPress={async () => {
           if (await form.save()) onDone();
         }}

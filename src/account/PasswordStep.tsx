@@ -80,7 +80,7 @@ export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) 
       <Note text={problem?.field === 'again' ? problem.text : (saving.error ?? note)} />
       <Button
         title={saving.busy ? 'Saving…' : 'Continue'}
-        disabled={saving.busy}
+        busy={saving.busy}
         onPress={go}
         style={styles.main}
       />

@@ -9,6 +9,7 @@ import {
   useIsActive,
 } from '#/core/navigation';
 import { createStore, type Store } from '#/core/store';
+import { useMeant } from '#/core/taps';
 import { Theme, useTheme } from '#/core/theme';
 import { keepsPressed, leaveField } from '#/platform/focus';
 
@@ -131,7 +132,7 @@ export function Ground({ label, onPress }: GroundProps) {
       aria-hidden={!label}
       tabIndex={label ? 0 : -1}
       style={StyleSheet.absoluteFill}
-      onPress={() => Date.now() - opened > TWICE && onPress()}
+      onPress={useMeant(() => Date.now() - opened > TWICE && onPress())}
     />
   );
 }

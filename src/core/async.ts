@@ -1,5 +1,8 @@
 import { type DependencyList, useCallback, useEffect, useRef, useState } from 'react';
 import { plainError } from '#/core/errors';
+import { useIsActive } from '#/core/navigation';
+import { createStore } from '#/core/store';
+import { Spoken } from '#/platform/errors';
 
 /** One running promise per key; a failure is forgotten, so that the next caller tries again. */
 export function shared<Key, Value>(
@@ -128,6 +131,67 @@ export function useOutcome(first = ''): Outcome {
   return { text, error: failed ? text : null, ...ways };
 }
 
+type Run<Arguments extends unknown[]> = (...args: Arguments) => Promise<unknown>;
+type Line = Pick<Outcome, 'fail' | 'clear'>;
+
+/** What failed when its screen had been left: the shell says it wherever the member is by then. */
+export const lateFailure = createStore<{ text: string } | null>(null);
+
+/** Says why something failed where it was begun, and to who has left also where they are by then. */
+export function useFailing(say: (text: string) => void): (error: unknown) => void {
+  const gone = useGone();
+  const newest = useRef({ say, isHere: true });
+  newest.current = { say, isHere: useIsActive() };
+  return useCallback((error) => {
+    const text = plainError(error);
+    newest.current.say(text);
+    if (gone.current || !newest.current.isHere)
+      lateFailure.set({ text: error instanceof Spoken ? text : `That didn’t go through. ${text}` });
+  }, []);
+}
+
+interface RowAction<Row, Arguments extends unknown[]> {
+  busy(row: Row): boolean;
+  /** The row of the newest run, which the error tells of. */
+  about: Row | null;
+  error: string | null;
+  go(row: Row, ...args: Arguments): Promise<boolean>;
+  clear(): void;
+}
+
+/** `useAction` for the rows of a list: each has its own lock, so that a slow one holds up no other. */
+export function useRowAction<Row, Arguments extends unknown[]>(
+  run: Run<[Row, ...Arguments]>,
+  outcome?: Line,
+): RowAction<Row, Arguments> {
+  const own = useOutcome();
+  const [running, setRunning] = useState<readonly Row[]>([]);
+  const [about, setAbout] = useState<Row | null>(null);
+  const locked = useRef(new Set<Row>());
+  const newest = useRef({ run, line: outcome ?? own });
+  newest.current = { run, line: outcome ?? own };
+  const fail = useFailing((text) => newest.current.line.fail(text));
+  const go = useCallback(async (row: Row, ...args: Arguments) => {
+    const { run, line } = newest.current;
+    if (locked.current.has(row)) return false;
+    locked.current.add(row);
+    setRunning([...locked.current]);
+    setAbout(row);
+    line.clear();
+    try {
+      await run(row, ...args);
+      return true;
+    } catch (error) {
+      fail(error);
+      return false;
+    } finally {
+      locked.current.delete(row);
+      setRunning([...locked.current]);
+    }
+  }, []);
+  return { busy: (row) => running.includes(row), about, error: own.error, go, clear: own.clear };
+}
+
 export interface Action<Arguments extends unknown[]> {
   busy: boolean;
   error: string | null;
@@ -135,12 +199,9 @@ export interface Action<Arguments extends unknown[]> {
   clear(): void;
 }
 
-type Run<Arguments extends unknown[]> = (...args: Arguments) => Promise<unknown>;
-type Line = Pick<Outcome, 'fail' | 'clear'>;
-
 /**
  * Something the member starts: one run at a time, one plain sentence on failure. `go` answers whether it succeeded.
- * Given an outcome, it clears that as it starts and says its failure there alone.
+ * Given an outcome, it clears that as it starts and says its failure there alone. Who has left meanwhile is told, too.
  */
 export function useAction<Arguments extends unknown[]>(run: Run<Arguments>): Action<Arguments>;
 export function useAction<Arguments extends unknown[]>(
@@ -151,26 +212,7 @@ export function useAction<Arguments extends unknown[]>(
   run: Run<Arguments>,
   outcome?: Line,
 ): Action<Arguments> {
-  const own = useOutcome();
-  const [busy, setBusy] = useState(false);
-  const running = useRef(false);
-  const newest = useRef({ run, line: outcome ?? own });
-  newest.current = { run, line: outcome ?? own };
-  const go = useCallback(async (...args: Arguments) => {
-    if (running.current) return false;
-    running.current = true;
-    setBusy(true);
-    newest.current.line.clear();
-    try {
-      await newest.current.run(...args);
-      return true;
-    } catch (error) {
-      newest.current.line.fail(plainError(error));
-      return false;
-    } finally {
-      running.current = false;
-      setBusy(false);
-    }
-  }, []);
-  return { busy, error: own.error, go, clear: own.clear };
+  const { busy, error, go, clear } = useRowAction<'all', Arguments>((_, ...args) => run(...args), outcome);
+  const goAll = useCallback((...args: Arguments) => go('all', ...args), []);
+  return { busy: busy('all'), error, go: goAll, clear };
 }

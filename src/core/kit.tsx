@@ -12,7 +12,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { HELD, Holding, useHeld, useHold } from '#/core/Held';
 import { Icon, type IconName } from '#/core/Icon';
+import { useMeant } from '#/core/taps';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { FitText } from '#/platform/FitText';
 import { type Marked, menuKey, phoneMarks, useFocusRing } from '#/platform/focus';
@@ -109,19 +111,23 @@ interface PressProps extends Omit<PressableProps, 'style' | 'children'>, Marked 
   style?: StyleProp<ViewStyle>;
   /** Added while it is held down. */
   held?: StyleProp<ViewStyle>;
+  /** Takes every quick tap, as figures of a PIN and games do. Two on "Back" lead back twice anyway. */
+  quick?: boolean;
   children?: ReactNode;
 }
 
 /** Anything that can be tapped: a button to screen readers, with a gold ring for remotes and keyboards. */
-export function Press({ style, held, ...rest }: PressProps) {
+export function Press({ style, held, quick, onPress, ...rest }: PressProps) {
   const ui = useUi();
   const ring = useFocusRing();
+  const meant = useMeant(onPress, quick ?? rest['aria-label']?.startsWith('Back'));
   return (
     <Pressable
       role="button"
       {...ring.events}
       {...menuKey(rest.onLongPress)}
       {...rest}
+      onPress={meant}
       {...phoneMarks(rest)}
       // Said outright: Android leaves a button off that was off before, and then only its words take a finger.
       disabled={rest.disabled ?? (rest['aria-disabled'] ? undefined : false)}
@@ -135,8 +141,14 @@ interface AroundProps extends Pick<PressProps, 'style' | 'held' | 'children'> {
 }
 
 /** Takes the finger for one of the buttons that it holds: a button itself can't hold others. */
-export const Around = ({ style, held, ...rest }: AroundProps) => (
-  <Pressable accessible={false} tabIndex={-1} {...rest} style={({ pressed }) => [style, pressed && held]} />
+export const Around = ({ style, held, onPress, ...rest }: AroundProps) => (
+  <Pressable
+    accessible={false}
+    tabIndex={-1}
+    {...rest}
+    onPress={useMeant(onPress)}
+    style={({ pressed }) => [style, pressed && held]}
+  />
 );
 
 export function H({ children }: { children: ReactNode }) {
@@ -156,9 +168,16 @@ interface CardProps {
   expanded?: boolean;
 }
 
+/** A form in it changes nothing while it is being sent. */
 export function Card({ children, style, onPress, expanded }: CardProps) {
   const ui = useUi();
-  if (!onPress) return <View style={[ui.card, style]}>{children}</View>;
+  const [isHeld, hold] = useHeld();
+  if (!onPress)
+    return (
+      <View style={[ui.card, style, isHeld && HELD]}>
+        <Holding hold={hold}>{children}</Holding>
+      </View>
+    );
   return (
     <Press onPress={onPress} aria-expanded={expanded} style={[ui.card, style]} held={ui.pressed}>
       {children}
@@ -173,8 +192,10 @@ interface ButtonProps {
   look?: 'gold' | 'plain';
   outline?: boolean;
   disabled?: boolean;
-  /** Something runs that this button has started: it turns, and can't be pressed again. */
+  /** What this button sends is under way: it turns, and the form around it takes no finger. */
   busy?: boolean;
+  /** It only reads: it turns, and all else stays in use. */
+  reading?: boolean;
   icon?: IconName;
   /** Stands behind the title. */
   after?: IconName;
@@ -186,7 +207,9 @@ interface ButtonProps {
 
 export function Button(props: ButtonProps) {
   const { title, onPress, look, outline, busy, icon, after, label, style } = props;
-  const disabled = props.disabled || busy;
+  const turns = busy || props.reading;
+  const disabled = props.disabled || turns;
+  useHold(busy);
   const ui = useUi();
   const styles = useStyles();
   const { colors } = useTheme();
@@ -197,7 +220,7 @@ export function Button(props: ButtonProps) {
   return (
     <Press
       aria-label={label}
-      aria-busy={busy}
+      aria-busy={turns}
       onPress={onPress}
       disabled={disabled}
       style={[
@@ -210,7 +233,7 @@ export function Button(props: ButtonProps) {
       ]}
       held={ui.pressed}
     >
-      {busy ? <ActivityIndicator size={18} color={color} /> : icon && sign(icon)}
+      {turns ? <ActivityIndicator size={18} color={color} /> : icon && sign(icon)}
       <Words style={[ui.btnText, look && styles.largeText, { color }]}>{title}</Words>
       {after && sign(after)}
     </Press>

@@ -4,6 +4,8 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Confirm } from '#/core/Confirm';
+import { Form } from '#/core/Held';
+import { Button, Input } from '#/core/kit';
 import { Layer, LayerHost, LEVELS } from '#/core/Layer';
 import { keyboard } from '#/core/layout';
 import { closeTopLayer } from '#/core/navigation';
@@ -99,20 +101,13 @@ test('a question lies over the page that asks it, however high that lies', () =>
   expect(shown).toEqual(['Welcome', 'Leave?']);
 });
 
-test('a sheet slides out before it closes, once, and not while something is being sent', () => {
+test('a sheet slides out before it closes, once, and also while something is being sent', () => {
   const onClose = vi.fn();
-  const sheet = (locked: boolean) => (
-    <>
-      <BottomSheet title="New folder" locked={locked} onClose={onClose} />
-      <LayerHost />
-    </>
+  show(
+    <BottomSheet title="New folder" onClose={onClose}>
+      <Button title="Create" busy onPress={() => {}} />
+    </BottomSheet>,
   );
-  const { rerender } = render(sheet(true));
-  act(() => void closeTopLayer());
-  wait(1000);
-  expect(onClose).not.toHaveBeenCalled();
-
-  rerender(sheet(false));
   fireEvent.click(screen.getByRole('button', { name: 'Close' }));
   act(() => void closeTopLayer());
   wait(1000);
@@ -122,6 +117,28 @@ test('a sheet slides out before it closes, once, and not while something is bein
   act(() => void closeTopLayer());
   wait(1000);
   expect(onClose).toHaveBeenCalledTimes(2);
+});
+
+test('what is being sent holds the form around it, and nothing else', () => {
+  const held = (name: string) =>
+    getComputedStyle(screen.getByRole('textbox', { name }).closest('[data-testid]')!).pointerEvents ===
+    'none';
+  const form = (sending: boolean) => (
+    <>
+      {['Prayer', 'Name'].map((name) => (
+        <Form key={name} testID={name}>
+          <Input aria-label={name} />
+          <Button title="Send" busy={sending && name === 'Prayer'} onPress={() => {}} />
+          <Button title="More" reading={name === 'Name'} onPress={() => {}} />
+        </Form>
+      ))}
+    </>
+  );
+  const { rerender } = render(form(false));
+  for (const sending of [false, true, false]) {
+    rerender(form(sending));
+    expect([held('Prayer'), held('Name')]).toEqual([sending, false]);
+  }
 });
 
 test('a tap beside a sheet puts the keyboard away, and only the next one closes what was being typed', () => {

@@ -12,6 +12,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { HELD, Holding, useHeld } from '#/core/Held';
 import { IconButton } from '#/core/kit';
 import { Ground, Layer } from '#/core/Layer';
 import { keyboard, useInsets, useKeyboardHeight } from '#/core/layout';
@@ -33,7 +34,7 @@ const FADE = ramp(0, 1);
  * Slides in at once; `leave` slides out first and calls `onClose` then. The device itself moves what gets `way`: a busy
  * script would let it stand and then jump, away from under a finger.
  */
-function useSlide(onClose: () => void, locked = false) {
+function useSlide(onClose: () => void) {
   const [leaving, setLeaving] = useState(false);
   const way = { run: leaving ? 1 : 0, steps: leaving ? LEAVE : ENTER };
   const newest = useRef(onClose);
@@ -47,7 +48,7 @@ function useSlide(onClose: () => void, locked = false) {
     }, OUT);
     return () => clearTimeout(timer);
   }, [leaving]);
-  return { way, leave: () => !locked && setLeaving(true) };
+  return { way, leave: () => setLeaving(true) };
 }
 
 /** Follows a finger that pulls the sheet down; a long or quick pull closes it. */
@@ -81,8 +82,6 @@ interface BottomSheetProps {
   label?: string;
   /** The largest share of the window's height. */
   max?: number;
-  /** Can't be closed now, because something is being sent. */
-  locked?: boolean;
   /** Brings a list of its own, which scrolls. Anything else does as a whole, where the screen or the keyboard needs it. */
   list?: boolean;
   /** Stays in sight under what scrolls, also above the keyboard. */
@@ -97,7 +96,6 @@ function BottomPanel({
   title,
   label,
   max = 0.88,
-  locked,
   list,
   foot,
   style,
@@ -110,6 +108,7 @@ function BottomPanel({
   const inside = useFocusInside<View>(title ?? label);
   const { pulled, handlers } = usePull(leave);
   const [height, setHeight] = useState(0);
+  const [held, hold] = useHeld();
   const room = Math.min(window.height * max, window.height - covered - insets.top - 12);
   return (
     <>
@@ -139,20 +138,14 @@ function BottomPanel({
             style,
           ]}
         >
-          <View {...(locked ? null : handlers)} style={styles.grip}>
+          <View {...handlers} style={styles.grip}>
             <View style={styles.bar} />
             {title !== undefined && (
               <View style={styles.head}>
                 <Text role="heading" numberOfLines={3} style={[styles.title, styles.rest]}>
                   {title}
                 </Text>
-                <IconButton
-                  icon="close"
-                  label="Close"
-                  onPress={leave}
-                  disabled={locked}
-                  style={styles.close}
-                />
+                <IconButton icon="close" label="Close" onPress={leave} style={styles.close} />
               </View>
             )}
           </View>
@@ -162,12 +155,12 @@ function BottomPanel({
             <ScrollView
               keyboardShouldPersistTaps="handled"
               style={[styles.scroll, foot !== undefined && styles.overFoot]}
-              contentContainerStyle={styles.all}
+              contentContainerStyle={[styles.all, held && HELD]}
             >
-              {children}
+              <Holding hold={hold}>{children}</Holding>
             </ScrollView>
           )}
-          {foot}
+          <Holding hold={hold}>{foot}</Holding>
         </Animated.View>
       </Moving>
     </>
@@ -179,7 +172,7 @@ function BottomPanel({
  * at its head close it.
  */
 export function BottomSheet(props: BottomSheetProps) {
-  const slide = useSlide(props.onClose, props.locked);
+  const slide = useSlide(props.onClose);
   return (
     <Layer onClose={slide.leave}>
       <BottomPanel {...props} {...slide} />

@@ -1,6 +1,6 @@
-import { type Dispatch, type SetStateAction, useCallback, useEffect } from 'react';
+import { type Dispatch, type SetStateAction, useCallback, useEffect, useState } from 'react';
 import { accountNow, useAccount } from '#/core/account';
-import { quietly } from '#/core/async';
+import { quietly, useGone } from '#/core/async';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
 import { createStore } from '#/core/store';
@@ -9,7 +9,7 @@ import { hasEnded, RUN } from '#/platform/runs';
 /** Text is stored after this pause in typing: a slow phone can't store every letter. */
 const PAUSE = 400;
 
-const typed = createStore<Record<string, string>>({});
+const typed = createStore<Record<string, unknown>>({});
 const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** Another window may have words of its own in the same field: they stay as they are. */
@@ -49,29 +49,80 @@ async function takeOver(name: string, isFree: () => boolean): Promise<string> {
   return (await words())[RUN] ?? '';
 }
 
+const usePlace = (name: string): string => `${useAccount()[0]?.user.id ?? 'guest'} ${name}`;
+
 /**
- * What a member has begun to write: it waits while they look something up on another screen. `kept` on the phone, it
- * also outlives the app.
+ * What a member has begun in a form that stands in a page, with its ticks and choices: it waits while they look
+ * something up on another screen.
  */
+export function useBegun<Value>(
+  name: string,
+  empty: Value,
+): [value: Value, set: Dispatch<SetStateAction<Value>>] {
+  const place = usePlace(name);
+  const set = useCallback<Dispatch<SetStateAction<Value>>>(
+    (next) =>
+      typed.set((all) => {
+        const before = place in all ? (all[place] as Value) : empty;
+        return {
+          ...all,
+          [place]: typeof next === 'function' ? (next as (before: Value) => Value)(before) : next,
+        };
+      }),
+    [place],
+  );
+  return [typed.use((all) => (place in all ? (all[place] as Value) : empty)), set];
+}
+
+/** The same for words. `kept` on the phone, they also outlive the app. */
 export function useTyped(name: string, kept = false): [text: string, type: Dispatch<SetStateAction<string>>] {
-  const [account] = useAccount();
-  const me = account?.user.id;
-  const place = `${me ?? 'guest'} ${name}`;
+  const me = useAccount()[0]?.user.id;
+  const place = usePlace(name);
+  const [text, set] = useBegun(name, '');
   useEffect(() => {
     if (!kept || !me || typed.get()[place] !== undefined) return;
     const isFree = () => typed.get()[place] === undefined;
     quietly(async () => {
-      const text = await takeOver(name, isFree);
-      if (text && isFree()) typed.set((all) => ({ ...all, [place]: text }));
+      const left = await takeOver(name, isFree);
+      if (left && isFree()) typed.set((all) => ({ ...all, [place]: left }));
     });
   }, [place, kept]);
-  const type = useCallback<Dispatch<SetStateAction<string>>>(
+  const type = useCallback<typeof set>(
     (next) => {
-      const text = typeof next === 'string' ? next : next(typed.get()[place] ?? '');
-      typed.set((all) => ({ ...all, [place]: text }));
-      if (kept) keep(name, text, me);
+      set(next);
+      if (kept) keep(name, typed.get()[place] as string, me);
     },
     [place, kept],
   );
-  return [typed.use((all) => all[place] ?? ''), type];
+  return [text, type];
+}
+
+/** What was in a sheet that was closed while it was being sent, and that then failed. */
+const unsent = new Map<string, unknown>();
+
+/**
+ * What a member enters in a sheet. It goes when the sheet is closed; but if it was being sent then, by `sending`, and
+ * failed, it is there again at the next opening.
+ */
+export function useEntered<Value>(
+  name: string,
+  first: Value,
+): [
+  value: Value,
+  set: Dispatch<SetStateAction<Value>>,
+  sending: <Answer>(run: () => Promise<Answer>) => Promise<Answer>,
+] {
+  const place = usePlace(name);
+  const gone = useGone();
+  const [value, set] = useState(() => (unsent.has(place) ? (unsent.get(place) as Value) : first));
+  useEffect(() => void unsent.delete(place), []);
+  const sending = async <Answer>(run: () => Promise<Answer>) => {
+    try {
+      return await run();
+    } catch (error) {
+      if (gone.current) unsent.set(place, value);
+      throw error;
+    }
+  };
+  return [value, set, sending];
 }

@@ -15,6 +15,7 @@ import { Banner } from '#/shell/Banner';
 import { Background } from '#/shell/background';
 import { HomeHeader } from '#/shell/HomeHeader';
 import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
+import { LateFailure } from '#/shell/LateFailure';
 import { Screen } from '#/shell/Screen';
 import { SCREENS, STAYING } from '#/shell/screens';
 import { SideRail, TabBar } from '#/shell/TabBar';
@@ -80,6 +81,7 @@ export function Shell({ start }: { start: ScreenKey | null }) {
   return (
     <NavContext.Provider value={goTo}>
       <Background goTo={goTo} goToTapped={move.goToTapped} />
+      <LateFailure />
       <View style={full ? styles.hidden : styles.fill}>
         <Frame now={now} goTo={goTo} goBack={goBack} covered={full} />
       </View>

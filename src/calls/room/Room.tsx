@@ -217,7 +217,7 @@ function LeaveSheet({ meeting, onClose, onLeave }: LeaveProps) {
     <BottomSheet title="Leave the meeting?" onClose={onClose}>
       <Button
         title="End meeting for everyone"
-        disabled={end.busy}
+        busy={end.busy}
         onPress={end.go}
         style={{ alignSelf: 'stretch', backgroundColor: RED }}
       />

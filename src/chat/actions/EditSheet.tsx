@@ -31,15 +31,10 @@ export function EditSheet({ m, onClose, onSave }: Props) {
     <BottomSheet
       title="Edit message"
       onClose={onClose}
-      locked={saving.busy}
       foot={
         <View style={styles.buttons}>
-          <Button title="Cancel" outline onPress={onClose} disabled={saving.busy} />
-          <Button
-            title={saving.busy ? 'Saving…' : 'Save'}
-            onPress={() => saving.go()}
-            disabled={saving.busy}
-          />
+          <Button title="Cancel" outline onPress={onClose} />
+          <Button title={saving.busy ? 'Saving…' : 'Save'} onPress={() => saving.go()} busy={saving.busy} />
         </View>
       }
     >

@@ -67,7 +67,6 @@ export const ForwardSheet = atNight(({ rows, onClose, onDone }: Props) => {
       list
       title={`Forward ${rows.length === 1 ? 'message' : `${rows.length} messages`} to…`}
       onClose={onClose}
-      locked={sending}
       style={night.sheet}
     >
       <PeopleSearch

@@ -182,7 +182,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
         <Button
           title={make.busy ? 'Creating…' : 'Create group'}
           icon="checkmark"
-          disabled={make.busy}
+          busy={make.busy}
           onPress={() => make.go()}
           style={[styles.make, !name.trim() && styles.dim]}
         />

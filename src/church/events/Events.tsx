@@ -190,7 +190,7 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
       <View style={styles.pills}>
         <Button
           title={save.busy ? 'Saving…' : 'Save gathering'}
-          disabled={save.busy}
+          busy={save.busy}
           onPress={() => void save.go()}
         />
         <Button title="Cancel" outline onPress={() => onChange(null)} />

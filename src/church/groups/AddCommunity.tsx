@@ -43,7 +43,7 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
         multiline
         {...field('about', 300)}
       />
-      <Button title="Add community" disabled={add.busy} onPress={() => void add.go()} />
+      <Button title="Add community" busy={add.busy} onPress={() => void add.go()} />
       {add.error && (
         <Answer>
           <Failure text={add.error} />

@@ -90,7 +90,7 @@ function Fix({ id, onClose }: { id: string; onClose(): void }) {
       />
       <Failure text={fix.error} />
       <View style={styles.buttons}>
-        <Button title="Mark fixed" disabled={fix.busy} onPress={() => void fix.go()} />
+        <Button title="Mark fixed" busy={fix.busy} onPress={() => void fix.go()} />
         <Button title="Cancel" outline onPress={onClose} />
       </View>
     </View>

@@ -82,7 +82,7 @@ export function PrivateRequest() {
       />
       <Button
         title={send.busy ? 'Sending…' : 'Send to the pastors'}
-        disabled={send.busy}
+        busy={send.busy}
         onPress={() => void send.go()}
       />
       {send.error && (

@@ -89,7 +89,7 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
         value={role}
         onChangeText={setRole}
       />
-      <Button title="Add to the roster" disabled={add.busy} onPress={() => void add.go()} />
+      <Button title="Add to the roster" busy={add.busy} onPress={() => void add.go()} />
       {(add.error || added) && (
         <Answer>
           <Heard role="status" style={ui.mute}>

@@ -53,7 +53,7 @@ export function Composer({ onPosted }: { onPosted(update: Update): void }) {
       {message !== '' && <Heard style={ui.mute}>{message}</Heard>}
       <Button
         title={post.busy ? 'Posting…' : 'Post to everyone'}
-        disabled={post.busy}
+        busy={post.busy}
         onPress={() => void post.go()}
       />
     </Card>

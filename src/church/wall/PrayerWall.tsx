@@ -122,7 +122,7 @@ function NewRequest() {
       <Tick label="Post without my name" on={anonymous} onChange={setAnonymous} />
       <Button
         title={post.busy ? 'Posting…' : 'Post on the Prayer wall'}
-        disabled={post.busy}
+        busy={post.busy}
         onPress={() => void post.go()}
       />
       {post.error && (

@@ -97,7 +97,6 @@ export function PostComposer(props: Props) {
     <BottomSheet
       title={titleOf(props)}
       onClose={leave}
-      locked={post.busy}
       foot={
         <>
           <Failure text={outcome.error} />

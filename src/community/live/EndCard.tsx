@@ -20,18 +20,18 @@ export function EndCard({ id, watching, onClose, onEnded }: EndProps) {
     onEnded();
   });
   return (
-    <BottomSheet title="End your live?" onClose={onClose} locked={end.busy}>
+    <BottomSheet title="End your live?" onClose={onClose}>
       <Text style={ui.body}>Everyone watching will see that it ended. {watching} watching now.</Text>
       <Failure text={end.error} />
       <Button
         look="gold"
         title="End live"
         color="#FFFFFF"
-        disabled={end.busy}
+        busy={end.busy}
         onPress={end.go}
         style={styles.end}
       />
-      <Button look="plain" title="Keep going" disabled={end.busy} onPress={onClose} />
+      <Button look="plain" title="Keep going" onPress={onClose} />
     </BottomSheet>
   );
 }

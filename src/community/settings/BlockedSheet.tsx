@@ -31,9 +31,7 @@ export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
           <PersonRow
             key={card.id}
             card={card}
-            right={
-              <Button title="Unblock" outline disabled={lift.busy} onPress={() => void lift.go(card.id)} />
-            }
+            right={<Button title="Unblock" outline busy={lift.busy} onPress={() => void lift.go(card.id)} />}
           />
         ))}
       </View>

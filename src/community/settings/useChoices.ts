@@ -1,7 +1,7 @@
-import { useRef, useState } from 'react';
 import { type Change, saveChoice } from '#/community/settings/data';
 import type { Profile } from '#/core/account';
-import { plainError } from '#/core/errors';
+import { useFailing } from '#/core/async';
+import { choose, useChosen } from '#/core/choices';
 
 /** A change names only those notices that were switched. */
 const withChange = <Choices extends Change>(choices: Choices, change: Change): Choices => ({
@@ -10,26 +10,11 @@ const withChange = <Choices extends Change>(choices: Choices, change: Change): C
   notify_prefs: { ...choices.notify_prefs, ...change.notify_prefs },
 });
 
-/**
- * The member's choices as they were made, also while a slow network still stores them. They are written one after the
- * other, so that quick taps on several switches all count.
- */
+/** The member's choices as they were made, and what changes them. */
 export function useChoices(stored: Profile, say: (text: string) => void) {
-  const [made, setMade] = useState<Change>({});
-  const last = useRef<Promise<unknown>>(Promise.resolve());
-  const save = (change: Change) => {
-    setMade((now) => withChange(now, change));
-    const mine = last.current
-      .then(() => saveChoice(change))
-      .then(
-        () => say('Saved'),
-        (error) => say(plainError(error)),
-      )
-      .then(() => {
-        // All is written or refused, so the stored choices are the true ones again.
-        if (last.current === mine) setMade({});
-      });
-    last.current = mine;
-  };
+  const made = useChosen<Change>('settings', {});
+  const fail = useFailing(say);
+  const save = (change: Change) =>
+    void choose('settings', change, saveChoice, withChange).then(() => say('Saved'), fail);
   return [withChange(stored, made), save] as const;
 }

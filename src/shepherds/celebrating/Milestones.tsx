@@ -53,13 +53,7 @@ export function Milestones({ milestones, rights }: { milestones: Milestone[]; ri
                   disabled={act.busy || !mayShare(milestone)}
                   onPress={() => void act.go(() => publishMilestone(milestone))}
                 />
-                <Btn
-                  small
-                  kind="ghost"
-                  title="Remove"
-                  disabled={act.busy}
-                  onPress={() => remove(milestone)}
-                />
+                <Btn small kind="ghost" title="Remove" busy={act.busy} onPress={() => remove(milestone)} />
               </View>
             </View>
           ))}

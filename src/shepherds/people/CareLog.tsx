@@ -97,7 +97,7 @@ function Row({ note, asks, outcome, onAsk }: RowProps) {
         {asks && (
           <View style={styles.ask}>
             <Text style={[ui.error, styles.words]}>Delete this note?</Text>
-            <Btn small kind="ghost" title="No" disabled={remove.busy} onPress={() => onAsk?.(false)} />
+            <Btn small kind="ghost" title="No" onPress={() => onAsk?.(false)} />
             <Btn small kind="danger" title="Delete" busy={remove.busy} onPress={() => void remove.go()} />
           </View>
         )}

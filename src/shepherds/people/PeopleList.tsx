@@ -200,7 +200,13 @@ export function PeopleList() {
           people.length > 0 && (
             <View style={styles.more}>
               <Text style={ui.mute}>These are the newest {people.length}. Search finds everybody.</Text>
-              <Btn small kind="ghost" title="Show more" busy={reading} onPress={() => setPages(pages + 1)} />
+              <Btn
+                small
+                kind="ghost"
+                title="Show more"
+                reading={reading}
+                onPress={() => setPages(pages + 1)}
+              />
             </View>
           )
         }

@@ -259,7 +259,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
               small
               kind="ghost"
               title="Show older ones"
-              busy={read.loading}
+              reading={read.loading}
               onPress={lacksOlder ? read.reload : () => setPages(pages + 1)}
             />
           </View>
@@ -305,7 +305,7 @@ function GoOn({ draft }: { draft: Draft }) {
     const report = draft.report ? await readReport(draft.report).catch(() => null) : null;
     show(report ?? undefined);
   });
-  return <Btn small kind="ghost" title="Go on" busy={goOn.busy} onPress={() => void goOn.go()} />;
+  return <Btn small kind="ghost" title="Go on" reading={goOn.busy} onPress={() => void goOn.go()} />;
 }
 
 interface RowProps {

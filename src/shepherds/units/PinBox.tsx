@@ -58,7 +58,7 @@ export function PinBox({ unit }: { unit: Unit }) {
             small
             kind="ghost"
             title="Remove the PIN"
-            disabled={store.busy}
+            busy={store.busy}
             onPress={() => void store.go('')}
           />
         )}

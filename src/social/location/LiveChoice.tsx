@@ -21,7 +21,7 @@ export function LiveChoice({ minutes, onMinutes, busy, error, onStart, onClose }
   const styles = useStyles();
   const { colors } = useTheme();
   return (
-    <BottomSheet title="Share live location" onClose={onClose} locked={busy}>
+    <BottomSheet title="Share live location" onClose={onClose}>
       <Text style={[ui.body, { color: colors.mute }]}>
         People in this chat will see where you are in real time, also when your screen is off. You can stop
         sharing at any time.

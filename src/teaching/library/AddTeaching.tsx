@@ -75,10 +75,10 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
         <Button
           title={add.busy ? 'Uploading…' : 'Add it'}
           icon="cloud-upload"
-          disabled={add.busy}
+          busy={add.busy}
           onPress={() => void add.go()}
         />
-        <Button title="Cancel" outline disabled={add.busy} onPress={onClose} />
+        <Button title="Cancel" outline onPress={onClose} />
       </View>
     </Card>
   );
