@@ -29,16 +29,27 @@ alter default privileges in schema public grant execute on functions to anon, au
 -- Accounts
 
 create table auth.users (
-  id                 uuid primary key default gen_random_uuid(),
-  email              text unique,
-  encrypted_password text,
-  email_confirmed_at timestamptz,
-  raw_app_meta_data  jsonb not null default '{}',
-  raw_user_meta_data jsonb not null default '{}',
-  banned_until       timestamptz,
-  created_at         timestamptz not null default now(),
-  updated_at         timestamptz not null default now(),
-  last_sign_in_at    timestamptz
+  id                   uuid primary key default gen_random_uuid(),
+  email                text unique,
+  encrypted_password   text,
+  email_confirmed_at   timestamptz,
+  confirmation_token   text,
+  confirmation_sent_at timestamptz,
+  raw_app_meta_data    jsonb not null default '{}',
+  raw_user_meta_data   jsonb not null default '{}',
+  banned_until         timestamptz,
+  created_at           timestamptz not null default now(),
+  updated_at           timestamptz not null default now(),
+  last_sign_in_at      timestamptz
+);
+
+-- What the sign-in service did, and for whom: the payload names the address.
+create table auth.audit_log_entries (
+  instance_id uuid,
+  id          uuid primary key,
+  payload     json,
+  created_at  timestamptz,
+  ip_address  varchar(64) not null default ''
 );
 
 create function auth.jwt() returns jsonb language sql stable as

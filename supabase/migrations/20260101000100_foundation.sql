@@ -98,7 +98,8 @@ $$;
 grant execute on function private.is_stopped to authenticated;
 
 -- Row rights alone answer "0 rows" to a write that they refuse, which looks like success on the phone.
--- Where a member can see a row but not write it, a trigger says so with this error.
+-- Where a member can see a row but not write it, a trigger says so with this error. So the policies that allow every
+-- change (`using (true)`), of which the advisor in the project's dashboard warns, are meant: triggers refuse behind them.
 create function private.refuse() returns void
 language plpgsql set search_path = '' as $$
 begin
@@ -171,6 +172,20 @@ end
 $$;
 create trigger add_profile after insert or update of email_confirmed_at on auth.users
   for each row execute function private.add_profile();
+
+-- The sign-in service keeps a log of what members did there, with their address: it goes when they go. This runs with
+-- the rights of whoever deletes, which is the service's own role, and the log belongs to that.
+create function private.forget_account() returns trigger
+language plpgsql set search_path = '' as $$
+begin
+  delete from auth.audit_log_entries e
+  where old.id::text in (e.payload ->> 'actor_id', e.payload -> 'traits' ->> 'user_id')
+    or old.email in (e.payload ->> 'actor_username', e.payload -> 'traits' ->> 'user_email');
+  return null;
+end
+$$;
+create trigger forget after delete on auth.users
+  for each row execute function private.forget_account();
 
 -- Accounts that are older than this schema
 insert into public.profiles (id, name, created_at)

@@ -130,6 +130,7 @@ create table public.meeting_invites (
   primary key (meeting_id, user_id)
 );
 create index meeting_invites_user on public.meeting_invites (user_id);
+create index meeting_invites_inviter on public.meeting_invites (invited_by);
 
 -- Whoever was removed stays out; guests of the join page have an identity but no account.
 create table public.meeting_removed (

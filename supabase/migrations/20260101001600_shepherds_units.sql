@@ -18,6 +18,7 @@ create table public.sc_staff (
   updated_at    timestamptz not null default now()
 );
 create index sc_staff_supervisor on public.sc_staff (supervisor_id);
+create index sc_staff_appointer on public.sc_staff (appointed_by);
 
 create table public.sc_units (
   id                 uuid primary key default gen_random_uuid(),
@@ -250,6 +251,7 @@ create table private.sc_pin_tries (
   unlocked_at timestamptz,
   primary key (unit_id, user_id)
 );
+create index sc_pin_tries_user on private.sc_pin_tries (user_id);
 
 create function public.sc_unit_locks() returns table (unit_id uuid, locked boolean)
 language sql stable security definer set search_path = '' as $$

@@ -8,11 +8,14 @@ language sql immutable set search_path = '' as $$
 $$;
 grant execute on function private.sc_number to authenticated;
 
--- Written figures are numbers already; only a text has to be looked at.
+-- Written figures are numbers already; only a text has to be looked at. In plpgsql, which keeps its plan: the overview
+-- asks for every figure of every report.
 create function private.sc_count(data jsonb, key text) returns numeric
-language sql immutable as $$
-  select case jsonb_typeof(data -> key)
-    when 'number' then (data -> key)::numeric when 'string' then private.sc_number(data -> key) else 0 end
+language plpgsql immutable set search_path = '' as $$
+begin
+  return case jsonb_typeof(data -> key)
+    when 'number' then (data -> key)::numeric when 'string' then private.sc_number(data -> key) else 0 end;
+end
 $$;
 grant execute on function private.sc_count to authenticated;
 

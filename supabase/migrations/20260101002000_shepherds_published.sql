@@ -17,6 +17,7 @@ create table public.sc_highlights (
   check (to_date >= from_date)
 );
 create index sc_highlights_newest on public.sc_highlights (published_at desc);
+create index sc_highlights_publisher on public.sc_highlights (published_by);
 
 create table public.sc_milestones (
   id          uuid primary key default gen_random_uuid(),
@@ -32,6 +33,7 @@ create table public.sc_milestones (
   created_at  timestamptz not null default now()
 );
 create index sc_milestones_newest on public.sc_milestones (happened_on desc);
+create index sc_milestones_author on public.sc_milestones (created_by);
 
 create trigger remove before delete on public.sc_highlights
   for each row execute function private.guard_top_delete();

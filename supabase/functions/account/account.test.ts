@@ -186,3 +186,19 @@ test('an account goes with all its rows and files, and nobody else’s', async (
     people: ['Gus Guest'],
   });
 });
+
+test('the sign-in service deletes an account with no rights but its own', async () => {
+  const log = `select from auth.audit_log_entries where payload::text ~ '${BEN}|ben@'`;
+  await host.db.run(`
+    insert into auth.audit_log_entries (id, payload) values
+      (gen_random_uuid(), '{"action": "login", "actor_id": "${BEN}"}'),
+      (gen_random_uuid(), '{"action": "user_invited", "traits": {"user_email": "ben@example.org"}}');
+    create role sign_in_service;
+    grant usage on schema auth to sign_in_service;
+    grant all on all tables in schema auth to sign_in_service;`);
+  expect((await query(log)).rows).toHaveLength(2);
+  await host.db.run(
+    `begin; set local role sign_in_service; delete from auth.users where id = '${BEN}'; commit;`,
+  );
+  expect((await query(log)).rows).toHaveLength(0);
+});
