@@ -94,7 +94,7 @@ async function answer(host: Host, incoming: IncomingMessage, signal: AbortSignal
 }
 
 /** Pages that a browser opens come without the project's key. */
-const needsKey = /^\/(rest|auth)\/v1(?!\/(authorize|callback|confirm)\b)/;
+const needsKey = /^\/(rest|auth)\/v1(?!\/(authorize|callback|verify)\b)/;
 
 async function checkKey(host: Host, request: Request) {
   const key = request.headers.get('apikey');

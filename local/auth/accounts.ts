@@ -5,6 +5,7 @@ export interface Account {
   email: string | null;
   encrypted_password: string | null;
   email_confirmed_at: string | null;
+  confirmation_sent_at: string | null;
   raw_app_meta_data: { provider?: string; providers?: string[]; google_id?: string };
   raw_user_meta_data: Record<string, unknown>;
   banned_until: string | null;
@@ -40,6 +41,7 @@ export function describeAccount(account: Account) {
     phone: '',
     email_confirmed_at: account.email_confirmed_at,
     confirmed_at: account.email_confirmed_at,
+    confirmation_sent_at: account.confirmation_sent_at ?? undefined,
     last_sign_in_at,
     app_metadata,
     user_metadata: raw_user_meta_data,
@@ -52,7 +54,7 @@ export function describeAccount(account: Account) {
 
 export function readEmail(text: string | undefined): string {
   const email = text?.trim().toLowerCase() ?? '';
-  if (email.length > 254 || !/^[^\s@<>"]+@[^\s@<>"]+$/.test(email)) {
+  if (email.length > 254 || !/^[\w.!#$%&'*+/=?^`{|}~-]+@[a-z0-9-]+(\.[a-z0-9-]+)*$/.test(email)) {
     throw new Refused(400, 'Unable to validate email address: invalid format', 'validation_failed');
   }
   return email;

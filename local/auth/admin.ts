@@ -1,5 +1,6 @@
 import { type Claims, type Host, Refused } from '../host.ts';
-import { addAccount, describeAccount, findAccount, readEmail } from './accounts.ts';
+import { type Account, addAccount, describeAccount, findAccount, readEmail } from './accounts.ts';
+import { log } from './log.ts';
 import { hashPassword } from './passwords.ts';
 
 interface Wanted {
@@ -29,10 +30,12 @@ export async function administer(host: Host, claims: Claims, request: Request, i
     });
   }
   if (request.method === 'DELETE' && id) {
-    const { count } = await host.db.as(null, (tx) =>
-      tx.query('delete from auth.users where id::text = $1', [id]),
-    );
-    if (count) return {};
+    const known = await host.db.as(null, async (tx) => {
+      const { rows } = await tx.query<Account>('select id, email from auth.users where id::text = $1', [id]);
+      if (rows[0]) await log(tx, 'user_deleted', rows[0]);
+      return (await tx.query('delete from auth.users where id::text = $1', [id])).count;
+    });
+    if (known) return {};
   }
   throw new Refused(404, 'User not found', 'user_not_found');
 }

@@ -3,7 +3,8 @@ import { type Answer, type Host, Refused } from '../host.ts';
 import { addAccount, describeAccount, findAccount, readEmail, setAccount } from './accounts.ts';
 import { administer } from './admin.ts';
 import { authorize, callback, redeemCode, redeemIdToken } from './google.ts';
-import { confirm, mailConfirmation } from './links.ts';
+import { mailConfirmation, verify } from './links.ts';
+import { isUsedUp } from './log.ts';
 import { hashPassword, isPassword } from './passwords.ts';
 import { endSessions, refreshSession, signedIn, startSession } from './sessions.ts';
 
@@ -33,44 +34,45 @@ async function readBody(request: Request): Promise<Body> {
 const mustConfirm = (host: Host) => host.settings.CONFIRM_EMAIL === 'true';
 
 function checkPassword(password = '') {
+  if (Buffer.byteLength(password) > 72) {
+    throw new Refused(400, 'Password cannot be longer than 72 characters', 'validation_failed');
+  }
   if ([...password].length >= 6) return password;
   throw new Refused(422, 'Password should be at least 6 characters.', 'weak_password', {
     weak_password: { reasons: ['length'] },
   });
 }
 
-async function signUp(host: Host, body: Body) {
+async function signUp(host: Host, body: Body, onward: string) {
   const email = readEmail(body.email);
   const password = await hashPassword(checkPassword(body.password));
   const confirmed = !mustConfirm(host);
   const data = { ...body.data, email, email_verified: confirmed, phone_verified: false };
-  const { account, isKnown } = await host.db.as(null, async (tx) => {
+  const account = await host.db.as(null, async (tx) => {
     const known = await findAccount(tx, 'email', email);
-    // Who never confirmed the address may start again, with the newest password.
-    const isKnown = Boolean(known && (confirmed || known.email_confirmed_at));
-    if (known && isKnown) return { account: known, isKnown };
-    const account = known
-      ? await setAccount(tx, known.id, password, data)
-      : await addAccount(tx, { email, password, confirmed, provider: 'email', data });
-    return { account, isKnown };
+    if (known && confirmed) throw new Refused(422, 'User already registered', 'user_already_exists');
+    if (known?.email_confirmed_at) return known;
+    // Whoever signs up again before the address is confirmed may be somebody else: the account stays as it is.
+    const account = known ?? (await addAccount(tx, { email, password, confirmed, provider: 'email', data }));
+    return confirmed ? account : mailConfirmation(host, tx, account, onward);
   });
-  if (confirmed) {
-    if (isKnown) throw new Refused(422, 'User already registered', 'user_already_exists');
-    return startSession(host, account);
-  }
-  if (!isKnown) {
-    await mailConfirmation(host, account);
-    return describeAccount(account);
-  }
+  if (confirmed) return startSession(host, account);
+  if (!account.email_confirmed_at) return describeAccount(account);
   // Where addresses are confirmed, nobody learns from this answer who has an account.
   const now = new Date().toISOString();
-  const times = { created_at: now, updated_at: now, email_confirmed_at: null, last_sign_in_at: null };
-  const stranger = { ...account, ...times, id: crypto.randomUUID(), raw_user_meta_data: data };
+  const times = { created_at: now, updated_at: now, confirmation_sent_at: now };
+  const unknown = { id: crypto.randomUUID(), email_confirmed_at: null, last_sign_in_at: null };
+  const stranger = { ...account, ...times, ...unknown, raw_user_meta_data: data };
   return { ...describeAccount(stranger), identities: [] };
 }
 
 async function signIn(host: Host, { email = '', password = '' }: Body) {
-  const account = await host.db.as(null, (tx) => findAccount(tx, 'email', email.trim().toLowerCase()));
+  const account = await host.db.as(null, async (tx) => {
+    if (await isUsedUp(tx, host.settings.SIGN_INS_AT_ONCE, 'login', '5 minutes')) {
+      throw new Refused(429, 'Request rate limit reached', 'over_request_rate_limit');
+    }
+    return findAccount(tx, 'email', email.trim().toLowerCase());
+  });
   if (!(await isPassword(password, account?.encrypted_password)) || !account) {
     throw new Refused(400, 'Invalid login credentials', 'invalid_credentials');
   }
@@ -91,10 +93,13 @@ async function grant(host: Host, kind: string | null, body: Body) {
 }
 
 async function changeAccount(host: Host, request: Request) {
-  const { account, claims } = await host.db.as(null, (tx) => signedIn(host, request, tx));
+  const { account, claims, isFresh } = await host.db.as(null, (tx) => signedIn(host, request, tx));
   const { email, password, data } = await readBody(request);
   if (email !== undefined && email !== account.email) {
     throw new Refused(422, 'The address of an account is fixed', 'validation_failed');
+  }
+  if (password !== undefined && host.settings.SECURE_PASSWORD_CHANGE === 'true' && !isFresh) {
+    throw new Refused(400, 'Password update requires reauthentication', 'reauthentication_needed');
   }
   const hash = password === undefined ? null : await hashPassword(checkPassword(password));
   if (password !== undefined && (await isPassword(password, account.encrypted_password))) {
@@ -115,7 +120,9 @@ async function answer(request: Request, url: URL, host: Host): Promise<Response>
   }
   switch (path) {
     case 'POST signup':
-      return Response.json(await signUp(host, await readBody(request)));
+      return Response.json(
+        await signUp(host, await readBody(request), url.searchParams.get('redirect_to') ?? ''),
+      );
     case 'POST token':
       return Response.json(await grant(host, url.searchParams.get('grant_type'), await readBody(request)));
     case 'GET settings':
@@ -136,8 +143,8 @@ async function answer(request: Request, url: URL, host: Host): Promise<Response>
       return authorize(host, url);
     case 'POST callback':
       return callback(host, request);
-    case 'GET confirm':
-      return confirm(host, url);
+    case 'GET verify':
+      return verify(host, url);
     default:
       throw new Refused(404, 'Not found', 'not_found');
   }

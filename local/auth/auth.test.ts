@@ -1,15 +1,19 @@
 import { createHash, randomBytes } from 'node:crypto';
-import { readdir, readFile } from 'node:fs/promises';
+import { readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { exportJWK, generateKeyPair, SignJWT } from 'jose';
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
 import { type TestHost, testHost } from '../testHost.ts';
 
 let host: TestHost;
 let google: Server;
 let signGoogle: (claims: object) => Promise<string>;
+const settings: Record<string, string> = {
+  GOOGLE_WEB_CLIENT_ID: 'church',
+  AUTH_REDIRECTS: 'https://church.example/back',
+};
 
 beforeAll(async () => {
   const { privateKey, publicKey } = await generateKeyPair('RS256');
@@ -22,11 +26,8 @@ beforeAll(async () => {
       .setIssuer('https://accounts.google.com')
       .setExpirationTime('1h')
       .sign(privateKey);
-  host = await testHost({
-    GOOGLE_WEB_CLIENT_ID: 'church',
-    GOOGLE_KEYS_URL: `http://127.0.0.1:${(google.address() as AddressInfo).port}`,
-    AUTH_REDIRECTS: 'https://church.example/back',
-  });
+  settings.GOOGLE_KEYS_URL = `http://127.0.0.1:${(google.address() as AddressInfo).port}`;
+  host = await testHost(settings);
 });
 afterAll(async () => {
   google.close();
@@ -81,6 +82,16 @@ it('refuses with the words that the app knows', async () => {
       await other.signUp({ email: 'nobody', password: 'secret1' }),
       400,
       'Unable to validate email address: invalid format',
+    ],
+    [
+      await other.signUp({ email: 'new@example,org', password: 'secret1' }),
+      400,
+      'Unable to validate email address: invalid format',
+    ],
+    [
+      await other.signUp({ email: 'new@example.org', password: 'é'.repeat(37) }),
+      400,
+      'Password cannot be longer than 72 characters',
     ],
     [await other.signInWithPassword({ email, password: 'secret2' }), 400, 'Invalid login credentials'],
     [
@@ -262,23 +273,89 @@ it('takes the token of a phone’s own Google sign-in', async () => {
   }
 });
 
-it('waits for the e-mail to be confirmed where that is set', async () => {
-  const strict = await testHost({ CONFIRM_EMAIL: 'true' });
-  try {
+describe('where addresses are confirmed', () => {
+  let strict: TestHost;
+  const settings: Record<string, string> = { CONFIRM_EMAIL: 'true' };
+  beforeAll(async () => {
+    strict = await testHost(settings);
+  });
+  afterAll(() => strict.close());
+
+  const mails = () => join(strict.folder, 'mails');
+  /** The links that were mailed, the newest last. */
+  const links = async () => {
+    const texts = (await readdir(mails())).sort().map((name) => readFile(join(mails(), name), 'utf8'));
+    return (await Promise.all(texts)).map((text) => /http\S+/.exec(text)![0]);
+  };
+  /** What the link says behind the "#" of the page that it leads to. */
+  const press = async (link: string) => {
+    const { status, headers } = await fetch(link, { redirect: 'manual' });
+    const [page, said] = headers.get('location')!.split('#');
+    return { status, page, said: Object.fromEntries(new URLSearchParams(said)) };
+  };
+  const later = (column = 'confirmation_sent_at') =>
+    strict.db.run(`update auth.users set ${column} = ${column} - interval '2 minutes'`);
+
+  it('confirms once, by the newest link, the account that was made first', async () => {
     const { auth } = strict.client();
     const person = { email: 'ida@example.org', password: 'secret1' };
-    const signedUp = await auth.signUp(person);
-    expect([signedUp.data.session, signedUp.data.user?.email]).toEqual([null, person.email]);
+    const emailRedirectTo = `${strict.url}/told.html`;
+    const first = await auth.signUp({ ...person, options: { data: { name: 'Ida' }, emailRedirectTo } });
+    expect([first.error, first.data.session, first.data.user?.email]).toEqual([null, null, person.email]);
     expect((await auth.signInWithPassword(person)).error?.message).toBe('Email not confirmed');
-    const [mail = ''] = await readdir(join(strict.folder, 'mails'));
-    const link = /http\S+/.exec(await readFile(join(strict.folder, 'mails', mail), 'utf8'))?.[0] ?? '';
-    expect((await fetch(`${link}x`)).status).toBe(403);
-    expect((await auth.signInWithPassword(person)).error?.message).toBe('Email not confirmed');
-    expect((await fetch(link)).status).toBe(200);
+
+    const again = { ...person, password: 'another', options: { data: { name: 'Eve' }, emailRedirectTo } };
+    expect((await auth.signUp(again)).error).toMatchObject({
+      status: 429,
+      code: 'over_email_send_rate_limit',
+    });
+    await later();
+    await later('created_at');
+    const { data } = await auth.signUp(again);
+    expect(data.user).toMatchObject({ id: first.data.user!.id, user_metadata: { name: 'Ida' } });
+    expect(Date.parse(data.user!.confirmation_sent_at!)).toBeGreaterThan(
+      Date.parse(data.user!.created_at) + 60_000,
+    );
+
+    const [old, newest] = (await links()) as [string, string];
+    const used = { page: emailRedirectTo, said: { error_code: 'otp_expired' } };
+    expect(await press(old)).toMatchObject(used);
+    expect(await press(newest)).toMatchObject({ page: emailRedirectTo, said: { type: 'signup' } });
+    expect(await press(newest)).toMatchObject(used);
+    expect((await auth.signInWithPassword({ ...person, password: 'another' })).error?.code).toBe(
+      'invalid_credentials',
+    );
     expect((await auth.signInWithPassword(person)).error).toBeNull();
-    const stranger = await strict.client().auth.signUp({ ...person, password: 'another' });
+    const stranger = await strict.client().auth.signUp(again);
     expect([stranger.error, stranger.data.session, stranger.data.user?.identities]).toEqual([null, null, []]);
-  } finally {
-    await strict.close();
-  }
+  });
+
+  it('makes no account when the mail can’t be sent', async () => {
+    const signUp = async (email: string) =>
+      (await strict.client().auth.signUp({ email, password: 'secret1' })).error;
+    settings.MAILS_AN_HOUR = '1';
+    expect(await signUp('joe@example.org')).toMatchObject({
+      status: 429,
+      code: 'over_email_send_rate_limit',
+    });
+    delete settings.MAILS_AN_HOUR;
+    await rename(mails(), `${mails()}-before`);
+    await writeFile(mails(), 'no folder');
+    expect(await signUp('joe@example.org')).toMatchObject({ status: 500 });
+    await rm(mails());
+    expect(await signUp('joe@example.org')).toBeNull();
+  });
+});
+
+it('has the limits that its settings name', async () => {
+  const { client, email } = await member();
+  const change = (password: string) => client.auth.updateUser({ password });
+  settings.SECURE_PASSWORD_CHANGE = 'true';
+  expect((await change('secret2')).error).toBeNull();
+  await host.db.run("update auth.sessions set created_at = now() - interval '2 days'");
+  expect((await change('secret3')).error?.code).toBe('reauthentication_needed');
+  settings.SIGN_INS_AT_ONCE = '1';
+  const refused = await host.client().auth.signInWithPassword({ email, password: 'secret2' });
+  expect(refused.error).toMatchObject({ status: 429, code: 'over_request_rate_limit' });
+  for (const name of ['SECURE_PASSWORD_CHANGE', 'SIGN_INS_AT_ONCE']) delete settings[name];
 });

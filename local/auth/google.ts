@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { createRemoteJWKSet, jwtVerify } from 'jose';
 import { type Host, Refused } from '../host.ts';
 import { type Account, googleAccount, readEmail } from './accounts.ts';
-import { readNote, signNote } from './links.ts';
+import { mayReturnTo, readNote, signNote } from './links.ts';
 import { choicePage, messagePage, type Person } from './pages.ts';
 
 /** What has to outlast the visit to the page on which the account is chosen. */
@@ -11,17 +11,6 @@ interface Journey {
   challenge: string;
   method: string;
   [claim: string]: unknown;
-}
-
-/** Codes go to this host's own hand-over function, and to addresses that the settings name. */
-function mayReturnTo(host: Host, address: string): boolean {
-  if (!URL.canParse(address)) return false;
-  const { origin, pathname, protocol, host: place } = new URL(address);
-  const own = new URL(host.url);
-  const names = [own.host, `localhost:${own.port}`, `127.0.0.1:${own.port}`];
-  if (protocol === 'http:' && names.includes(place) && pathname === '/functions/v1/google-done') return true;
-  const allowed = host.settings.AUTH_REDIRECTS?.split(',').map((one) => one.trim()) ?? [];
-  return allowed.includes(`${origin === 'null' ? `${protocol}//${place}` : origin}${pathname}`);
 }
 
 const googlePeople = (host: Host) =>
@@ -51,7 +40,7 @@ export async function authorize(host: Host, { searchParams: search }: URL): Prom
     throw new Refused(400, 'A code challenge of 43 to 128 characters is needed', 'validation_failed');
   }
   const journey: Journey = { redirect, challenge, method };
-  return choicePage(await googlePeople(host), await signNote(host, 'google', journey, '10 minutes'));
+  return choicePage(await googlePeople(host), await signNote(host, 'google', journey, '5 minutes'));
 }
 
 /** The answer of the page on which the account was chosen. */
@@ -86,7 +75,7 @@ const isGoogles = ({ raw_app_meta_data }: Account) => raw_app_meta_data.provider
 
 const makeCode = (host: Host, account: Account, { challenge, method }: Journey) =>
   host.db.as(null, async (tx) => {
-    await tx.query("delete from auth.sign_in_codes where created_at < now() - interval '10 minutes'");
+    await tx.query("delete from auth.sign_in_codes where created_at < now() - interval '5 minutes'");
     const { rows } = await tx.query<{ code: string }>(
       'insert into auth.sign_in_codes (user_id, challenge, challenge_method) values ($1, $2, $3) returning code',
       [account.id, challenge, method],
@@ -102,7 +91,7 @@ export async function redeemCode(host: Host, code: string, verifier: string): Pr
     if (!isCode) return undefined;
     const { rows } = await tx.query<Account & { challenge: string; challenge_method: string }>(
       `select u.*, c.challenge, c.challenge_method from auth.sign_in_codes c join auth.users u on u.id = c.user_id
-       where c.code = $1 and c.created_at > now() - interval '10 minutes'`,
+       where c.code = $1 and c.created_at > now() - interval '5 minutes'`,
       [code],
     );
     const [found] = rows;

@@ -2,6 +2,7 @@ import { createHmac, timingSafeEqual } from 'node:crypto';
 import { SignJWT } from 'jose';
 import { type Claims, type Host, Refused, type Tx } from '../host.ts';
 import { type Account, describeAccount, findAccount } from './accounts.ts';
+import { log } from './log.ts';
 
 interface Session {
   id: string;
@@ -71,6 +72,7 @@ export async function startSession(host: Host, account: Account) {
       'insert into auth.sessions (user_id) values ($1) returning id, user_id, turn',
       [account.id],
     );
+    await log(tx, 'login', account);
     await tx.query('update auth.users set last_sign_in_at = now() where id = $1', [account.id]);
     const current = (await findAccount(tx, 'id', account.id)) as Account;
     return answerSession(host, current, rows[0] as Session);
@@ -122,20 +124,20 @@ export async function signedIn(
   host: Host,
   request: Request,
   tx: Tx,
-): Promise<{ account: Account; claims: Claims }> {
+): Promise<{ account: Account; claims: Claims; isFresh: boolean }> {
   const claims = await host.claims(request.headers.get('authorization')).catch((error: unknown) => {
     throw error instanceof Refused ? new Refused(401, `invalid JWT: ${error.message}`, 'bad_jwt') : error;
   });
   if (!claims.sub) throw new Refused(401, 'This endpoint requires a valid Bearer token', 'no_authorization');
-  const { rows } = await tx.query('select from auth.sessions where id = $1 and user_id = $2', [
-    claims.session_id ?? null,
-    claims.sub,
-  ]);
+  const { rows } = await tx.query<{ fresh: boolean }>(
+    `select created_at > now() - interval '1 day' as fresh from auth.sessions where id = $1 and user_id = $2`,
+    [claims.session_id ?? null, claims.sub],
+  );
   const account = await findAccount(tx, 'id', claims.sub);
-  if (!rows.length || !account) {
+  if (!rows[0] || !account) {
     throw new Refused(403, 'Session from session_id claim in JWT does not exist', 'session_not_found');
   }
-  return { account, claims };
+  return { account, claims, isFresh: rows[0].fresh };
 }
 
 export async function endSessions(tx: Tx, { sub, session_id }: Claims, scope: string) {
