@@ -69,12 +69,18 @@ export const BIBLE_DATA = /\/functions\/v1\/bible|\/bibles\/(il|xref2)\//;
 /** Whatever is recorded, this is what was said. */
 const SPOKEN = { SPOKEN_WORDS: 'all things work together for good to them that love God' };
 
-/** The built app against a backend of its own with the demonstration church in it. */
-export async function startApp({ settings, microphone, bibles, build = WEB }: Options = {}): Promise<App> {
-  const executablePath = await findBrowser();
-  if (!executablePath) throw new Error('No browser found: name one in the setting CHROMIUM.');
+/** The built app on a backend of its own with the demonstration church in it. */
+export async function startChurch({ settings, build = WEB }: Options = {}): Promise<TestHost> {
   const host = await testHost({ ...SPOKEN, ...hostSettings(), ...settings }, { pages: pagesOf(build) });
   await seed(host);
+  return host;
+}
+
+/** The same with a browser for its phones. */
+export async function startApp({ microphone, bibles, ...church }: Options = {}): Promise<App> {
+  const executablePath = await findBrowser();
+  if (!executablePath) throw new Error('No browser found: name one in the setting CHROMIUM.');
+  const host = await startChurch(church);
   const browser = await chromium.launch({
     executablePath,
     args: microphone ? [...FLAGS, `--use-file-for-fake-audio-capture=${microphone}%noloop`] : FLAGS,
@@ -160,7 +166,7 @@ export async function keptBy(
   return kept;
 }
 
-function fillStore(values: Record<string, string>): Promise<void> {
+export function fillStore(values: Record<string, string>): Promise<void> {
   return new Promise((resolve, reject) => {
     const request = indexedDB.open('halvo-texts', 1);
     request.onupgradeneeded = () => request.result.createObjectStore('rows');

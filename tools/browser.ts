@@ -17,34 +17,34 @@ const runs = (path: string) => {
   }
 };
 
+const onPath = (name: string): string[] =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .map((folder: string) => join(folder, name))
+    .filter(runs);
+
 /** The browser of the setting CHROMIUM, of PATH, or the test library's own download; null when there is none. */
 export async function findBrowser(): Promise<string | null> {
-  const folders = (process.env.PATH ?? '').split(delimiter);
-  const places = [
-    process.env.CHROMIUM ?? '',
-    ...NAMES.flatMap((name) => folders.map((folder: string) => join(folder, name))),
-    ...MAC,
-  ];
+  const places = [process.env.CHROMIUM ?? '', ...NAMES.flatMap(onPath), ...MAC];
   const found = places.find((path) => path && runs(path));
   if (found) return found;
   const own = (await import('playwright-core')).chromium.executablePath();
   return runs(own) ? own : null;
 }
 
-/** Finds a browser, or installs one: Debian's package as root, else the test library's own download. */
-export async function needBrowser(): Promise<string> {
-  const present = await findBrowser();
-  if (present) return present;
-  console.log('Installing a browser for the tests…');
-  const tries: [string, string[]][] = [
-    ...(process.getuid?.() === 0
-      ? ([
-          ['apt-get', ['update', '-qq']],
-          ['apt-get', ['install', '-y', '-qq', 'chromium', 'fonts-noto-color-emoji']],
-        ] as [string, string[]][])
-      : []),
-    ['npx', ['playwright-core', 'install', 'chromium-headless-shell']],
-  ];
+type Command = [string, string[]];
+
+/** Debian's packages, which only root can install. */
+const debian = (...names: string[]): Command[] =>
+  process.getuid?.() === 0
+    ? [
+        ['apt-get', ['update', '-qq']],
+        ['apt-get', ['install', '-y', '-qq', ...names]],
+      ]
+    : [];
+
+/** Runs one after the other until what is looked for is there. */
+async function install<Found>(tries: Command[], find: () => Found | Promise<Found>): Promise<Found> {
   for (const [command, args] of tries) {
     try {
       execFileSync(command, args, {
@@ -54,10 +54,35 @@ export async function needBrowser(): Promise<string> {
     } catch {
       continue;
     }
-    const installed = await findBrowser();
+    const installed = await find();
     if (installed) return installed;
   }
+  return find();
+}
+
+/** Finds a browser, or installs one: Debian's package as root, else the test library's own download. */
+export async function needBrowser(): Promise<string> {
+  const present = await findBrowser();
+  if (present) return present;
+  console.log('Installing a browser for the tests…');
+  const installed = await install(
+    [
+      ...debian('chromium', 'fonts-noto-color-emoji'),
+      ['npx', ['playwright-core', 'install', 'chromium-headless-shell']],
+    ],
+    findBrowser,
+  );
+  if (installed) return installed;
   throw new Error(
     'No browser found. Install Chromium, or name one in the setting CHROMIUM, and run this again.',
   );
+}
+
+const hasSafari = () => ['WebKitWebDriver', 'Xvfb'].every((name) => onPath(name).length);
+
+/** Whether Safari's engine is here, or could be installed: Debian packs it with its driver. */
+export async function needSafari(): Promise<boolean> {
+  if (hasSafari()) return true;
+  console.log('Installing Safari’s engine for the tests…');
+  return install(debian('webkit2gtk-driver', 'xvfb'), hasSafari);
 }

@@ -8,7 +8,7 @@ import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
-import { needBrowser } from './browser.ts';
+import { needBrowser, needSafari } from './browser.ts';
 
 const out = '.local/test';
 mkdirSync(out, { recursive: true });
@@ -88,6 +88,19 @@ async function tests(name: string, options: string): Promise<Result> {
 /** The unit tests run beside the builds. */
 let unit: Promise<Result> | null = null;
 
+/** The browser build, made and counted once for all browsers. */
+let build: Promise<Result> | null = null;
+async function inBrowser(name: string, options: string): Promise<Result> {
+  const counted = build !== null;
+  build ??= check('browser build', 'npx tsx tools/web.ts');
+  const built = await build;
+  if (built.failed) return counted ? { passed: 0, failed: 0 } : built;
+  // Two processors are just enough for a browser with several phones in it.
+  if (availableParallelism() < 4) await unit;
+  const roads = await tests(name, `--config tests/vitest.config.ts ${options}`);
+  return { passed: roads.passed + (counted ? 0 : built.passed), failed: roads.failed };
+}
+
 const steps: Record<string, () => Promise<Result>> = {
   format: () =>
     check(
@@ -122,13 +135,13 @@ const steps: Record<string, () => Promise<Result>> = {
       'Android project',
       `rm -rf ${out}/project && mkdir -p ${out}/project && cp -r app.config.js package.json index.ts assets ${out}/project/ && ln -s "$PWD/node_modules" ${out}/project/node_modules && cd ${out}/project && npx expo prebuild --platform android --no-install`,
     ),
-  e2e: async () => {
-    const built = await check('browser build', 'npx tsx tools/web.ts');
-    if (built.failed) return built;
-    // Two processors are just enough for a browser with several phones in it.
-    if (availableParallelism() < 4) await unit;
-    const roads = await tests('e2e', '--config tests/vitest.config.ts');
-    return { passed: built.passed + roads.passed, failed: roads.failed };
+  e2e: () => inBrowser('e2e', '--exclude tests/safari.test.ts'),
+  webkit: async () => {
+    if (await needSafari()) return inBrowser('webkit', 'tests/safari.test.ts');
+    console.log(
+      '     webkit: left out, as Safari’s engine is not here (webkit2gtk-driver and xvfb on Debian)',
+    );
+    return { passed: 0, failed: 0 };
   },
 };
 

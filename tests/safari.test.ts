@@ -1,0 +1,29 @@
+/** What only Safari's engine does otherwise; all else stands in the roads of the other browser. */
+import { afterAll, beforeAll, onTestFinished, test } from 'vitest';
+import type { TestHost } from '../local/testHost.ts';
+import { startChurch, type View, type Who } from './app.ts';
+import { openSafari } from './safari.ts';
+
+let host: TestHost;
+beforeAll(async () => {
+  host = await startChurch();
+});
+afterAll(() => host?.close());
+
+async function phone(who: Who, view?: View) {
+  const safari = await openSafari(host, who, view);
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') await safari.shoot(`failed/${task.name.replace(/\W+/g, '-')}`);
+    await safari.close();
+  });
+  return safari;
+}
+
+test('a member writes to the church', async () => {
+  const page = await phone('member');
+  await page.tap('Chat');
+  await page.tap('Message');
+  await page.type('Greetings from an iPhone');
+  await page.tap('Send message');
+  await page.find('Greetings from an iPhone');
+});
