@@ -13,7 +13,7 @@ import type { Turn } from '#/assistant/turns';
 import { useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
-import { type ScreenProps, useArrival } from '#/core/navigation';
+import { type ScreenProps, useArrival, useWayBack } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
@@ -37,16 +37,13 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
   const ui = useUi();
   const { colors } = useTheme();
   const [account, ready] = useAccount();
+  // The way back leads into the conversation, and not to a new start.
+  const before = useWayBack(() => talk);
   const [returned] = useState(() => {
-    conversation.open(target?.talk);
-    return target?.talk !== undefined;
+    conversation.open(before);
+    return before !== undefined;
   });
   const { talk, turns, last, busy, error, streaming, revealing, left } = conversation.use();
-  // The way back leads into the conversation, and not to a new start.
-  const place = turns.length ? talk : undefined;
-  useEffect(() => {
-    if (place !== target?.talk) goTo('ask', place ? { talk: place } : null);
-  }, [place, target]);
   const list = useRef<FlatList>(null);
   /** Follows what is said to its end; back in the conversation, only once it goes on. */
   const follows = useRef(!returned);
@@ -81,7 +78,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
   };
   // Veyla must not hear what the member says to somebody else.
   useEffect(() => onTalk(endCall), []);
-  useArrival(target, ({ ask: question }) => question && ask(question), Boolean(account));
+  useArrival(target, ({ ask: question }) => question && ask(question), account !== null && !busy);
 
   if (!hasBackend)
     return (

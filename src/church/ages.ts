@@ -1,10 +1,11 @@
+import { backendNow } from '#/core/backendNow';
 import { two } from '#/core/format';
 import { dayAndMonth, MONTHS } from '#/core/months';
 
 // Three lists, three ways to say how old something is. They round differently, and are meant to.
 
 /** How old an item of the church's news is. */
-export function newsAge(created: string, now = Date.now()): string {
+export function newsAge(created: string, now = backendNow()): string {
   const seconds = Math.max(0, (now - Date.parse(created)) / 1000);
   if (seconds < 60) return 'just now';
   if (seconds < 3600) return `${Math.floor(seconds / 60)} min ago`;
@@ -17,7 +18,7 @@ export function newsAge(created: string, now = Date.now()): string {
 const minutesSince = (created: string, now: number) => Math.round((now - Date.parse(created)) / 60_000);
 
 /** How old a prayer request is. */
-export function prayerAge(created: string, now = Date.now()): string {
+export function prayerAge(created: string, now = backendNow()): string {
   const minutes = minutesSince(created, now);
   if (minutes < 1) return 'just now';
   if (minutes < 60) return `${minutes} min ago`;
@@ -29,7 +30,7 @@ export function prayerAge(created: string, now = Date.now()): string {
 }
 
 /** How old a message to a home group is. */
-export function groupAge(created: string, now = Date.now()): string {
+export function groupAge(created: string, now = backendNow()): string {
   const minutes = minutesSince(created, now);
   if (minutes < 1) return 'now';
   if (minutes < 60) return `${minutes}m`;

@@ -26,7 +26,7 @@ import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Layer } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
-import { type GoTo, NavContext, type ScreenProps, useArrival } from '#/core/navigation';
+import { type ScreenProps, useArrival, useWayBack } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { atNight } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
@@ -56,6 +56,7 @@ export const CommunityScreen = atNight((props: Props) => {
   );
 });
 
+/** Where a member left the feed for another screen. */
 interface Left {
   me: string;
   feed: FeedState;
@@ -63,14 +64,8 @@ interface Left {
   over: Open[];
 }
 
-/** Where the feed was left for other screens, the newest last. */
-const left = new Map<number, Left>();
-const MOST = 16;
-let leavings = 0;
-
 /** What was left, without posts that are gone since. */
-function found(stay: number | undefined, me: string): Left | undefined {
-  const then = stay ? left.get(stay) : undefined;
+function found(then: Left | undefined, me: string): Left | undefined {
   if (then?.me !== me) return undefined;
   const { items, grid } = then.feed;
   return {
@@ -84,9 +79,10 @@ function found(stay: number | undefined, me: string): Left | undefined {
   };
 }
 
-function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: AccountRecord }) {
+function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecord }) {
   const me = account.user.id;
-  const [kept] = useState(() => found(target?.stay, me));
+  const left: Left | undefined = useWayBack((): Left => ({ me, feed: on.now(), front: front.current, over }));
+  const [kept] = useState(() => found(left, me));
   const { feed, on } = useFeed(kept?.feed ?? NEW);
   const front = useRef(kept?.front ?? 0);
   const round = useRef(feed.round);
@@ -122,33 +118,18 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
     return () => clearInterval(timer);
   }, [rest]);
 
-  const newest = useRef(over);
-  newest.current = over;
-  /** The way back leads to where the member was. */
-  const goTo = useCallback<GoTo>((key, to, skipHistory) => {
-    if (key !== 'community') {
-      const stay = ++leavings;
-      left.set(stay, { me, feed: on.now(), front: front.current, over: newest.current });
-      left.delete(stay - MOST);
-      leaveFor('community', { stay });
-    }
-    leaveFor(key, to, skipHistory);
-  }, []);
-
   const openPost = async (id: string) => {
     const post = await postById(id).catch(() => null);
     if (!post) return say('That video is not available');
     const more = await extras([id]).catch(() => ({}));
     setOpen({ kind: 'feed', list: withExtras([post], more), i: 0 });
   };
-  useEffect(() => {
-    if (target?.inbox) setOpen({ kind: 'inbox', start: target.inbox });
-    else if (target?.sound) setOpen({ kind: 'sound', origin: target.sound });
-    else if (target?.search !== undefined) setOpen({ kind: 'search', q: target.search });
-    else if (target?.post) openPost(target.post);
-  }, [target]);
-  useArrival(target, ({ live: id }) => {
-    if (id) live.watch({ id });
+  useArrival(target, ({ post, live: id, inbox, sound, search }) => {
+    if (inbox) setOpen({ kind: 'inbox', start: inbox });
+    else if (sound) setOpen({ kind: 'sound', origin: sound });
+    else if (search !== undefined) setOpen({ kind: 'search', q: search });
+    else if (post) openPost(post);
+    else if (id) live.watch({ id });
   });
 
   useBack(() => {
@@ -271,7 +252,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
   };
 
   return (
-    <NavContext.Provider value={goTo}>
+    <>
       <View
         {...swipe}
         onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
@@ -344,7 +325,7 @@ function Feed({ goTo: leaveFor, target, onExit, account }: Props & { account: Ac
         />
       )}
       <Notice text={live.opening || notice} />
-    </NavContext.Provider>
+    </>
   );
 }
 

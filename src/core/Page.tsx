@@ -2,6 +2,7 @@ import { createContext, type ReactNode, useCallback, useContext, useEffect, useR
 import { ScrollView, View } from 'react-native';
 import { useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
+import { useTop } from '#/core/navigation';
 import { createSight, SightContext } from '#/platform/scrolling';
 
 type Show = (part: View | null) => void;
@@ -16,6 +17,7 @@ export function Page({ children, top }: { children?: ReactNode; top?: ReactNode 
   const { rail } = useWide();
   const scroll = useRef<ScrollView>(null);
   const offset = useRef(0);
+  useTop(() => scroll.current?.scrollTo({ y: 0, animated: false }));
   const [sight] = useState(() => createSight(() => scroll.current as unknown as View | null));
   const show = useCallback<Show>((part) => {
     const page = scroll.current as unknown as View | null;

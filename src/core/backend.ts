@@ -1,10 +1,13 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
+import { readClock } from '#/core/backendNow';
 import type { Database } from '#/core/database';
 import { isDuplicate, OFFLINE } from '#/core/errors';
 import { hasBackend, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/core/settings';
 import { Spoken } from '#/platform/errors';
 import { store } from '#/platform/kv';
 import { sendFile } from '#/platform/sendFile';
+
+export { backendNow } from '#/core/backendNow';
 
 export type Backend = SupabaseClient<Database>;
 
@@ -50,19 +53,6 @@ const STILL = 60_000;
 
 /** The client tries a failed read three times more, except under this name. */
 const givenUp = (message: string) => Object.assign(new Error(message), { name: 'AbortError' });
-
-/** What this phone's clock lacks, in milliseconds. */
-let lag = 0;
-/** So far a clock may be off: answers take their time, and name whole seconds. */
-const NEARLY = 10_000;
-
-function readClock({ headers }: Response): void {
-  const now = Date.parse(headers.get('Date') ?? '') - Date.now();
-  if (Math.abs(now - lag) > NEARLY) lag = now;
-}
-
-/** The time by the backend's clock, to compare its times with: phones are set by hand, and hours wrong. */
-export const backendNow = (): number => Date.now() + lag;
 
 async function lostSession(init?: RequestInit): Promise<boolean> {
   if (new Headers(init?.headers).get('Authorization') !== `Bearer ${SUPABASE_ANON_KEY}`) return false;

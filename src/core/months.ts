@@ -1,3 +1,4 @@
+import { backendNow } from '#/core/backendNow';
 import { addDays, clock, dayKey, parseDay, type When } from '#/core/format';
 
 /** Fixed tables: the app speaks English whatever the phone speaks. */
@@ -60,7 +61,7 @@ export const longDay = (key: string): string =>
   `${DAYS_OF_WEEK[parseDay(key).getDay()]}, ${dayAndMonth(key)}`;
 
 /** How long ago, in a few letters. Each unit is rounded from the one before. */
-export function ago(time: When, now = Date.now()): string {
+export function ago(time: When, now = backendNow()): string {
   const seconds = Math.round((now - new Date(time).getTime()) / 1000);
   if (seconds < 60) return 'now';
   const minutes = Math.round(seconds / 60);

@@ -1,11 +1,8 @@
 import { createContext, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { Places, ScreenKey } from '#/core/places';
 
-export type GoTo = <Key extends ScreenKey>(
-  key: Key,
-  target?: Places[Key] | null,
-  skipHistory?: boolean,
-) => void;
+/** Without a target the member is sent to the screen itself, and sees its top; null leaves it as they left it. */
+export type GoTo = <Key extends ScreenKey>(key: Key, target?: Places[Key] | null) => void;
 
 /** What the shell hands every screen. */
 export interface ScreenProps<Key extends ScreenKey = ScreenKey> {
@@ -27,16 +24,30 @@ export const ActiveContext = createContext(true);
 export const navRef: { current: GoTo | null } = { current: null };
 
 export const useGoTo = (): GoTo => useContext(NavContext);
-export const goToAnywhere: GoTo = (key, target, skipHistory) => navRef.current?.(key, target, skipHistory);
+export const goToAnywhere: GoTo = (key, target) => navRef.current?.(key, target);
+
+/** How the member came to a screen. */
+export interface Move {
+  /** Something sent them: not a tab, a swipe or "back", which find the screen as it was left. */
+  sent: boolean;
+  /** What the screen told of this place when they left it, if "back" led here. */
+  left?: unknown;
+  /** Asked when they leave. */
+  here?(): unknown;
+}
+
+/** The move that led to the screen in front; null for those behind it. */
+export const MoveContext = createContext<Move | null>(null);
 
 const fresh = new WeakSet<object>();
 
-/** The shell says so of a target that somebody asked for just now, and not of one that "back" restored. */
+/** The shell says so of a target that somebody was sent with. */
 export const markFresh = (target: object): void => void fresh.add(target);
 
 /**
- * For a screen that acts on its target (adds a verse, asks a question, starts a call): runs once for every move, and
- * never when "back" only restores the place. `ready` holds it until the screen can act.
+ * For a screen that acts on its target (adds a verse, asks a question, starts a call): runs once for every sending, and
+ * not for a tab or the way back. `ready` holds it until the screen can act, also when the member leaves meanwhile and
+ * comes back.
  */
 export function useArrival<Target extends object>(
   target: Target | null | undefined,
@@ -46,6 +57,28 @@ export function useArrival<Target extends object>(
   useEffect(() => {
     if (ready && target && fresh.delete(target)) act(target);
   }, [target, ready]);
+}
+
+/** Shows a page's top to whoever is sent to its screen, which may have been left at its end. */
+export function useTop(show: () => void): void {
+  const move = useContext(MoveContext);
+  useLayoutEffect(() => {
+    if (move?.sent) show();
+  }, [move]);
+}
+
+/**
+ * For the way back: `here` tells where in the screen the member stands when they leave, and the answer is what it told
+ * then, once "back" has led to that place again.
+ */
+export function useWayBack<Here>(here: () => Here): Here | undefined {
+  const move = useContext(MoveContext);
+  const newest = useRef(here);
+  newest.current = here;
+  useLayoutEffect(() => {
+    if (move) move.here = () => newest.current();
+  }, [move]);
+  return move?.left as Here | undefined;
 }
 
 /**

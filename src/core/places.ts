@@ -29,14 +29,13 @@ export interface Places {
   more: MoreTarget;
   notes: { openId?: string; verse?: string; title?: string };
   updates: None;
-  /** `talk` leads back into a conversation, by its number. */
-  ask: { ask?: string; talk?: number };
+  ask: { ask?: string };
   kids: None;
   /** Without an id the member's own page. */
   profile: { id?: string; edit?: boolean };
   /**
    * The feed, with one of them open: a video, a live to watch, the inbox (or the conversation with a member), the
-   * videos with a sound, or a search; a hashtag is a search, too. `stay` goes on where the member left the feed, by the number of that leaving.
+   * videos with a sound, or a search; a hashtag is a search, too.
    */
   community: {
     post?: string;
@@ -44,7 +43,6 @@ export interface Places {
     inbox?: string | true;
     sound?: string;
     search?: string;
-    stay?: number;
   };
   settings: None;
 }

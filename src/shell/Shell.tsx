@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useContext, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PenButton } from '#/assistant/PenButton';
@@ -6,7 +6,15 @@ import { accountNow, onAccount } from '#/core/account';
 import { useScreensHidden } from '#/core/Layer';
 import { choices, keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
-import { ActiveContext, closeTopLayer, type GoTo, NavContext, navRef, ShownContext } from '#/core/navigation';
+import {
+  ActiveContext,
+  closeTopLayer,
+  type GoTo,
+  MoveContext,
+  NavContext,
+  navRef,
+  ShownContext,
+} from '#/core/navigation';
 import type { Place, ScreenKey } from '#/core/places';
 import { themed, useTheme } from '#/core/theme';
 import { onBack } from '#/platform/back';
@@ -27,38 +35,35 @@ export function Shell({ start }: { start: ScreenKey | null }) {
   const styles = useStyles();
   const [now, setNow] = useState<Navigation>(() => startAt(start));
   const newest = useRef(now);
-  const move = useMemo(() => {
+  const moves = useMemo(() => {
     // Calls that follow one another within a frame each build on the one before.
     const put = (next: Navigation) => {
       newest.current = next;
       setNow(next);
     };
-    const goTo: GoTo = (key, target, skipHistory) => put(go(newest.current, key, target, skipHistory));
-    const restore = () => {
+    const goTo: GoTo = (key, target) => put(go(newest.current, key, target));
+    /** By the bar or a swipe: a tab is found as it was left. */
+    const turnTo: GoTo = (key, target = null) => put(go(newest.current, key, target, false));
+    const goBack = () => {
       const place = back(newest.current);
-      if (place) put(place);
+      put(place ?? startAt('home'));
       return place !== null;
     };
-    const goBack = () => {
-      const restored = restore();
-      if (!restored) goTo('home', null, true);
-      return restored;
-    };
-    const forget = () => put({ ...newest.current, history: [] });
+    const forget = () => put({ ...newest.current, move: { sent: false }, history: [] });
     /** A notice takes no child out of the children's corner. */
     const goToTapped: GoTo = (key, target) => {
       if (newest.current.key !== 'kids') goTo(key, target);
     };
-    return { goTo, restore, goBack, forget, goToTapped };
+    return { goTo, turnTo, goBack, forget, goToTapped };
   }, []);
-  const { goTo, restore, goBack } = move;
+  const { goTo, turnTo, goBack } = moves;
   navRef.current = goTo;
 
   // Where one member was is nobody else's business.
   useEffect(() => {
     let member = accountNow()?.user.id;
     return onAccount((account) => {
-      if (member && member !== account?.user.id) move.forget();
+      if (member && member !== account?.user.id) moves.forget();
       member = account?.user.id;
     });
   }, []);
@@ -70,41 +75,41 @@ export function Shell({ start }: { start: ScreenKey | null }) {
     () =>
       onBack(() => {
         if (full) return false;
-        if (closeTopLayer() || restore()) return true;
-        if (key === 'home') return false;
-        goTo('home', null, true);
-        return true;
+        return closeTopLayer() || goBack() || key !== 'home';
       }),
     [key, lastTab],
   );
 
   return (
-    <NavContext.Provider value={goTo}>
-      <Background goTo={goTo} goToTapped={move.goToTapped} />
+    <NavContext value={goTo}>
+      <Background goTo={goTo} goToTapped={moves.goToTapped} />
       <LateFailure />
-      <View style={full ? styles.hidden : styles.fill}>
-        <Frame now={now} goTo={goTo} goBack={goBack} covered={full} />
-      </View>
-      {full && (
-        <View role="main" style={styles.fill}>
-          <Screen
-            name={key}
-            props={{ goTo, target, onExit: key === 'kids' ? () => goTo(lastTab) : goBack }}
-          />
+      <MoveContext value={now.move}>
+        <View style={full ? styles.hidden : styles.fill}>
+          <Frame now={now} goTo={goTo} turnTo={turnTo} goBack={goBack} covered={full} />
         </View>
-      )}
-    </NavContext.Provider>
+        {full && (
+          <View role="main" style={styles.fill}>
+            <Screen
+              name={key}
+              props={{ goTo, target, onExit: key === 'kids' ? () => turnTo(lastTab) : goBack }}
+            />
+          </View>
+        )}
+      </MoveContext>
+    </NavContext>
   );
 }
 
 interface FrameProps {
   now: Navigation;
   goTo: GoTo;
+  turnTo: GoTo;
   goBack(): boolean;
   covered: boolean;
 }
 
-function Frame({ now, goTo, goBack, covered }: FrameProps) {
+function Frame({ now, goTo, turnTo, goBack, covered }: FrameProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const { key, target } = now;
@@ -112,7 +117,7 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
   const insets = useSafeAreaInsets();
   const { up, height } = keyboard.use();
   const choosing = choices.use();
-  const swipe = useSwipe(key, goTo);
+  const swipe = useSwipe(key, turnTo);
   const header = useMemo(() => <HomeHeader goTo={goTo} />, []);
   const { dark } = useTheme();
   const atHome = key === 'home';
@@ -122,7 +127,7 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
     <View style={styles.frame}>
       <View style={{ height: insets.top, backgroundColor: atHome ? colors.headerTop : colors.bg }} />
       <View style={styles.row}>
-        {rail && <SideRail current={key} short={short} goTo={goTo} />}
+        {rail && <SideRail current={key} short={short} goTo={turnTo} />}
         {/* A margin: the screens lie over the whole area, and its padding too. */}
         <View role="main" style={[styles.area, !rail && styles.narrow, { marginBottom: height }]} {...swipe}>
           <Screens shown={covered ? null : key} target={target} goTo={goTo} goBack={goBack} header={header} />
@@ -130,7 +135,7 @@ function Frame({ now, goTo, goBack, covered }: FrameProps) {
           <Banner goTo={goTo} />
         </View>
       </View>
-      {!rail && !up && <TabBar current={key} goTo={goTo} />}
+      {!rail && !up && <TabBar current={key} goTo={turnTo} />}
     </View>
   );
 }
@@ -171,7 +176,7 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
   return (
     <>
       {STAYING.filter((key) => visited.includes(key)).map((key) => (
-        <Staying key={key} shown={key === shown && !hidden}>
+        <Staying key={key} front={key === shown} shown={key === shown && !hidden}>
           <Animated.View style={[styles.layer, key === shown ? entering : styles.hidden]}>
             <Screen
               name={key}
@@ -190,11 +195,16 @@ function Screens({ shown, target, goTo, goBack, header }: ScreensProps) {
 }
 
 /** A screen that stays mounted, with what it has over itself. */
-const Staying = ({ shown, children }: { shown: boolean; children: ReactNode }) => (
-  <ShownContext value={shown}>
-    <ActiveContext value={useDeferredValue(shown)}>{children}</ActiveContext>
-  </ShownContext>
-);
+const Staying = ({ front, shown, children }: { front: boolean; shown: boolean; children: ReactNode }) => {
+  const move = useContext(MoveContext);
+  return (
+    <MoveContext value={front ? move : null}>
+      <ShownContext value={shown}>
+        <ActiveContext value={useDeferredValue(shown)}>{children}</ActiveContext>
+      </ShownContext>
+    </MoveContext>
+  );
+};
 
 /** The entering screen fades in, slides to its place and grows, without laying anything out again. */
 function useEntering(shown: ScreenKey | null, side: 1 | -1) {
@@ -226,10 +236,10 @@ function useEntering(shown: ScreenKey | null, side: 1 | -1) {
   };
 }
 
-function useSwipe(key: ScreenKey, goTo: GoTo) {
+function useSwipe(key: ScreenKey, turnTo: GoTo) {
   const { width } = useWindowDimensions();
-  const state = useRef({ key, goTo, width });
-  state.current = { key, goTo, width };
+  const state = useRef({ key, turnTo, width });
+  state.current = { key, turnTo, width };
   return useMemo(
     () =>
       PanResponder.create({
@@ -242,7 +252,7 @@ function useSwipe(key: ScreenKey, goTo: GoTo) {
         // Not the summed way: a busy browser reports the last finger's end within the next drag.
         onPanResponderRelease: ({ nativeEvent }, { dy, vx, x0 }) => {
           const to = swipeTo(state.current.key, { dx: nativeEvent.pageX - x0, dy, vx, startX: x0 });
-          if (to) state.current.goTo(to.key, to.target);
+          if (to) state.current.turnTo(to.key, to.target);
         },
       }).panHandlers,
     [],

@@ -22,6 +22,20 @@ test('the current screen takes a new target without a new place', () => {
   expect(second.target).not.toBe(first.target);
 });
 
+test('a tab and the way back find a screen as it was left, with what it told of the place', () => {
+  const asked = go(startAt(null), 'ask', { ask: 'Who was Ruth?' });
+  expect([asked.move.sent, go(asked, 'give').move.sent, go(asked, 'give', null).move.sent]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  asked.move.here = () => 'the second answer';
+  const before = back(go(asked, 'bible'))!;
+  expect(before.move).toEqual({ sent: false, left: 'the second answer' });
+  // The same record: a question that waits for its member is not forgotten, and none is asked twice.
+  expect(before.target).toBe(asked.target);
+});
+
 test.each([
   ['devotion', -80, 0, { key: 'chat', target: { view: 'church' } }],
   ['meet', 80, 0, { key: 'chat', target: { view: 'inbox' } }],

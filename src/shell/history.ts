@@ -1,40 +1,45 @@
-import { markFresh } from '#/core/navigation';
+import { type Move, markFresh } from '#/core/navigation';
 import type { Place, ScreenKey, Target } from '#/core/places';
 import { isTab, ORDER, TABS } from '#/shell/screens';
 
 const MOST = 16;
 
-export type Navigation = Place & { lastTab: ScreenKey; history: Place[] };
+/** A place that was left, with what its screen told of it. */
+type Left = Place & { left?: unknown };
+export type Navigation = Place & { move: Move; lastTab: ScreenKey; history: Left[] };
+
+const show = (now: Navigation | null, place: Place, move: Move, history: Left[]): Navigation => ({
+  ...place,
+  move,
+  lastTab: isTab(place.key) ? place.key : (now?.lastTab ?? 'home'),
+  history,
+});
 
 export const startAt = (key: ScreenKey | null): Navigation =>
-  ({
-    key: key ?? 'home',
-    target: null,
-    lastTab: key && isTab(key) ? key : 'home',
-    history: [],
-  }) as Navigation;
+  show(null, { key: key ?? 'home', target: null } as Place, { sent: false }, []);
 
-const show = (now: Navigation, key: ScreenKey, target: Target | null | undefined, history: Place[]) =>
-  ({
-    key,
-    // A fresh copy each time: a screen takes the same values sent twice as two requests.
-    target: target ? { ...target } : null,
-    lastTab: isTab(key) ? key : now.lastTab,
-    history,
-  }) as Navigation;
-
-export function go(now: Navigation, key: ScreenKey, target?: Target | null, skipHistory = false): Navigation {
-  const keep = skipHistory || key === now.key;
-  const place = { key: now.key, target: now.target } as Place;
-  const next = show(now, key, target, keep ? now.history : [...now.history.slice(1 - MOST), place]);
-  if (next.target) markFresh(next.target);
-  return next;
+/** To a screen: sent there with a target, or, with null, to find it as it was left. */
+export function go(
+  now: Navigation,
+  key: ScreenKey,
+  target: Target | null = {},
+  sent = target !== null,
+): Navigation {
+  // A fresh copy each time: a screen takes the same values sent twice as two requests.
+  const place = { key, target: target && { ...target } } as Place;
+  if (sent) markFresh(place.target!);
+  const left = { key: now.key, target: now.target, left: now.move.here?.() } as Left;
+  const history = key === now.key ? now.history : [...now.history.slice(1 - MOST), left];
+  return show(now, place, { sent }, history);
 }
 
 /** One place back, or null when the history is empty. */
 export function back(now: Navigation): Navigation | null {
   const place = now.history.at(-1);
-  return place ? show(now, place.key, place.target, now.history.slice(0, -1)) : null;
+  if (!place) return null;
+  const { left, ...before } = place;
+  // The same target: what no screen has acted on yet is still to be done.
+  return show(now, before as Place, { sent: false, left }, now.history.slice(0, -1));
 }
 
 /** The side from which a screen enters: 1 from the right, -1 from the left. */

@@ -1,3 +1,4 @@
+import { backendNow } from '#/core/backendNow';
 import { addDays, dayKey } from '#/core/format';
 import { locationOf, stickerPreview } from '#/social/bodies';
 
@@ -86,7 +87,7 @@ export function preview(row: Previewed): string {
 export const wordsOf = (row: Previewed): string => stickerPreview(row.body) || row.body || preview(row);
 
 /** The day that a message stands under: "Today", "Yesterday", "Wed Jan 07". */
-export function dayLabel(time: string | number | Date, now = Date.now()): string {
+export function dayLabel(time: string | number | Date, now = backendNow()): string {
   const date = new Date(time);
   const today = dayKey(new Date(now));
   if (dayKey(date) === today) return 'Today';

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useAccount } from '#/core/account';
 import { type Backend, backend, rows, supabase } from '#/core/backend';
+import { backendNow } from '#/core/backendNow';
 import type { Database } from '#/core/database';
 import { clock12 } from '#/core/format';
 import { shortId } from '#/core/ids';
@@ -140,7 +141,7 @@ export const useSeenMany = (ids: (string | null | undefined)[]): Seen => useSign
 
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
 
-export function seenLine(time: string | null | undefined, now = new Date()): string {
+export function seenLine(time: string | null | undefined, now = new Date(backendNow())): string {
   if (!time) return '';
   const then = new Date(time);
   const midnight = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();

@@ -1,3 +1,4 @@
+import { backendNow } from '#/core/backendNow';
 import { addDays, clock12, dayKey, parseDay } from '#/core/format';
 
 const MONTHS = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUN', 'JUL', 'AUG', 'SEP', 'OCT', 'NOV', 'DEC'];
@@ -6,7 +7,7 @@ const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 export const monthOf = (date: Date): string => MONTHS[date.getMonth()]!;
 
 /** "Tomorrow · 7:30 PM", "Sat 14 Mar · 12:15 AM" */
-export function whenLine(iso: string, now = new Date()): string {
+export function whenLine(iso: string, now = new Date(backendNow())): string {
   const date = new Date(iso);
   const month = monthOf(date);
   const far = `${WEEKDAYS[date.getDay()]} ${date.getDate()} ${month[0]}${month.slice(1).toLowerCase()}`;
@@ -47,7 +48,7 @@ export const timeText = (minutes: number): string => clock12(startOf('2026-01-01
 const LATE = 1_800_000;
 
 /** What is missing before an event can be posted; null when nothing is. */
-export function eventProblem(title: string, day: string, minutes: number | null, now = Date.now()) {
+export function eventProblem(title: string, day: string, minutes: number | null, now = backendNow()) {
   if (!title.trim()) return 'Give your event a name.';
   if (minutes === null) return 'Choose a time.';
   if (startOf(day, minutes).getTime() < now - LATE) return 'Choose a time that is still ahead.';

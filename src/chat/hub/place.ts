@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { useContext, useEffect, useRef } from 'react';
+import { MoveContext } from '#/core/navigation';
 import type { Places } from '#/core/places';
 
 export type ChatPlace = Places['chat'];
@@ -32,18 +33,19 @@ export const lasting = (place: ChatPlace): ChatPlace => {
   return place.group ? { group: place.group } : { view: paneOf(place, true) };
 };
 
-/** Where the chat opens. A swipe from the tab beside it names only a pane, over which a conversation still lies. */
+/** Where the chat opens for a tab. A swipe from the one beside it names only a pane, over which a conversation still lies. */
 export function arrive(target: ChatPlace | null | undefined, left: ChatPlace | null): ChatPlace {
   const asks = target && Object.keys(target).some((name) => name !== 'view');
   if (!asks && (left?.dm || left?.group)) return left;
   return target ?? left ?? { view: 'church' };
 }
 
-/** Where the chat stands: at its target, else where the member left it up to 20 minutes ago. */
+/** Where the chat stands: where the member was sent, else where they left it up to 20 minutes ago. */
 export function usePlace(target: ChatPlace | null | undefined, me: string | undefined): ChatPlace {
+  const sent = useContext(MoveContext)?.sent;
   const now = useRef<{ me: string | undefined; target: unknown; place: ChatPlace } | null>(null);
   if (!now.current || now.current.me !== me)
-    now.current = { me, target, place: arrive(target, memory.get(me)) };
+    now.current = { me, target, place: sent && target ? target : arrive(target, memory.get(me)) };
   else if (target && now.current.target !== target) now.current = { me, target, place: target };
   const { place } = now.current;
   useEffect(() => memory.put(me, lasting(place)), [me, place]);

@@ -50,7 +50,7 @@ export function usePanes(needs: Needs) {
         else if (to === 'church' || to === 'inbox') slideTo(to);
         else {
           shift.setValue(0);
-          goTo(to);
+          goTo(to, null);
         }
       },
       onPanResponderTerminate: back,

@@ -11,9 +11,8 @@ import { churchDay } from '#/core/church';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, H, Press, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
-import type { Place } from '#/core/places';
 import { QR } from '#/core/QR';
-import { linkFor } from '#/core/routes';
+import { linkFor, type Route } from '#/core/routes';
 import { useRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 import { shareText } from '#/platform/share';
@@ -105,14 +104,14 @@ function CheckInCode() {
   );
 }
 
-type Quick = [icon: IconName, label: string, to: Place];
+type Quick = [icon: IconName, label: string, to: Route];
 const QUICK: Quick[] = [
-  ['megaphone', 'Post an announcement', { key: 'updates', target: null }],
-  ['calendar', 'Add an event', { key: 'more', target: { section: 'events' } }],
-  ['headset', 'Upload a teaching or book', { key: 'sermons', target: null }],
-  ['hand-left', 'Look after the Prayer wall', { key: 'more', target: { section: 'prayer' } }],
-  ['home', 'Orvane Communities', { key: 'more', target: { section: 'communities' } }],
-  ['chatbubbles', 'Church chat', { key: 'chat', target: null }],
+  ['megaphone', 'Post an announcement', ['updates']],
+  ['calendar', 'Add an event', ['more', { section: 'events' }]],
+  ['headset', 'Upload a teaching or book', ['sermons']],
+  ['hand-left', 'Look after the Prayer wall', ['more', { section: 'prayer' }]],
+  ['home', 'Orvane Communities', ['more', { section: 'communities' }]],
+  ['chatbubbles', 'Church chat', ['chat']],
 ];
 
 function QuickActions({ goTo }: { goTo: GoTo }) {
@@ -122,7 +121,7 @@ function QuickActions({ goTo }: { goTo: GoTo }) {
   return (
     <Card style={[styles.card, styles.quick]}>
       <H>Quick actions</H>
-      {QUICK.map(([icon, label, { key, target }]) => (
+      {QUICK.map(([icon, label, [key, target]]) => (
         <Press key={label} onPress={() => goTo(key, target)} style={styles.action}>
           <Icon name={icon} size={20} color={colors.accent} />
           <Text style={[ui.body, styles.grow]}>{label}</Text>

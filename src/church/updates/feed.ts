@@ -1,3 +1,4 @@
+import { backendNow } from '#/core/backendNow';
 import type { IconName } from '#/core/Icon';
 import type { Update } from '#/notices/data';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
@@ -31,7 +32,7 @@ export type Item = Omit<Update, 'id'> & { id: number | string };
 const TWO_DAYS = 2 * 86_400_000;
 
 /** The newest video of the church's channel. */
-export const sermonItem = (video: CatalogueVideo, now = Date.now()): Item => ({
+export const sermonItem = (video: CatalogueVideo, now = backendNow()): Item => ({
   id: `yt-${video.videoId}`,
   kind: 'sermon',
   title: video.title,

@@ -16,10 +16,15 @@ export type Open =
 const PAGES = new Set<Open['kind']>(['friends', 'stories', 'story-new', 'search', 'feed', 'inbox', 'sound']);
 const isPage = ({ kind }: Open): boolean => PAGES.has(kind);
 
-/** What is opened from a page lies on it, and closing it leads back there. It takes the place of a menu or sheet. */
+const MENUS = new Set<Open['kind']>(['menu', 'lives', 'share', 'confirm']);
+
+/**
+ * What is opened takes the place of a menu, and lies on anything else: closing it leads back there, also to what a member
+ * was writing when they followed a notice.
+ */
 export function opened(all: Open[], next: Open): Open[] {
   const top = all.at(-1);
-  return [...(top && !isPage(top) ? all.slice(0, -1) : all), next];
+  return [...(top && MENUS.has(top.kind) ? all.slice(0, -1) : all), next];
 }
 
 /** Without a post that is gone. */

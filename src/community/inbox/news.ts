@@ -44,10 +44,7 @@ export const timeWords = ({ created_at }: Pick<MessageRow, 'created_at'>, read?:
   ago(created_at) + (read ? ' · Seen' : '');
 
 /** The newest message of a conversation, in one line. */
-export function lastLine(
-  { last_mine, last_kind, last_body, last_at }: SocialInboxRow,
-  now = Date.now(),
-): string {
+export function lastLine({ last_mine, last_kind, last_body, last_at }: SocialInboxRow, now?: number): string {
   const body =
     last_kind === 'post' ? '🎬 Shared a video' : parseSticker(last_body) ? '✨ Sticker' : (last_body ?? '');
   return `${last_mine ? 'You: ' : ''}${body}  ·  ${ago(last_at, now)}`;

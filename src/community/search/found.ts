@@ -1,4 +1,5 @@
 import type { FeedItem } from '#/community/feed/post';
+import { backendNow } from '#/core/backendNow';
 import { MONTHS } from '#/core/months';
 
 export type Sort = 'relevance' | 'likes' | 'new';
@@ -13,7 +14,7 @@ const WINDOWS: Record<Since, number> = {
 };
 
 /** Found posts as the member wants them; equal ones keep their order. */
-export function filtered(posts: FeedItem[], sort: Sort, since: Since, now = Date.now()): FeedItem[] {
+export function filtered(posts: FeedItem[], sort: Sort, since: Since, now = backendNow()): FeedItem[] {
   const recent = posts.filter(({ created_at }) => now - Date.parse(created_at) <= WINDOWS[since]);
   if (sort === 'likes') return recent.sort((a, b) => Number(b.likes) - Number(a.likes));
   if (sort === 'new') return recent.sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at));

@@ -1,3 +1,5 @@
+import { backendNow } from '#/core/backendNow';
+
 const MINUTE = 60_000;
 const UNITS = [
   ['year', 525_600],
@@ -9,7 +11,7 @@ const UNITS = [
 ] as const;
 
 /** "3 weeks ago", at least a minute; empty for what is no time. */
-export function ago(instant: string | Date | number, now: Date | number = Date.now()): string {
+export function ago(instant: string | Date | number, now: Date | number = backendNow()): string {
   const then = instant === '' ? Number.NaN : new Date(instant).getTime();
   if (Number.isNaN(then)) return '';
   const minutes = Math.max(1, Math.floor((Number(now) - then) / MINUTE));
