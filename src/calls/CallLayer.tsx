@@ -10,7 +10,6 @@ import { PrivateLabel } from '#/calls/PrivateLabel';
 import { Round } from '#/calls/Round';
 import { useCallWatch } from '#/calls/watch';
 import { Avatar } from '#/core/Avatar';
-import { quietly } from '#/core/async';
 import { Icon, type IconName } from '#/core/Icon';
 import { Around, Press } from '#/core/kit';
 import { Layer, LEVELS, takeSecondTap } from '#/core/Layer';
@@ -20,7 +19,7 @@ import { Theme } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
 import { useFocusInside } from '#/platform/focus';
 import { hush } from '#/platform/hush';
-import { lockPortrait, restoreOrientation } from '#/platform/orientation';
+import { useTurned } from '#/platform/orientation';
 import { LightBar } from '#/platform/statusBar';
 
 type Room = typeof import('#/calls/CallRoom').CallRoom;
@@ -83,10 +82,7 @@ function Cover({ label, children }: { label: string; children: ReactNode }) {
   const inside = useFocusInside<View>(label);
   useEffect(hush, []);
   useEffect(() => takeSecondTap, []);
-  useEffect(() => {
-    quietly(lockPortrait);
-    return () => quietly(restoreOrientation);
-  }, []);
+  useTurned('portrait');
   return (
     <Animated.View style={[callStyles.fill, styles.cover, { opacity: shown }]}>
       <LightBar />

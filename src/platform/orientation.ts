@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { Dimensions } from 'react-native';
 import { isTV, lazy } from '#/platform/device';
 
@@ -12,21 +13,43 @@ export function isLargeScreen(): boolean {
   return isTV || Math.min(width, height) >= 600;
 }
 
-export async function lockPortrait(): Promise<void> {
-  const loaded = screen();
-  await loaded?.lockAsync(loaded.OrientationLock.PORTRAIT_UP).catch(() => {});
-}
+export type Way = 'portrait' | 'landscape' | 'free';
 
-export async function lockLandscape(): Promise<void> {
-  const loaded = screen();
-  await loaded?.lockAsync(loaded.OrientationLock.LANDSCAPE).catch(() => {});
-}
-
-export async function unlock(): Promise<void> {
-  await screen()
-    ?.unlockAsync()
-    .catch(() => {});
-}
+/** What is open and turns the screen, the newest last. */
+const wishes: { way: Way }[] = [];
 
 /** Phones stand upright; large screens turn freely. */
-export const restoreOrientation = (): Promise<void> => (isLargeScreen() ? unlock() : lockPortrait());
+const usual = (): Way => (isLargeScreen() ? 'free' : 'portrait');
+
+/** As the newest of them wants it, or as usual. */
+export async function restoreOrientation(): Promise<void> {
+  const loaded = screen();
+  if (!loaded) return;
+  const { OrientationLock, lockAsync, unlockAsync } = loaded;
+  const way = wishes.at(-1)?.way ?? usual();
+  const turning =
+    way === 'free'
+      ? unlockAsync()
+      : lockAsync(way === 'portrait' ? OrientationLock.PORTRAIT_UP : OrientationLock.LANDSCAPE);
+  await turning.catch(() => {});
+}
+
+/** Turns the screen until the returned function is called; then it lies as before, as a film does after a call. */
+export function turnScreen(way: Way): () => Promise<void> {
+  const wish = { way };
+  wishes.push(wish);
+  void restoreOrientation();
+  return async () => {
+    if (!wishes.includes(wish)) return;
+    wishes.splice(wishes.indexOf(wish), 1);
+    await restoreOrientation();
+  };
+}
+
+/** Turns the screen for as long as the component shows. */
+export function useTurned(way: Way): void {
+  useEffect(() => {
+    const back = turnScreen(way);
+    return () => void back();
+  }, []);
+}

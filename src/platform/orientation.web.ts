@@ -6,7 +6,6 @@ export function isLargeScreen(): boolean {
 }
 
 // The browser and its user decide how a page is turned.
-export const lockPortrait = async (): Promise<void> => {};
-export const lockLandscape = async (): Promise<void> => {};
-export const unlock = async (): Promise<void> => {};
 export const restoreOrientation = async (): Promise<void> => {};
+export const turnScreen = (_way: string) => async (): Promise<void> => {};
+export const useTurned = (_way: string): void => {};

@@ -6,7 +6,6 @@ import { DEPTH } from '#/calls/look';
 import type { MeetingSession } from '#/calls/meetings';
 import { Room } from '#/calls/room/Room';
 import { useRoom } from '#/calls/useRoom';
-import { quietly } from '#/core/async';
 import { useBusy } from '#/core/busy';
 import { report } from '#/core/crash';
 import { Layer, takeSecondTap } from '#/core/Layer';
@@ -14,7 +13,7 @@ import { ease, useTrack } from '#/core/motion';
 import { Theme } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
 import { useFocusInside } from '#/platform/focus';
-import { lockPortrait, restoreOrientation } from '#/platform/orientation';
+import { useTurned } from '#/platform/orientation';
 import { LightBar } from '#/platform/statusBar';
 
 interface Props {
@@ -48,10 +47,7 @@ function Cover({ session, startMic, startCam, onLeave }: Props) {
   const inside = useFocusInside<View>(session.meeting.title);
   const shown = useTrack(1, 280, ease.cubicOut, 0);
   useEffect(() => takeSecondTap, []);
-  useEffect(() => {
-    quietly(lockPortrait);
-    return () => quietly(restoreOrientation);
-  }, []);
+  useTurned('portrait');
   const { room, missing } = useRoom({
     session,
     sound: 'meeting',

@@ -1,13 +1,11 @@
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { quietly } from '#/core/async';
 import { useBusy } from '#/core/busy';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { FadeLayer } from '#/core/sheets';
 import { cached } from '#/core/videos';
 import { useFocusInside } from '#/platform/focus';
-import { lockLandscape, restoreOrientation } from '#/platform/orientation';
+import { useTurned } from '#/platform/orientation';
 import { VideoView } from '#/platform/video';
 
 interface Props {
@@ -20,10 +18,7 @@ interface Props {
 export function WideView({ url, title, onClose }: Props) {
   useBusy('community-wide');
   const inside = useFocusInside<View>(title || 'Video');
-  useEffect(() => {
-    quietly(lockLandscape);
-    return () => quietly(restoreOrientation);
-  }, []);
+  useTurned('landscape');
   return (
     <FadeLayer onClose={onClose} ms={200} style={styles.behind}>
       <View

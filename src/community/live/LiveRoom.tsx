@@ -1,14 +1,12 @@
-import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useRoom } from '#/calls/useRoom';
 import { type LiveRoomProps, Stage } from '#/community/live/Stage';
-import { quietly } from '#/core/async';
 import { useBusy } from '#/core/busy';
 import { report } from '#/core/crash';
 import { SlidePage } from '#/core/sheets';
 import { atNight, GOLD } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
-import { lockPortrait, restoreOrientation } from '#/platform/orientation';
+import { useTurned } from '#/platform/orientation';
 import { LightBar } from '#/platform/statusBar';
 
 const LOST = 'The live disconnected. Check your internet.';
@@ -40,10 +38,7 @@ function Room({ session, onLeave }: LiveRoomProps) {
 export const LiveRoom = atNight((props: LiveRoomProps) => {
   useBusy('live');
   useKeepAwake(true, 'live');
-  useEffect(() => {
-    quietly(lockPortrait);
-    return () => quietly(restoreOrientation);
-  }, []);
+  useTurned('portrait');
   return (
     <SlidePage label={props.session.meeting.title} onClose={() => props.onLeave(null)} style={styles.page}>
       {() => (

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { plainError } from '#/core/errors';
 import { clock } from '#/core/format';
@@ -11,7 +11,7 @@ import { FadeLayer } from '#/core/sheets';
 import { GOLD } from '#/core/theme';
 import { publicUrl } from '#/core/uploads';
 import { useFocusInside } from '#/platform/focus';
-import { restoreOrientation, unlock } from '#/platform/orientation';
+import { useTurned } from '#/platform/orientation';
 import { saveToPhone } from '#/platform/save';
 import type { MessageRow } from '#/social/message';
 import { FullVideo } from '#/social/players/FullVideo';
@@ -87,10 +87,7 @@ function Shown({ m, onClose }: Props) {
 
 /** A picture or video over the whole screen. It may be turned on its side, whatever the app allows elsewhere. */
 export function Viewer(props: Props) {
-  useEffect(() => {
-    unlock();
-    return () => void restoreOrientation();
-  }, []);
+  useTurned('free');
   return (
     <FadeLayer onClose={props.onClose} ms={200} style={styles.behind}>
       <Shown {...props} />

@@ -5,7 +5,8 @@ import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Layer } from '#/core/Layer';
 import { useWide } from '#/core/layout';
-import { lockLandscape, restoreOrientation } from '#/platform/orientation';
+import { useIsActive } from '#/core/navigation';
+import { turnScreen } from '#/platform/orientation';
 import { HiddenBar } from '#/platform/statusBar';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
 import type { Ways } from '#/teaching/player/Controls';
@@ -27,20 +28,17 @@ interface Props extends Ways {
 export function VideoPlayer({ video, shortHeight, boxWidth, closed, onPrev, onNext }: Props) {
   const box = boxOf(video.short, useWide(), { boxWidth, shortHeight });
   const [full, setFull] = useState(false);
-  const wasFull = useRef(false);
-  wasFull.current ||= full;
-  useEffect(
-    () => () => {
-      if (wasFull.current) void restoreOrientation();
-    },
-    [],
-  );
-
+  const turnBack = useRef(async () => {});
   const enter = () => {
     setFull(true);
-    if (!video.short) void lockLandscape();
+    if (!video.short) turnBack.current = turnScreen('landscape');
   };
-  const leave = () => void restoreOrientation().then(() => setFull(false));
+  const leave = () => void turnBack.current().then(() => setFull(false));
+  useEffect(() => () => void turnBack.current(), []);
+  const active = useIsActive();
+  useEffect(() => {
+    if (full && !active) leave();
+  }, [active]);
   const rounded = video.short && shortHeight !== undefined && styles.rounded;
   return (
     <View style={[styles.box, box, rounded]}>
