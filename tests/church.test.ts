@@ -191,12 +191,10 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
 
   await open(member, 'Orvane Communities');
   let fail = () => {};
-  await member.route(/\/community_board(\?|$)/, async (route) => {
-    await new Promise<void>((done) => {
-      fail = done;
-    });
-    await route.abort();
+  const failing = new Promise<void>((done) => {
+    fail = done;
   });
+  await member.route(/\/community_board(\?|$)/, (route) => failing.then(() => route.abort()));
   await message.fill('Is anybody there?');
   await button(member, 'Post').click();
   await message.fill('I bring the lamp.');

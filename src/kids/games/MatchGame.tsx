@@ -116,6 +116,7 @@ function MatchCard({ card, place, size, open, matched, onPress }: MatchCardProps
   const up = open || matched;
   return (
     <Press
+      quick
       aria-label={up ? card.name : 'Hidden card'}
       onPress={onPress}
       style={[

@@ -93,6 +93,7 @@ export function PaintGame({ onBack }: { onBack(): void }) {
       <View style={styles.palette}>
         {PAINT_COLOURS.map((each) => (
           <Press
+            quick
             key={each}
             aria-label={`Colour ${each}`}
             aria-pressed={each === color}

@@ -33,6 +33,7 @@ export function Clay({
   const round = { borderRadius: radius };
   return (
     <Press
+      quick
       aria-label={label}
       disabled={disabled}
       aria-disabled={disabled}

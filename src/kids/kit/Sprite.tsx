@@ -25,6 +25,7 @@ export const Sprite = memo(({ spec, w, h, covered }: Props) => {
 
   const figure = (
     <Press
+      quick
       aria-label={labelOf(what)}
       tabIndex={covered ? -1 : 0}
       hitSlop={4}
