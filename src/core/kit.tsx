@@ -12,7 +12,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { HELD, Holding, useHeld, useHold } from '#/core/Held';
+import { Form, useHeld, useHold } from '#/core/Held';
 import { Icon, type IconName } from '#/core/Icon';
 import { useMeant } from '#/core/taps';
 import { radius, size, themed, useTheme } from '#/core/theme';
@@ -113,21 +113,25 @@ interface PressProps extends Omit<PressableProps, 'style' | 'children'>, Marked 
   held?: StyleProp<ViewStyle>;
   /** Takes every quick tap, as figures of a PIN and games do. Two on "Back" lead back twice anyway. */
   quick?: boolean;
+  /** Leads out of a form, also while that is being sent. "Back", "Close" and "Cancel" do anyway. */
+  leaves?: boolean;
   children?: ReactNode;
 }
 
 /** Anything that can be tapped: a button to screen readers, with a gold ring for remotes and keyboards. */
-export function Press({ style, held, quick, onPress, ...rest }: PressProps) {
+export function Press({ style, held, quick, leaves, onPress, ...rest }: PressProps) {
   const ui = useUi();
   const ring = useFocusRing();
-  const meant = useMeant(onPress, quick ?? rest['aria-label']?.startsWith('Back'));
+  const name = rest['aria-label'] ?? '';
+  const meant = useMeant(onPress, quick ?? name.startsWith('Back'));
+  const isHeld = useHeld() && !(leaves ?? /^(Back|Close|Cancel)/.test(name));
   return (
     <Pressable
       role="button"
       {...ring.events}
       {...menuKey(rest.onLongPress)}
       {...rest}
-      onPress={meant}
+      onPress={isHeld ? undefined : meant}
       {...phoneMarks(rest)}
       // Said outright: Android leaves a button off that was off before, and then only its words take a finger.
       disabled={rest.disabled ?? (rest['aria-disabled'] ? undefined : false)}
@@ -171,11 +175,10 @@ interface CardProps {
 /** A form in it changes nothing while it is being sent. */
 export function Card({ children, style, onPress, expanded }: CardProps) {
   const ui = useUi();
-  const [isHeld, hold] = useHeld();
   if (!onPress)
     return (
-      <View style={[ui.card, style, isHeld && HELD]}>
-        <Holding hold={hold}>{children}</Holding>
+      <View style={[ui.card, style]}>
+        <Form>{children}</Form>
       </View>
     );
   return (
@@ -220,6 +223,7 @@ export function Button(props: ButtonProps) {
   return (
     <Press
       aria-label={label}
+      leaves={title === 'Cancel'}
       aria-busy={turns}
       onPress={onPress}
       disabled={disabled}
@@ -330,6 +334,7 @@ export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInpu
   const ui = useUi();
   const { colors } = useTheme();
   const { fontScale } = useWindowDimensions();
+  const held = useHeld();
   const [{ width, height }, setBox] = useState({ width: 0, height: 0 });
   const { placeholder = '', value, multiline } = input;
   const look = StyleSheet.flatten([ui.input, style]) as Look;
@@ -343,6 +348,7 @@ export function Input({ style, ...input }: TextInputProps & { ref?: Ref<TextInpu
       placeholderTextColor={colors.mute}
       onLayout={(event) => setBox(event.nativeEvent.layout)}
       {...input}
+      editable={held ? false : input.editable}
       // As high as with its first letter.
       style={[ui.input, style, isCut && { fontSize: fits, minHeight: height }]}
     />

@@ -119,26 +119,27 @@ test('a sheet slides out before it closes, once, and also while something is bei
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
-test('what is being sent holds the form around it, and nothing else', () => {
-  const held = (name: string) =>
-    getComputedStyle(screen.getByRole('textbox', { name }).closest('[data-testid]')!).pointerEvents ===
-    'none';
-  const form = (sending: boolean) => (
-    <>
-      {['Prayer', 'Name'].map((name) => (
-        <Form key={name} testID={name}>
-          <Input aria-label={name} />
-          <Button title="Send" busy={sending && name === 'Prayer'} onPress={() => {}} />
-          <Button title="More" reading={name === 'Name'} onPress={() => {}} />
-        </Form>
+test('what is being sent holds the form around it but for the ways out, and nothing else', () => {
+  const done: string[] = [];
+  const form = (name: string, busy: boolean) => (
+    <Form key={name}>
+      <Input aria-label={name} />
+      {['Keep', 'Cancel'].map((title) => (
+        <Button key={title} title={title} onPress={() => done.push(`${title} ${name}`)} />
       ))}
-    </>
+      <Button title="Send" busy={busy} onPress={() => {}} />
+    </Form>
   );
-  const { rerender } = render(form(false));
-  for (const sending of [false, true, false]) {
-    rerender(form(sending));
-    expect([held('Prayer'), held('Name')]).toEqual([sending, false]);
+  const forms = (sending: boolean) => [form('prayer', sending), form('name', false)];
+  const { rerender } = render(forms(false));
+  for (const sending of [false, true]) {
+    rerender(forms(sending));
+    for (const button of screen.getAllByRole('button', { name: /^[KC]/ })) fireEvent.click(button);
+    const closed = screen.getAllByRole('textbox').map((field) => (field as HTMLInputElement).readOnly);
+    expect(closed).toEqual([sending, false]);
   }
+  const all = ['Keep prayer', 'Cancel prayer', 'Keep name', 'Cancel name'];
+  expect(done).toEqual([...all, ...all.slice(1)]);
 });
 
 test('a tap beside a sheet puts the keyboard away, and only the next one closes what was being typed', () => {

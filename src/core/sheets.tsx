@@ -12,7 +12,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { HELD, Holding, useHeld } from '#/core/Held';
+import { Form } from '#/core/Held';
 import { IconButton } from '#/core/kit';
 import { Ground, Layer } from '#/core/Layer';
 import { keyboard, useInsets, useKeyboardHeight } from '#/core/layout';
@@ -108,7 +108,6 @@ function BottomPanel({
   const inside = useFocusInside<View>(title ?? label);
   const { pulled, handlers } = usePull(leave);
   const [height, setHeight] = useState(0);
-  const [held, hold] = useHeld();
   const room = Math.min(window.height * max, window.height - covered - insets.top - 12);
   return (
     <>
@@ -149,18 +148,20 @@ function BottomPanel({
               </View>
             )}
           </View>
-          {list ? (
-            children
-          ) : (
-            <ScrollView
-              keyboardShouldPersistTaps="handled"
-              style={[styles.scroll, foot !== undefined && styles.overFoot]}
-              contentContainerStyle={[styles.all, held && HELD]}
-            >
-              <Holding hold={hold}>{children}</Holding>
-            </ScrollView>
-          )}
-          <Holding hold={hold}>{foot}</Holding>
+          <Form>
+            {list ? (
+              children
+            ) : (
+              <ScrollView
+                keyboardShouldPersistTaps="handled"
+                style={[styles.scroll, foot !== undefined && styles.overFoot]}
+                contentContainerStyle={styles.all}
+              >
+                {children}
+              </ScrollView>
+            )}
+            {foot}
+          </Form>
         </Animated.View>
       </Moving>
     </>
