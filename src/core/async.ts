@@ -152,7 +152,7 @@ export function useFailing(say: (text: string) => void): (error: unknown) => voi
 
 interface RowAction<Row, Arguments extends unknown[]> {
   busy(row: Row): boolean;
-  /** The row of the newest run, which the error tells of. */
+  /** The row of the newest run, which its outcome tells of. */
   about: Row | null;
   error: string | null;
   go(row: Row, ...args: Arguments): Promise<boolean>;
@@ -189,7 +189,11 @@ export function useRowAction<Row, Arguments extends unknown[]>(
       setRunning([...locked.current]);
     }
   }, []);
-  return { busy: (row) => running.includes(row), about, error: own.error, go, clear: own.clear };
+  const clear = useCallback(() => {
+    setAbout(null);
+    own.clear();
+  }, []);
+  return { busy: (row) => running.includes(row), about, error: own.error, go, clear };
 }
 
 export interface Action<Arguments extends unknown[]> {

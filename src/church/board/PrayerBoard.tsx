@@ -7,12 +7,13 @@ import BOARD_PAGE from '#/church/board/page/built/room.html';
 import type { BoardCalls, BoardMessage } from '#/church/board/page/protocol';
 import { markPrayed, readWall } from '#/church/wall/data';
 import type { AccountRecord } from '#/core/account';
-import { shared, useLoad } from '#/core/async';
+import { shared, useFailing, useLoad } from '#/core/async';
 import { plainError } from '#/core/errors';
 import { Button } from '#/core/kit';
 import { refreshRows } from '#/core/rows';
 import { WEB_ORIGIN } from '#/core/settings';
 import { size, Theme, themed } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
 import { readShipped } from '#/platform/shipped';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
 
@@ -53,6 +54,7 @@ function Room({ account: { profile }, onBack, onList }: Props) {
   const call = <Name extends keyof BoardCalls>(name: Name, ...values: BoardCalls[Name]) =>
     page.current?.call(name, ...values);
 
+  const fail = useFailing((why) => call('boardNotice', why));
   const act: { [Type in BoardMessage['type']]: (message: Extract<BoardMessage, { type: Type }>) => unknown } =
     {
       back: onBack,
@@ -61,7 +63,7 @@ function Room({ account: { profile }, onBack, onList }: Props) {
         try {
           call('boardSetId', message.tempId, await pinNote(message));
         } catch (error) {
-          call('boardNotice', `It didn't save: ${plainError(error)}`);
+          fail(new Spoken(`It didn't save: ${plainError(error)}`));
         }
       },
       pray: ({ id }) => markPrayed(id),
@@ -69,7 +71,7 @@ function Room({ account: { profile }, onBack, onList }: Props) {
         try {
           await stampNote(id);
         } catch (error) {
-          call('boardNotice', `The stamp didn't save: ${plainError(error)}`);
+          fail(new Spoken(`The stamp didn't save: ${plainError(error)}`));
         }
       },
     };

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { addEvent, removeEvent } from '#/church/data';
 import { calendarLink, type Draft, draftProblem, newDraft } from '#/church/events/gatherings';
@@ -6,7 +6,7 @@ import { toggleReminder } from '#/church/events/reminders';
 import type { ChurchEvent } from '#/church/events/types';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
-import { useAction, useOutcome } from '#/core/async';
+import { useAction, useOutcome, useRowAction } from '#/core/async';
 import { useNow } from '#/core/clock';
 import { openLink } from '#/core/contact';
 import { Failure } from '#/core/Failure';
@@ -23,6 +23,7 @@ import { Answer } from '#/core/Page';
 import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { RED, size, themed, useTheme } from '#/core/theme';
+import { useBegun } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 /** The coming gatherings, with reminders; leaders add and remove them here. */
@@ -35,12 +36,9 @@ export function Events() {
   const events = list.data;
   const [reminders] = useKept(member.eventReminders);
   const outcome = useOutcome();
-  /** The gathering that the outcome is about. */
-  const [about, setAbout] = useState('');
-  const [draft, setDraft] = useState<Draft | null>(null);
+  const [draft, setDraft] = useBegun<Draft | null>('gathering', null);
 
-  const act = useAction(async (id: string, run: () => Promise<string>) => {
-    setAbout(id);
+  const act = useRowAction(async (_id: string, run: () => Promise<string>) => {
     outcome.say(await run());
   }, outcome);
   const remind = (event: ChurchEvent) => act.go(event.id, () => toggleReminder(event, reminders));
@@ -51,7 +49,7 @@ export function Events() {
       return 'Removed.';
     });
   const saved = () => {
-    setAbout('');
+    act.clear();
     outcome.say('Saved. It is now showing on everyone’s phone.');
   };
 
@@ -70,13 +68,13 @@ export function Events() {
           onRemind={() => void remind(event)}
           onRemove={leads ? () => void remove(event) : undefined}
         >
-          {event.id === about && line}
+          {event.id === act.about && line}
         </Gathering>
       ))}
       {(events?.length === 0 || !hasBackend) && (
         <Empty title="Events" text="Upcoming events will appear here." />
       )}
-      {!events?.some(({ id }) => id === about) && line}
+      {!events?.some(({ id }) => id === act.about) && line}
       {leads && !draft && <Button title="+ Add a gathering" outline onPress={() => setDraft(newDraft())} />}
       {draft && (
         <Answer>

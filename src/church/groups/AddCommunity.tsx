@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { addGroup } from '#/church/groups/data';
 import { useAction } from '#/core/async';
@@ -7,6 +6,7 @@ import { Button, Card, Field, IconButton, useUi } from '#/core/kit';
 import { useClosing } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { themed } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 const NEW = { name: '', place: '', meets: '', about: '' };
@@ -15,7 +15,7 @@ const NEW = { name: '', place: '', meets: '', about: '' };
 export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): void }) {
   const styles = useStyles();
   const ui = useUi();
-  const [group, setGroup] = useState(NEW);
+  const [group, setGroup, sending] = useEntered('home group', NEW);
   const field = (key: keyof typeof NEW, maxLength: number) => ({
     maxLength,
     value: group[key],
@@ -24,7 +24,7 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
   const close = useClosing(onClose);
   const add = useAction(async () => {
     if (group.name.trim().length < 2) throw new Spoken('Give it a name.');
-    await addGroup(group);
+    await sending(() => addGroup(group));
     close();
     onDone();
   });

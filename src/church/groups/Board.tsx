@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { groupAge } from '#/church/ages';
 import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/church/groups/data';
 import { Avatar } from '#/core/Avatar';
-import { useAction, useOutcome } from '#/core/async';
+import { useAction, useOutcome, useRowAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { giveBack } from '#/core/format';
 import { Card, IconButton, Input, useUi } from '#/core/kit';
@@ -36,7 +36,7 @@ export function Board({ group, messages, leader }: Props) {
       throw error;
     }
   }, outcome);
-  const remove = useAction(async (id: string) => {
+  const remove = useRowAction(async (id: string) => {
     await removeFromBoard(id);
     messages.reload();
   }, outcome);

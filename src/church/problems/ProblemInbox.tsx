@@ -12,6 +12,7 @@ import { ListState } from '#/core/ListState';
 import { useClosing } from '#/core/navigation';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 
 const KEY = ['problems'] as const;
 const FILTERS = [
@@ -70,10 +71,10 @@ export function ProblemInbox() {
 
 function Fix({ id, onClose }: { id: string; onClose(): void }) {
   const styles = useStyles();
-  const [reply, setReply] = useState('');
+  const [reply, setReply, sending] = useEntered(`reply ${id}`, '');
   const close = useClosing(onClose);
   const fix = useAction(async () => {
-    await markFixed(id, reply);
+    await sending(() => markFixed(id, reply));
     close();
     refreshRows(KEY);
   });

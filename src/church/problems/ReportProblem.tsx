@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { LONGEST, PROBLEM_AREAS, readMyReports, sendReport } from '#/church/problems/data';
 import { Told } from '#/church/problems/Told';
 import { useAccount } from '#/core/account';
@@ -12,7 +12,7 @@ import { Button, Card, Input, Press, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { refreshRows, useRows } from '#/core/rows';
-import { size, themed, useTheme } from '#/core/theme';
+import { size, themed } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
@@ -66,7 +66,6 @@ function Reporting({ me }: { me: string }) {
 function Form({ me }: { me: string }) {
   const styles = useStyles();
   const ui = useUi();
-  const { colors } = useTheme();
   const [area, setArea] = useState<string | null>(null);
   const [text, setText] = useTyped('problem');
   const [shot, setShot] = useState<string | null>(null);
@@ -116,7 +115,13 @@ function Form({ me }: { me: string }) {
           </Press>
         </View>
       ) : (
-        <Button title="Add a screenshot" icon="image" outline onPress={() => void pick.go()} />
+        <Button
+          title="Add a screenshot"
+          icon="image"
+          outline
+          reading={pick.busy}
+          onPress={() => void pick.go()}
+        />
       )}
       <Failure text={outcome.error} />
       {outcome.text !== '' && !outcome.error && (
@@ -124,13 +129,13 @@ function Form({ me }: { me: string }) {
           {outcome.text}
         </Heard>
       )}
-      {send.busy ? (
-        <View style={[ui.btn, ui.disabled, styles.sending]}>
-          <ActivityIndicator color={colors.onAccent} accessibilityLabel="Sending" />
-        </View>
-      ) : (
-        <Button title="Send report" icon="paper-plane" onPress={() => void send.go()} />
-      )}
+      <Button
+        title="Send report"
+        icon="paper-plane"
+        busy={send.busy}
+        disabled={pick.busy}
+        onPress={() => void send.go()}
+      />
       <Text style={ui.mute}>
         Your phone type and app version are added so we can find the problem. Nothing else is sent.
       </Text>
@@ -145,7 +150,6 @@ const useStyles = themed(({ colors }) => ({
   shot: { width: 64, height: 100, borderRadius: 10, backgroundColor: colors.line },
   drop: { justifyContent: 'center', minHeight: 44 },
   dropText: { color: colors.danger, fontSize: size.note, fontWeight: '700' },
-  sending: { minWidth: 150 },
   kicker: {
     marginTop: 12,
     color: colors.mute,

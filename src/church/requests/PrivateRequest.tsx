@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { sendRequest } from '#/church/requests/data';
 import { messageOf, requestOf } from '#/church/requests/request';
@@ -9,6 +9,7 @@ import { today } from '#/core/clock';
 import { SENDING, sendToChurch } from '#/core/contact';
 import { Failure } from '#/core/Failure';
 import { Heard } from '#/core/Heard';
+import { Form } from '#/core/Held';
 import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
@@ -16,7 +17,7 @@ import { Button, Card, Field, H, Press, useUi } from '#/core/kit';
 import { Answer } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
 import { useTheme } from '#/core/theme';
-import { useTyped } from '#/core/typed';
+import { useBegun, useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 /** A request that only the pastors read, and the member's own copies of earlier ones. */
@@ -25,11 +26,11 @@ export function PrivateRequest() {
   const { colors } = useTheme();
   const me = useDetails();
   const [copies, setCopies] = useKept(member.prayers);
-  const [name, setName] = useState('');
-  const [hidden, setHidden] = useState(false);
+  const [typed, setName] = useBegun<string | null>('request from', null);
+  const name = typed ?? me.name;
+  const [hidden, setHidden] = useBegun('request without name', false);
   const [text, setText] = useTyped('request');
   const [sent, setSent] = useState('');
-  useEffect(() => setName((typed) => typed || me.name), [me.name]);
 
   const send = useAction(async () => {
     setSent('');
@@ -52,7 +53,7 @@ export function PrivateRequest() {
   const drop = (id: number) => quietly(() => setCopies((before) => before.filter((copy) => copy.id !== id)));
 
   return (
-    <>
+    <Form>
       <Card style={styles.note}>
         <Icon name="lock-closed" size={22} color={colors.accent} />
         <View style={styles.words}>
@@ -107,7 +108,7 @@ export function PrivateRequest() {
           </Press>
         </Card>
       ))}
-    </>
+    </Form>
   );
 }
 

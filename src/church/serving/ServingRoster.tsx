@@ -6,7 +6,7 @@ import { planReminders } from '#/church/serving/reminders';
 import { byDay, type Duty, dutyName, teamName } from '#/church/serving/roster';
 import { refreshRoster, useRoster } from '#/church/serving/useRoster';
 import { Avatar } from '#/core/Avatar';
-import { useAction } from '#/core/async';
+import { useAction, useRowAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Card, IconButton, useUi } from '#/core/kit';
@@ -88,7 +88,7 @@ function Mine({ duty }: { duty: Duty }) {
 function Everybody({ duties, leader }: { duties: Duty[]; leader: boolean }) {
   const styles = useStyles();
   const ui = useUi();
-  const remove = useAction(async (id: string) => {
+  const remove = useRowAction(async (id: string) => {
     await removeDuty(id);
     refreshRoster();
   });

@@ -119,7 +119,7 @@ function Testimony({ busy, onSend }: { busy: boolean; onSend(testimony: string):
         onChangeText={setText}
         style={styles.tall}
       />
-      <Button title="Mark as answered 🙌" disabled={busy} onPress={() => onSend(text)} />
+      <Button title="Mark as answered 🙌" busy={busy} onPress={() => onSend(text)} />
     </View>
   );
 }

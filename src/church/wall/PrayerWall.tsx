@@ -24,7 +24,7 @@ import type { GoTo } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
 import { themed } from '#/core/theme';
-import { useTyped } from '#/core/typed';
+import { useBegun, useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 const MOST = 80;
@@ -95,7 +95,7 @@ function NewRequest() {
   const styles = useStyles();
   const ui = useUi();
   const [text, setText] = useTyped('prayer');
-  const [anonymous, setAnonymous] = useState(false);
+  const [anonymous, setAnonymous] = useBegun('prayer without name', false);
   const [posted, setPosted] = useState(false);
   const post = useAction(async () => {
     setPosted(false);
