@@ -3,6 +3,7 @@ import { Note } from '#/account/Note';
 import type { AccountRecord } from '#/core/account';
 import { useFormLeaving } from '#/core/Confirm';
 import { Button, Card, Field, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { themed } from '#/core/theme';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
 import { UsernameField } from '#/social/UsernameField';
@@ -19,6 +20,7 @@ export function EditProfile({ account, onDone, onLeave }: Props) {
   const ui = useUi();
   const { text, input, username, changed, problemOf, error, busy, save } = useProfileForm(account);
   const question = useFormLeaving('Leave without saving?', changed && !busy, onLeave);
+  const saved = useClosing(() => onDone(true));
   return (
     <Card style={styles.card}>
       <Text role="heading" style={ui.strong}>
@@ -55,13 +57,13 @@ export function EditProfile({ account, onDone, onLeave }: Props) {
       <View style={styles.buttons}>
         <Button
           title={busy ? 'Saving…' : 'Save changes'}
-          disabled={busy}
+          busy={busy}
           onPress={async () => {
-            if (await save()) onDone(true);
+            if (await save()) saved();
           }}
           style={styles.button}
         />
-        <Button title="Cancel" outline disabled={busy} onPress={() => onDone(false)} style={styles.button} />
+        <Button title="Cancel" outline onPress={() => onDone(false)} style={styles.button} />
       </View>
       {question}
     </Card>

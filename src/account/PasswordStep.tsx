@@ -2,9 +2,10 @@ import { useRef, useState } from 'react';
 import { type TextInput, View } from 'react-native';
 import { SHORTEST_PASSWORD } from '#/account/enter';
 import { type Passwords, passwordProblem, setPassword } from '#/account/finish';
+import { GoogleButton } from '#/account/GoogleButton';
 import { Note } from '#/account/Note';
-import { useAction } from '#/core/async';
-import { isNetworkError } from '#/core/errors';
+import { useAction, useOutcome } from '#/core/async';
+import { isNetworkError, plainError, STALE } from '#/core/errors';
 import { Button, Field, leadsTo } from '#/core/kit';
 import { themed } from '#/core/theme';
 
@@ -23,8 +24,10 @@ interface Props {
 export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) {
   const styles = useStyles();
   const [problem, setProblem] = useState<ReturnType<typeof passwordProblem>>(null);
+  const [stale, setStale] = useState(false);
   const second = useRef<TextInput>(null);
   const { first, again } = typed;
+  const line = useOutcome();
   const saving = useAction(async () => {
     // Without a network, signing in anew may take half a minute to give up.
     const late = setTimeout(onOffline, PATIENCE);
@@ -32,12 +35,13 @@ export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) 
       await setPassword(first);
       onDone();
     } catch (error) {
-      if (!isNetworkError(error)) throw error;
-      onOffline();
+      if (isNetworkError(error)) return onOffline();
+      setStale(plainError(error) === STALE);
+      throw error;
     } finally {
       clearTimeout(late);
     }
-  });
+  }, line);
 
   const type = (change: Partial<Passwords>) => {
     onType({ ...typed, ...change });
@@ -46,7 +50,7 @@ export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) 
   const go = () => {
     const found = passwordProblem(typed);
     setProblem(found);
-    saving.clear();
+    line.clear();
     if (!found) saving.go();
   };
 
@@ -77,7 +81,8 @@ export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) 
         returnKeyType="go"
         onSubmitEditing={go}
       />
-      <Note text={problem?.field === 'again' ? problem.text : (saving.error ?? note)} />
+      <Note text={problem?.field === 'again' ? problem.text : (line.error ?? note)} />
+      {stale && <GoogleButton message="" onError={line.fail} />}
       <Button
         title={saving.busy ? 'Saving…' : 'Continue'}
         busy={saving.busy}

@@ -16,6 +16,7 @@ import { useAction } from '#/core/async';
 import { PartSwitch } from '#/core/Choice';
 import { useFormLeaving } from '#/core/Confirm';
 import { TAKEN } from '#/core/errors';
+import { Form } from '#/core/Held';
 import { HelpLink } from '#/core/HelpLink';
 import { Button, Field } from '#/core/kit';
 import { themed } from '#/core/theme';
@@ -25,6 +26,12 @@ const MODES = [
   { key: 'in', label: 'Sign in' },
   { key: 'new', label: 'Create account' },
 ] as const;
+
+const MAILED = {
+  new: 'Account created. Check your email and press the link to confirm it, then sign in.',
+  before:
+    'You had signed up with this email already. Press the link in the newest mail, then sign in with the password that you chose the first time.',
+};
 
 /** The form says one thing at a time: what the newest try came to. */
 interface Said {
@@ -55,11 +62,9 @@ export function SignForm({ startMode, onLeave }: Props) {
   });
 
   const enter = useAction(async () => {
-    if (!joins) await signIn(entry);
-    else if (!(await signUp(entry, picture))) {
-      const text = 'Account created. Check your email and press the link to confirm it, then sign in.';
-      say({ text, good: true });
-    }
+    if (!joins) return signIn(entry);
+    const made = await signUp(entry, picture);
+    if (made !== 'in') say({ text: MAILED[made], good: true });
   }, lineAt());
   const choose = useAction(async (camera: boolean) => {
     const uri = await pickAvatar(camera && 'new member');
@@ -100,69 +105,72 @@ export function SignForm({ startMode, onLeave }: Props) {
   };
 
   return (
-    <View style={styles.form}>
-      <PartSwitch items={MODES} value={mode} onPick={setMode} />
-      <GoogleButton
-        label={joins ? 'Sign up with Google' : 'Continue with Google'}
-        message={saidAt('google')}
-        onError={lineAt('google').fail}
-      />
-      <OrLine />
-      {joins && (
-        <>
-          <PhotoPicker uri={picture} name={entry.name.trim()} onPick={choose.go} />
-          <Note text={saidAt('picture')} />
-          {field('name', {
-            label: 'Full name',
-            placeholder: 'Your name, as the church knows you',
-            autoComplete: 'name',
-            autoCapitalize: 'words',
-          })}
-          {field('phone', {
-            label: 'Phone number',
-            placeholder: '07...',
-            autoComplete: 'tel',
-            inputMode: 'tel',
-          })}
-        </>
-      )}
-      {field('email', {
-        label: 'Email',
-        placeholder: 'name@example.com',
-        autoComplete: 'email',
-        inputMode: 'email',
-        autoCapitalize: 'none',
-        autoCorrect: false,
-      })}
-      {field('password', {
-        label: 'Password',
-        secure: true,
-        placeholder: joins ? '6 characters or more' : 'Your password',
-        autoComplete: joins ? 'new-password' : 'current-password',
-        hint: joins ? 'At least 6 characters (letters, numbers or both)' : undefined,
-        hintOk: entry.password.length >= SHORTEST_PASSWORD,
-      })}
-      <Note text={saidAt()} good={said.good} />
-      {joins && said.text === TAKEN && (
-        <Button
-          outline
-          title="Sign in"
-          onPress={() => {
-            setMode('in');
-            say({ text: '' });
-          }}
+    <Form>
+      <View style={styles.form}>
+        <PartSwitch items={MODES} value={mode} onPick={setMode} />
+        <GoogleButton
+          label={joins ? 'Sign up with Google' : 'Continue with Google'}
+          message={saidAt('google')}
+          onError={lineAt('google').fail}
         />
-      )}
-      <Button
-        title={enter.busy ? 'Please wait' : joins ? 'Create account' : 'Sign in'}
-        // An account made before the chosen picture is ready would go without it.
-        disabled={enter.busy || choose.busy}
-        onPress={submit}
-        style={styles.main}
-      />
-      <HelpLink text={joins ? 'Trouble creating an account?' : 'Trouble signing in?'} />
-      {question}
-    </View>
+        <OrLine />
+        {joins && (
+          <>
+            <PhotoPicker uri={picture} name={entry.name.trim()} onPick={choose.go} />
+            <Note text={saidAt('picture')} />
+            {field('name', {
+              label: 'Full name',
+              placeholder: 'Your name, as the church knows you',
+              autoComplete: 'name',
+              autoCapitalize: 'words',
+            })}
+            {field('phone', {
+              label: 'Phone number',
+              placeholder: '07...',
+              autoComplete: 'tel',
+              inputMode: 'tel',
+            })}
+          </>
+        )}
+        {field('email', {
+          label: 'Email',
+          placeholder: 'name@example.com',
+          autoComplete: 'email',
+          inputMode: 'email',
+          autoCapitalize: 'none',
+          autoCorrect: false,
+        })}
+        {field('password', {
+          label: 'Password',
+          secure: true,
+          placeholder: joins ? '6 characters or more' : 'Your password',
+          autoComplete: joins ? 'new-password' : 'current-password',
+          hint: joins ? 'At least 6 characters (letters, numbers or both)' : undefined,
+          hintOk: entry.password.length >= SHORTEST_PASSWORD,
+        })}
+        <Note text={saidAt()} good={said.good} />
+        {joins && said.text === TAKEN && (
+          <Button
+            outline
+            title="Sign in"
+            onPress={() => {
+              setMode('in');
+              say({ text: '' });
+            }}
+          />
+        )}
+        <Button
+          title={enter.busy ? 'Please wait' : joins ? 'Create account' : 'Sign in'}
+          // An account made before the chosen picture is ready would go without it.
+          disabled={choose.busy}
+          busy={enter.busy}
+          onPress={submit}
+          style={styles.main}
+        />
+        <HelpLink text={joins ? 'Trouble creating an account?' : 'Trouble signing in?'} />
+        {question}
+      </View>
+    </Form>
   );
 }
 

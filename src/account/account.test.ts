@@ -14,6 +14,7 @@ const PASSWORD = 'secret1';
 
 let host: TestHost;
 let app: Awaited<ReturnType<typeof load>>;
+let renderHook: typeof import('@testing-library/react').renderHook;
 
 /** The app's modules read the backend's address as they load. */
 async function load() {
@@ -39,7 +40,7 @@ beforeAll(async () => {
   // Only the hook below needs a page; whatever was loaded before knows none.
   const window = new Window();
   Object.assign(globalThis, { window, document: window.document });
-  const { renderHook } = await import('@testing-library/react');
+  ({ renderHook } = await import('@testing-library/react'));
   renderHook(() => app.useAccount());
   app.followSignIns();
   await vi.waitFor(() => expect(app.accountKnown()).toBe(true), 10_000);
@@ -56,15 +57,17 @@ const confirm = () =>
   );
 
 test('a picture chosen at the sign-up waits for its own member, and signing out needs no network', async () => {
-  expect(await app.signUp(member('ruth'), null)).toBe(false);
-  expect(await app.signUp(member('grace'), PICTURE)).toBe(false);
+  expect(await app.signUp(member('ruth'), null)).toBe('new');
+  expect(await app.signUp(member('grace'), PICTURE)).toBe('new');
   await confirm();
 
   await app.signIn(member('ruth'));
   await vi.waitFor(() => expect(signedIn()).toBe('ruth@example.org'), 10_000);
   await app.refreshAccount();
   expect(await app.kv.getJson('member-v1')).toMatchObject({ name: 'ruth', phone: '07' });
-  expect(await app.kv.getJson('pending-avatar-v1')).toEqual({ email: 'grace@example.org' });
+  const waiting = () => app.kv.getText('pending-avatar-v1:grace@example.org');
+  expect(await waiting()).toMatch(/\.jpg$/);
+  expect(app.accountNow()?.profile.avatar_path).toBeNull();
 
   const network = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
   await app.signOut();
@@ -75,12 +78,42 @@ test('a picture chosen at the sign-up waits for its own member, and signing out 
 
   await app.signIn(member('grace'));
   await vi.waitFor(() => expect(app.accountNow()?.profile.avatar_path).toMatch(/\.jpg$/), 10_000);
-  expect(await app.kv.getJson('pending-avatar-v1')).toBeNull();
+  await vi.waitFor(async () => expect(await waiting()).toBeNull());
   await app.signOut();
 });
 
+test('who signs up again before confirming keeps the first password, and is told so', async () => {
+  const moved = (by: string) =>
+    host.db.run(`update auth.users set created_at = created_at - interval '${by}',
+      confirmation_sent_at = confirmation_sent_at - interval '${by}'`);
+  expect(await app.signUp(member('moses'), null)).toBe('new');
+  expect(await app.signUp(member('moses'), null)).toBe('before');
+  await moved('1 hour');
+  expect(await app.signUp({ ...member('moses'), password: 'another' }, null)).toBe('before');
+  await confirm();
+  await expect(app.signIn({ ...member('moses'), password: 'another' })).rejects.toThrow();
+  await app.signIn(member('moses'));
+  await app.signOut();
+  await expect(app.signUp(member('moses'), null)).rejects.toThrow('already registered');
+});
+
+test('a sign-up that fails for its address or its mail says so', async () => {
+  const refused = (email: string) => app.signUp({ ...member('joan'), email }, null);
+  await expect(refused('joan@example,org')).rejects.toThrow('That email address does not work.');
+  host.settings.MAILS_AN_HOUR = '0';
+  await expect(refused('joan@example.org')).rejects.toThrow('could not be sent');
+  delete host.settings.MAILS_AN_HOUR;
+});
+
 test('a sign-in with Google comes back from the browser, and a password of its own opens the account too', async () => {
-  await app.startGoogle();
+  const { unmount } = renderHook(() => app.useGoogle(() => {}));
+  // The page opens before anything is waited for: some browsers allow it only then.
+  await vi.waitFor(() => {
+    app.stopGoogle();
+    browser.opened = [];
+    app.startGoogle();
+    expect(browser.opened).toHaveLength(1);
+  });
   const page = await (await fetch(browser.opened[0]!)).text();
   const back = await fetch(`${host.url}/auth/v1/callback`, {
     method: 'POST',
@@ -97,6 +130,7 @@ test('a sign-in with Google comes back from the browser, and a password of its o
   await fetch(`${host.url}/functions/v1/google-done?${own}`);
   await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
   expect(await app.kv.getText('google-pending-v1')).toBeNull();
+  unmount();
   expect(app.openSteps(app.accountNow()!.user)).toEqual({ password: true, profile: true });
 
   await app.setPassword(PASSWORD);

@@ -1,8 +1,10 @@
+import type { AuthError, User } from '@supabase/supabase-js';
 import { keepPicture } from '#/account/pendingPicture';
 import { refreshAccount } from '#/core/account';
 import { backend, done } from '#/core/backend';
 import { WEB_ORIGIN } from '#/core/settings';
 import { uploadAvatar } from '#/core/uploads';
+import { Spoken } from '#/platform/errors';
 
 /** "in" signs in, "new" creates an account. */
 export type Mode = 'in' | 'new';
@@ -21,7 +23,15 @@ export interface Problem {
 }
 
 export const SHORTEST_PASSWORD = 6;
-export const SHORT_PASSWORD = 'Your password must be at least 6 characters.';
+/** In bytes: an accent takes two, an emoji four. */
+const LONGEST_PASSWORD = 72;
+
+/** What is wrong with a new password; empty when nothing is. */
+export function passwordFault(password: string): string {
+  if (password.length < SHORTEST_PASSWORD) return 'Your password must be at least 6 characters.';
+  const isLong = new TextEncoder().encode(password).length > LONGEST_PASSWORD;
+  return isLong ? 'That password is too long. Choose a shorter one.' : '';
+}
 
 const NEEDED: Record<Mode, { fields: (keyof Entry)[]; text: string }> = {
   in: { fields: ['email', 'password'], text: 'Enter your email and password.' },
@@ -41,10 +51,8 @@ export function entryProblem(mode: Mode, entry: Entry): Problem | null {
   if (!/^[^\s@]+@[^\s@]+$/.test(entry.email.trim())) {
     return { field: 'email', text: 'That email address is not complete.' };
   }
-  if (mode === 'new' && entry.password.length < SHORTEST_PASSWORD) {
-    return { field: 'password', text: SHORT_PASSWORD };
-  }
-  return null;
+  const fault = mode === 'new' && passwordFault(entry.password);
+  return fault ? { field: 'password', text: fault } : null;
 }
 
 /** Ends when the member is known, so that the form is busy until it gives way. */
@@ -53,11 +61,32 @@ export async function signIn({ email, password }: Entry): Promise<void> {
   await refreshAccount();
 }
 
-/** Answers whether the member is signed in already; otherwise the address has to be confirmed first. */
+/** The service's codes for a sign-up that it could not mail. Anything wrong with its mail server has none. */
+const UNSENT = ['over_email_send_rate_limit', 'email_address_not_authorized'];
+const MISSPELT = ['validation_failed', 'email_address_invalid'];
+
+/** Why nobody was signed up. */
+function refusal(error: AuthError): Error {
+  const { code = '', status = 0 } = error;
+  if (MISSPELT.includes(code))
+    return new Spoken('That email address does not work. Check how it is written.');
+  if (status >= 500 || UNSENT.includes(code))
+    return new Spoken('The mail with your link could not be sent. Try again later, or sign up with Google.');
+  return error;
+}
+
+/** The account is older than the mail that was sent for it just now. */
+const isOlder = ({ created_at, confirmation_sent_at = '' }: User) =>
+  Date.parse(confirmation_sent_at) - Date.parse(created_at) > 30_000;
+
+/**
+ * Answers whether the member is "in" already. Otherwise the address has to be confirmed first: for the account that is
+ * "new", or the one that was made "before", which keeps its first password.
+ */
 export async function signUp(
   { name, phone, email, password }: Entry,
   picture: string | null,
-): Promise<boolean> {
+): Promise<'in' | 'new' | 'before'> {
   const { data, error } = await backend().auth.signUp({
     email: email.trim(),
     password,
@@ -67,14 +96,17 @@ export async function signUp(
       emailRedirectTo: WEB_ORIGIN ? `${WEB_ORIGIN}/told.html` : undefined,
     },
   });
-  if (error) throw error;
+  // The last mail to this address went out less than a minute ago.
+  const isRepeated = error?.code === 'over_email_send_rate_limit' && /seconds/.test(error.message);
+  if (error && !isRepeated) throw refusal(error);
   const { session, user } = data;
   // Where addresses are confirmed, an address that has an account gets no error and no mail either.
   if (!session && user?.identities?.length === 0)
     throw Object.assign(new Error('already registered'), { code: 'user_already_exists' });
   if (picture) await givePicture(email, picture, session?.user.id);
   else if (session) await refreshAccount();
-  return session !== null;
+  if (session) return 'in';
+  return isRepeated || (user && isOlder(user)) ? 'before' : 'new';
 }
 
 /** The account stands whatever becomes of its picture. */

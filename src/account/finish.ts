@@ -1,5 +1,5 @@
 import type { User } from '@supabase/supabase-js';
-import { SHORT_PASSWORD, SHORTEST_PASSWORD } from '#/account/enter';
+import { passwordFault } from '#/account/enter';
 import { type AccountRecord, refreshAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { backend } from '#/core/backend';
@@ -31,7 +31,8 @@ export function passwordProblem({
   first,
   again,
 }: Passwords): { field: keyof Passwords; text: string } | null {
-  if (first.length < SHORTEST_PASSWORD) return { field: 'first', text: SHORT_PASSWORD };
+  const fault = passwordFault(first);
+  if (fault) return { field: 'first', text: fault };
   return first === again ? null : { field: 'again', text: 'The two passwords are not the same.' };
 }
 

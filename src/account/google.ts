@@ -9,6 +9,7 @@ import {
   readWaiting,
   type Waiting,
 } from '#/account/googleSteps';
+import { quietly } from '#/core/async';
 import { apiHeaders, backend, functionUrl } from '#/core/backend';
 import { OFFLINE, plainError } from '#/core/errors';
 import { KEYS } from '#/core/keys';
@@ -56,7 +57,7 @@ function wait(waiting: Waiting) {
   timer = setInterval(check, EVERY);
 }
 
-/** Fails only when no whole answer came; one that is no JSON counts as empty. */
+/** Fails when there is no whole answer, or none yet: a busy backend is asked again. One that is no JSON counts as empty. */
 async function post(url: string, body: object): Promise<unknown> {
   const text = await within(PATIENCE, async (signal) => {
     const answer = await fetch(url, {
@@ -65,6 +66,7 @@ async function post(url: string, body: object): Promise<unknown> {
       body: JSON.stringify(body),
       signal,
     });
+    if (answer.status === 429 || answer.status >= 500) throw new Error(`HTTP ${answer.status}`);
     return answer.text();
   });
   try {
@@ -99,23 +101,37 @@ async function check(): Promise<void> {
   if (message !== null && state.get().waiting === waiting) end(message);
 }
 
+/** What a sign-in takes along. Some browsers open a page only right at a tap, so it is made before. */
+let ready: { nonce: string; verifier: string; url: string } | null = null;
+
+async function prepare() {
+  const [nonce, verifier] = [lettersOf(randomBytes(48)), lettersOf(randomBytes(64))];
+  const url = authorizeUrl(SUPABASE_URL, nonce, challengeOf(await sha256(verifier)));
+  ready = { nonce, verifier, url };
+  return ready;
+}
+
+/** Waits for nothing before the page opens. */
 async function throughBrowser(): Promise<void> {
-  const waiting = { nonce: lettersOf(randomBytes(48)), verifier: lettersOf(randomBytes(64)), at: Date.now() };
-  wait(waiting);
   let opened = false;
   try {
-    const challenge = challengeOf(await sha256(waiting.verifier));
-    await kv.setJson(KEY, waiting);
-    opened = await openUrl(authorizeUrl(SUPABASE_URL, waiting.nonce, challenge));
+    const { url, ...secrets } = ready ?? (await prepare());
+    ready = null;
+    const waiting = { ...secrets, at: Date.now() };
+    wait(waiting);
+    kv.setJson(KEY, waiting);
+    opened = await openUrl(url);
   } catch {
     // A browser hashes only on secured addresses, and the bare verifier must not stand in an address.
   }
-  if (!opened && state.get().waiting === waiting) end('Could not open the browser on this phone.');
+  if (!opened && state.get().busy) end('Could not open the browser on this phone.');
+  quietly(prepare);
 }
 
-/** The phone's own sign-in: the message with which it ended, or null when this build can't use it. */
+const usesPhone = () => Boolean(GOOGLE_WEB_CLIENT_ID) && !browserOnly && googleAvailable();
+
+/** The phone's own sign-in: the message with which it ended, or null when this build is not set up for it. */
 async function onPhone(): Promise<string | null> {
-  if (!GOOGLE_WEB_CLIENT_ID || browserOnly || !googleAvailable()) return null;
   const answer = await googleIdToken(GOOGLE_WEB_CLIENT_ID);
   if ('cancelled' in answer) return '';
   if ('offline' in answer) return OFFLINE;
@@ -131,7 +147,7 @@ async function onPhone(): Promise<string | null> {
 export async function startGoogle(): Promise<void> {
   if (state.get().busy) return;
   state.set({ ...QUIET, busy: true });
-  const message = await onPhone().catch(plainError);
+  const message = usesPhone() ? await onPhone().catch(plainError) : null;
   if (message === null) await throughBrowser();
   else finish(message);
 }
@@ -153,6 +169,7 @@ export function useGoogle(onError: (message: string) => void): { busy: boolean; 
     const fail = (message: string) => newest.current(message);
     forms.add(fail);
     if (forms.size === 1) resume();
+    if (!ready) quietly(prepare);
     const stop = onForeground(check);
     return () => {
       stop();

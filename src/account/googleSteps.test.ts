@@ -29,7 +29,7 @@ test("the browser's address carries the verifier only as its hash", () => {
 const waiting = { nonce: 'n'.repeat(48), verifier: 'v'.repeat(64), at: 1000 };
 test.each([
   ['three minutes later', waiting, 181_000, waiting],
-  ['eleven minutes later', waiting, 661_000, null],
+  ['six minutes later', waiting, 361_000, null],
   ['cut short', { ...waiting, nonce: 'n' }, 1000, null],
   ['absent', null, 1000, null],
 ])('a stored sign-in, %s', (_, stored, now, expected) => {
@@ -48,8 +48,7 @@ test.each([
     { access_token: 'a', refresh_token: 'r', user: {} },
     { access_token: 'a', refresh_token: 'r' },
   ],
-  [readTokens, { error_description: 'Too old', msg: 'x' }, { error: 'Too old' }],
-  [readTokens, { msg: 'No such code', access_token: null }, { error: 'No such code' }],
+  [readTokens, { msg: 'invalid flow state, no valid flow state found', access_token: null }, FAILED],
   [readTokens, { access_token: 'a' }, FAILED],
   [readTokens, 'no object', FAILED],
 ])('%o of %j', (read, answer, expected) => {

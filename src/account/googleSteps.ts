@@ -9,7 +9,8 @@ export interface Waiting {
   at: number;
 }
 
-export const LIFE = 600_000;
+/** So long the sign-in service waits for the browser to come back. */
+export const LIFE = 300_000;
 const FAILED = 'Google sign-in did not finish. Try again.';
 const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
 
@@ -49,17 +50,10 @@ export function readHandOver(answer: unknown): { code: string } | { error: strin
   return { error: error === 'bad' ? 'Something went wrong. Try again.' : error };
 }
 
-/** What the code was exchanged for. */
+/** What the code was exchanged for. Why there is nothing is said in words that are no member's. */
 export function readTokens(
   answer: unknown,
 ): { access_token: string; refresh_token: string } | { error: string } {
-  const { access_token, refresh_token, error_description, msg } = textsOf(
-    answer,
-    'access_token',
-    'refresh_token',
-    'error_description',
-    'msg',
-  );
-  if (access_token && refresh_token) return { access_token, refresh_token };
-  return { error: error_description || msg || FAILED };
+  const { access_token, refresh_token } = textsOf(answer, 'access_token', 'refresh_token');
+  return access_token && refresh_token ? { access_token, refresh_token } : { error: FAILED };
 }

@@ -15,6 +15,7 @@ test.each<[Mode, object, string | undefined, string | undefined]>([
   ['new', { phone: '  ' }, 'phone', FILL],
   ['new', { email: '', password: '' }, 'email', FILL],
   ['new', { password: '     ' }, 'password', 'Your password must be at least 6 characters.'],
+  ['new', { password: 'é'.repeat(37) }, 'password', 'That password is too long. Choose a shorter one.'],
 ])('the form "%s" with %j', (mode, change, field, text) => {
   const problem = entryProblem(mode, { ...whole, ...change });
   expect([problem?.field, problem?.text]).toEqual([field, text]);

@@ -3,6 +3,8 @@ import { Spoken } from '#/platform/errors';
 export const OFFLINE = 'No internet connection. Check your data or Wi-Fi and try again.';
 /** Said to somebody who signs up with an address that has an account. */
 export const TAKEN = 'That email already has an account. Sign in instead.';
+/** Said to somebody who chooses a password long after they signed in, where the project asks for more. */
+export const STALE = 'For this, sign in once more first.';
 const UNKNOWN = 'Something went wrong. Try again.';
 
 interface Known {
@@ -25,6 +27,11 @@ const KNOWN: Known[] = [
     text: TAKEN,
   },
   {
+    codes: ['reauthentication_needed'],
+    words: /requires reauthentication/,
+    text: STALE,
+  },
+  {
     codes: ['weak_password'],
     words: /password/,
     text: 'Choose a password with at least 6 characters.',
@@ -40,9 +47,15 @@ const KNOWN: Known[] = [
     text: 'This account has been stopped from posting. Speak to a church leader.',
   },
   {
-    codes: ['slow down', 'over_request_rate_limit', 'over_email_send_rate_limit'],
+    codes: ['slow down'],
     words: /slow down/,
     text: 'You are sending too fast. Wait a moment and try again.',
+  },
+  {
+    // Counted for all who share an address, such as a church's Wi-Fi.
+    codes: ['over_request_rate_limit'],
+    words: /request rate limit/,
+    text: 'Many people are signing in just now. Wait a moment and try again.',
   },
   {
     codes: ['only leaders make groups of more than 100'],
@@ -105,14 +118,17 @@ export function isDuplicate(error: unknown): boolean {
 /** The rights don't allow it. */
 export const isRefused = (error: unknown): boolean => partsOf(error).code === '42501';
 
+/** A backend in trouble is worth a repeat, too, but whoever heard that from it is connected. */
+const unnamed = (error: unknown): string =>
+  isNetworkError(error) && !(error as { status?: number }).status ? OFFLINE : UNKNOWN;
+
 /** Any failure as the one sentence that a screen shows. */
 export function plainError(error: unknown): string {
   if (error instanceof Spoken) return error.message;
   const { code, name, message } = partsOf(error);
   const named = KNOWN.find(({ codes }) => codes.includes(code));
   if (named) return named.text;
-  if (typeof error === 'string' || code || PROGRAM.test(name))
-    return isNetworkError(error) ? OFFLINE : UNKNOWN;
+  if (typeof error === 'string' || code || PROGRAM.test(name)) return unnamed(error);
   const told = KNOWN.find(({ words }) => words.test(message.toLowerCase()));
-  return told?.text ?? (isNetworkError(error) ? OFFLINE : UNKNOWN);
+  return told?.text ?? unnamed(error);
 }

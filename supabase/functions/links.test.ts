@@ -72,7 +72,7 @@ const arrive = async (query: string) => {
   return [response.status, await response.text()] as const;
 };
 
-test('a code waits for the phone that asked for it, and for ten minutes only', async () => {
+test('a code waits for the phone that asked for it, and for five minutes only', async () => {
   expect(await take(nonce('a'))).toEqual({});
   expect((await arrive(`?n=${nonce('a')}&code=one-1`))[0]).toBe(200);
   expect(await take(nonce('b'))).toEqual({});
@@ -82,7 +82,7 @@ test('a code waits for the phone that asked for it, and for ten minutes only', a
   await arrive(`?n=${nonce('a')}&code=two-2`);
   expect(await take(nonce('a'))).toEqual({ code: 'two-2' });
 
-  await host.db.run(`update google_codes set created_at = now() - interval '11 minutes'`);
+  await host.db.run(`update google_codes set created_at = now() - interval '6 minutes'`);
   expect(await take(nonce('a'))).toEqual({});
   await arrive(`?n=${nonce('c')}&code=three`);
   const left = await host.db.as(null, (tx) => tx.query('select nonce from google_codes'));
@@ -105,7 +105,8 @@ test('a refusal by Google is told in our own words; anything incomplete is not k
 
 test("a browser is told the same on the church's own page as in bare text", async () => {
   const page = readFileSync(new URL('../../public/told.html', import.meta.url), 'utf8');
-  for (const [name, [text]] of Object.entries(TOLD)) expect(page).toContain(`<p id="${name}">${text}</p>`);
+  for (const [name, [text]] of Object.entries(TOLD))
+    expect(page).toContain(`<p hidden id="${name}">${text}</p>`);
   const response = await callHandler(host, googleDone, {
     query: `?n=${nonce('g')}&error=access_denied`,
     settings: { WEB_ORIGIN: 'https://church.test' },
