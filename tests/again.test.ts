@@ -14,15 +14,17 @@ forEveryTry(async () => {
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
 
-/** The backend does what the next request with these words asks, and its answer never comes. */
-async function loseAnswer(page: Page, words: string): Promise<void> {
-  let lost = false;
+/** The backend does what requests with these words ask, and no answer comes until the network is mended. */
+async function loseAnswers(page: Page, words: string): Promise<() => void> {
+  let lost = true;
   await page.route(BACKEND, async (route) => {
-    if (lost || !route.request().postData()?.includes(words)) return route.fallback();
-    lost = true;
+    if (!lost || !route.request().postData()?.includes(words)) return route.fallback();
     await route.fetch();
     await route.abort();
   });
+  return () => {
+    lost = false;
+  };
 }
 const BACKEND = /\/(rest|functions)\/v1\//;
 
@@ -125,11 +127,19 @@ test.each(CASES)('$what whose answer was lost stands there once, and is told onc
   const page = await app.phone(each.who, { screen: each.screen });
   const asked = openRequests(page);
   await each.write(page);
-  await loseAnswer(page, each.words);
+  const mend = await loseAnswers(page, each.words);
+  // The request for the notice has a hard time, too: it is lost on its way, and then its answer is.
+  let asks = 0;
+  await page.route('**/functions/v1/push', async (route) => {
+    asks++;
+    if (asks === 2) await route.fetch();
+    return asks > 2 ? route.fallback() : route.abort();
+  });
   const send = page.getByRole('button', { name: each.button, exact: true });
   await send.click();
   await page.getByText(/[Cc]heck your (data|internet)/).waitFor();
   expect(await count(each.rows)).toBe(1);
+  mend();
   await send.click();
   await page.getByText(each.sent).first().waitFor();
   expect(await count(each.rows)).toBe(1);
@@ -153,9 +163,10 @@ test('a voice comment that was not sent waits below its video, and stands there 
   await page.context().setOffline(false);
   await press(page, 'Close');
   await open();
-  await loseAnswer(page, 'Voice comment');
+  const mend = await loseAnswers(page, 'Voice comment');
   await press(page, 'Send again');
   await failed.waitFor();
+  mend();
   await press(page, 'Send again');
   await page.getByText('Voice comment not sent').waitFor({ state: 'detached' });
   expect(await count(`post_comments where kind = 'voice'`)).toBe(1);

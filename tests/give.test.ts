@@ -13,18 +13,27 @@ const choose = (page: Page, how: string) =>
   page.frameLocator('iframe').getByRole('button', { name: how, exact: true }).click();
 
 test('a member gives, the provider alone says whether the money came, and the receipt is there', async () => {
-  const page = await app.phone('member', { screen: 'give' });
+  const page = await app.phone('member', {
+    screen: 'give',
+    // Whether gifts are taken can't be read: that closes nothing.
+    async prepare(context) {
+      await context.route('**/functions/v1/give', (route) =>
+        route.request().postData()?.includes('"status"') ? route.abort() : route.fallback(),
+      );
+    },
+  });
   // The tab bar has a button of the same name, below.
   const give = (text: string) => page.getByRole('button', { name: text, exact: true }).first();
   await page.getByRole('heading', { name: 'I am giving' }).waitFor();
   await give('Give').click();
   await page.getByText('Enter an amount.').waitFor();
   await page.getByRole('radio', { name: 'Thanksgiving' }).click();
-  // Key by key: a comma is followed by thousands, a point by cents.
+  // Key by key: three figures behind a comma are thousands, two are cents.
   const amount = page.getByRole('textbox', { name: 'Amount', exact: true });
   for (const [keys, given] of [
     ['1,000,000', '1,000,000'],
     ['12.50', '12'],
+    ['12,50', '12'],
   ] as const) {
     await amount.clear();
     await amount.pressSequentially(keys);

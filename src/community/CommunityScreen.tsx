@@ -21,6 +21,7 @@ import { useLiveRoom } from '#/community/feed/useLiveRoom';
 import { useNews } from '#/community/feed/useNews';
 import { LiveRoom } from '#/community/live/LiveRoom';
 import { type AccountRecord, useAccount } from '#/core/account';
+import { isNetworkError, OFFLINE } from '#/core/errors';
 import { firstName } from '#/core/format';
 import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
@@ -119,8 +120,12 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
   }, [rest]);
 
   const openPost = async (id: string) => {
-    const post = await postById(id).catch(() => null);
-    if (!post) return say('That video is not available');
+    let why = 'That video is not available';
+    const post = await postById(id).catch((error) => {
+      if (isNetworkError(error)) why = OFFLINE;
+      return null;
+    });
+    if (!post) return say(why);
     const more = await extras([id]).catch(() => ({}));
     setOpen({ kind: 'feed', list: withExtras([post], more), i: 0 });
   };

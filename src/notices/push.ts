@@ -16,7 +16,7 @@ type Subject =
   | { update_id: number }
   | { event: string }
   | { prayed: string }
-  | { private_prayer: true }
+  | { private_prayer: string }
   | { problem: string }
   | { roster: { user: string; team: string; day: string } }
   | { teaching: string }

@@ -170,13 +170,16 @@ language sql stable security definer set search_path = '' as $$
   where w.id = notice_prayed.post and private.is_news(m.created_at)
 $$;
 
--- Requests without a name don't keep their sender: any newly stored one that no leader heard of will do.
-create function private.notice_private_prayer() returns private.notice
+-- Requests without a name don't keep their sender: whoever knows the id has made it. Earlier versions of the app name
+-- none: any new one that no leader heard of will do.
+create function private.notice_private_prayer(id uuid) returns private.notice
 language sql stable security definer set search_path = '' as $$
   select 'private-prayer:' || r.id, private.leaders(), '{}'::jsonb
   from public.private_prayers r
   where (r.user_id = auth.uid() or r.user_id is null) and private.is_news(r.created_at)
-    and not exists (select from public.push_announced a where a.subject = 'private-prayer:' || r.id)
+    and coalesce(
+      r.id = notice_private_prayer.id,
+      not exists (select from public.push_announced a where a.subject = 'private-prayer:' || r.id))
   order by r.user_id is null, r.created_at
   limit 1
 $$;
@@ -320,7 +323,7 @@ begin
     when 'update_id' then private.notice_update(named::bigint)
     when 'event' then private.notice_event(named::uuid)
     when 'prayed' then private.notice_prayed(named::uuid)
-    when 'private_prayer' then private.notice_private_prayer()
+    when 'private_prayer' then private.notice_private_prayer(nullif(named, 'true')::uuid)
     when 'problem' then private.notice_problem(named::uuid)
     when 'roster' then private.notice_roster(subject)
     when 'teaching' then private.notice_teaching(named::uuid)

@@ -113,16 +113,17 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
 
   const [title, text] = EMPTY[filter === 'all' && search.trim() ? 'search' : filter];
   const emptyIcon: IconName = filter === 'fav' ? 'star-outline' : 'chatbubbles-outline';
-  const nothing = talks.data ? (
+  const missing = [talks, groups].find(({ data }) => !data);
+  const nothing = !missing ? (
     <View style={styles.empty}>
       <Icon name={emptyIcon} size={34} color={colors.mute} />
       <Text style={ui.emptyTitle}>{title}</Text>
       <Text style={ui.emptyText}>{text}</Text>
     </View>
-  ) : talks.error ? (
+  ) : missing.error ? (
     <View style={styles.empty}>
-      <Text style={ui.emptyText}>{talks.error}</Text>
-      <Button title="Try again" onPress={talks.reload} style={styles.middle} />
+      <Text style={ui.emptyText}>{missing.error}</Text>
+      <Button title="Try again" onPress={missing.reload} style={styles.middle} />
     </View>
   ) : (
     <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" style={styles.empty} />

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
-import { CENTS, CURRENCIES, type Currency, digitsOf, grouped } from '#/church/give/options';
+import { CURRENCIES, type Currency } from '#/church/give/options';
 import { SectionTitle } from '#/church/give/SectionTitle';
+import { useAmount } from '#/church/give/useAmount';
 import { Icon } from '#/core/Icon';
 import { Card, Press } from '#/core/kit';
 import { radius, size, themed, useTheme } from '#/core/theme';
@@ -19,8 +20,7 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
   const [picking, setPicking] = useState(false);
-  /** What was typed stops at its point: without it in sight, "12.50" would go on to 1,250. */
-  const [point, setPoint] = useState(false);
+  const field = useAmount(amount, onAmount);
   const { flag, quick } = CURRENCIES.find(({ code }) => code === currency)!;
   return (
     <Card style={styles.panel}>
@@ -62,14 +62,8 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
       <View style={styles.line}>
         <Text style={styles.before}>{currency}</Text>
         <TextInput
+          {...field}
           aria-label="Amount"
-          value={grouped(amount) + (point && amount ? '.' : '')}
-          onChangeText={(text) => {
-            setPoint(CENTS.test(text));
-            onAmount(digitsOf(text));
-          }}
-          keyboardType="number-pad"
-          maxLength={15}
           maxFontSizeMultiplier={1}
           placeholder="0"
           placeholderTextColor={colors.mute}
@@ -84,10 +78,7 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
               key={value}
               aria-pressed={on}
               hitSlop={4}
-              onPress={() => {
-                setPoint(false);
-                onAmount(String(value));
-              }}
+              onPress={() => onAmount(String(value))}
               style={[styles.chip, on && styles.chosen]}
             >
               <Text style={[styles.chipText, on && styles.onGold]}>{value.toLocaleString('en-US')}</Text>

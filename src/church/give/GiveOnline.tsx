@@ -27,23 +27,9 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Card, Field, leadsTo, Press, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
 import { Answer } from '#/core/Page';
+import { useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
-
-/** Whether online giving is open; null until it is known. Asked again at each visit while it isn't. */
-function useOpen(): boolean | null {
-  const [open, setOpen] = useState<boolean | null>(null);
-  const active = useIsActive();
-  useEffect(() => {
-    if (!active || open || !hasBackend) return;
-    let here = true;
-    givingIsOpen().then((answer) => here && setOpen(answer));
-    return () => {
-      here = false;
-    };
-  }, [active]);
-  return open;
-}
 
 /** Gives money in the app, by mobile money or card; nobody needs an account for it. */
 export function GiveOnline() {
@@ -52,7 +38,8 @@ export function GiveOnline() {
   const { colors } = useTheme();
   const [account] = useAccount();
   const [gift, setGift] = useState<Gift>(NEW_GIFT);
-  const open = useOpen();
+  /** Only the backend's own word closes the form. */
+  const closed = useRows(['giving'], givingIsOpen, { when: useIsActive() && hasBackend }).data === false;
   const payment = usePayment((amount) =>
     // The payment may be confirmed late, when the next gift is being typed.
     setGift((now) => (now.amount === amount ? { ...now, amount: '' } : now)),
@@ -163,17 +150,17 @@ export function GiveOnline() {
         />
       </Card>
       <Failure text={payment.error} style={styles.error} />
-      {open === false && (
+      {closed && (
         <Hint
           icon="time"
           text={`Online giving is coming soon.${givesDirectly ? ' Use the details below for now.' : ''}`}
         />
       )}
       <Press
-        disabled={payment.busy || open === false}
+        disabled={payment.busy || closed}
         aria-busy={payment.busy}
         onPress={() => payment.give(gift)}
-        style={[styles.give, open === false && styles.closed]}
+        style={[styles.give, closed && styles.closed]}
         held={ui.pressed}
       >
         <LinearGradient colors={['#FFE29A', '#F9B233', '#E89A1A']} style={StyleSheet.absoluteFill} />
@@ -181,9 +168,9 @@ export function GiveOnline() {
           <ActivityIndicator color={colors.onGold} accessibilityLabel="Opening the payment page" />
         ) : (
           <>
-            <Icon name={open === false ? 'time' : 'heart'} size={21} color={colors.onGold} />
+            <Icon name={closed ? 'time' : 'heart'} size={21} color={colors.onGold} />
             <Text style={styles.giveText}>
-              {open === false ? 'Coming soon' : amount ? `Give ${currency} ${grouped(amount)}` : 'Give'}
+              {closed ? 'Coming soon' : amount ? `Give ${currency} ${grouped(amount)}` : 'Give'}
             </Text>
           </>
         )}

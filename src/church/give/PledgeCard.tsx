@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { digitsOf, grouped } from '#/church/give/options';
 import { dayFrom, dropPledge, PLEDGES, type Pledge, savePledge } from '#/church/give/pledge';
+import { useAmount } from '#/church/give/useAmount';
 import { useAction, useOutcome } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Failure } from '#/core/Failure';
@@ -44,6 +44,7 @@ function PledgeForm({ value, onSaved }: { value: Pledge | null; onSaved(): void 
   const ui = useUi();
   const [what, setWhat] = useState(value?.what ?? 'Tithe');
   const [amount, setAmount] = useState(value ? String(value.amount) : '');
+  const field = useAmount(amount, setAmount);
   const [day, setDay] = useState(String(value?.day ?? 1));
   const outcome = useOutcome();
   const save = useAction(
@@ -63,13 +64,7 @@ function PledgeForm({ value, onSaved }: { value: Pledge | null; onSaved(): void 
       <Chips items={PLEDGES} value={what} label="What for" onPick={(key) => key && setWhat(key)} />
       <View style={styles.fields}>
         <View style={styles.amount}>
-          <Field
-            label="Amount (UGX)"
-            value={grouped(amount)}
-            onChangeText={(text) => setAmount(digitsOf(text))}
-            keyboardType="number-pad"
-            maxLength={15}
-          />
+          <Field {...field} label="Amount (UGX)" />
         </View>
         <View style={styles.day}>
           <Field label="Day" value={day} onChangeText={setDay} keyboardType="number-pad" maxLength={2} />

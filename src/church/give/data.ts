@@ -9,9 +9,10 @@ import { Spoken } from '#/platform/errors';
 const Started = v.object({ link: v.pipe(v.string(), v.url()), tx_ref: v.pipe(v.string(), v.minLength(1)) });
 export type Started = v.InferOutput<typeof Started>;
 
-/** Whether gifts can be paid in the app; also false when nobody could say. */
+/** Whether gifts can be paid in the app. */
 export async function givingIsOpen(): Promise<boolean> {
-  const { data } = await callFunction<{ ready?: unknown }>('give', { action: 'status' }, 15_000);
+  const { data, error } = await callFunction<{ ready?: unknown }>('give', { action: 'status' }, 15_000);
+  if (error) throw new Spoken(error);
   return data?.ready === true;
 }
 

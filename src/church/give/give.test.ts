@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { amountOf, classOf, type GiftRow, receiptText, summary } from '#/church/give/gifts';
 import {
-  digitsOf,
   type Gift,
   giverOf,
   grouped,
   NEW_GIFT,
   problemOf,
   spaced,
+  typedAmount,
   withCurrency,
   withGiver,
   withMethod,
@@ -23,10 +23,35 @@ test('mobile money and shillings belong together', () => {
 });
 
 test('typed amounts, days and numbers', () => {
-  expect(['1,000', '0050', 'abc', '0'].map(digitsOf)).toEqual(['1000', '50', '', '0']);
-  // Nobody gives a hundred times what they meant; 1,00 is what a deleted figure leaves of 1,000.
-  expect(['12.50', '12.', '12,', '50.000', '1,00'].map(digitsOf)).toEqual(['12', '12', '12', '50000', '100']);
-  expect(['12.50 ', '50,000.00/=', 'Shs. 5,000'].map(digitsOf)).toEqual(['12', '50000', '5000']);
+  const digits = (text: string, before?: string) => typedAmount(text, before)[0];
+  expect(['1,000', '0050', 'abc', '0', ',5'].map((text) => digits(text))).toEqual([
+    '1000',
+    '50',
+    '',
+    '0',
+    '',
+  ]);
+  // Nobody gives a hundred times what they meant.
+  for (const text of ['12.50', '12,50', '12,5', '12.', '12,', '12.50 '])
+    expect(digits(text), text).toBe('12');
+  for (const text of ['50.000', '50,000', '50,000.00/=', 'Shs. 50,000'])
+    expect(digits(text), text).toBe('50000');
+  // Key by key, as the field shows it: a third figure makes thousands, and one that is deleted makes hundreds.
+  const keys = (typed: string, before: string) =>
+    [...typed].reduce((shown, key) => {
+      const [amount, behind] = typedAmount(key === '<' ? shown.slice(0, -1) : shown + key, shown);
+      return grouped(amount) + behind;
+    }, before);
+  for (const [typed, before, shown] of [
+    ['12,50', '', '12,50'],
+    ['12,500', '', '12,500'],
+    ['1,000,000', '', '1,000,000'],
+    ['50.000', '', '50,000'],
+    ['<', '1,000', '100'],
+    ['<<', '12,50', '12,'],
+    ['5', '1,000', '10,005'],
+  ] as const)
+    expect(keys(typed, before), typed).toBe(shown);
   expect(['1000', '', '0'].map(grouped)).toEqual(['1,000', '', '0']);
   expect(['31', '0', '', '7'].map(dayFrom)).toEqual([28, 1, 1, 7]);
   expect(['0770000000', '077'].map(spaced)).toEqual(['0770 000 000', '077']);

@@ -87,14 +87,21 @@ export function withGiver(gift: Gift, next: Giver, before: Giver): Gift {
   return { ...gift, first: pick('first'), last: pick('last'), email: pick('email'), phone: pick('phone') };
 }
 
-/** Gifts are whole amounts: a point ends one. A comma stands before thousands. */
-export const CENTS = /\.\d{0,2}\D*$/;
-export const digitsOf = (text: string): string =>
-  text
-    .replace(CENTS, '')
-    .replace(/\D/g, '')
-    .replace(/^0+(?=\d)/, '');
+const digitsOf = (text: string): string => text.replace(/\D/g, '').replace(/^0+(?=\d)/, '');
 export const grouped = (digits: string): string => (digits ? Number(digits).toLocaleString('en-US') : '');
+
+/**
+ * The digits of a whole amount, and what was typed behind its last point or comma: cents, unless a third figure makes
+ * thousands of them. `before` is what stood in the field: a figure that is deleted of "1,000" leaves 100.
+ */
+export function typedAmount(text: string, before = ''): [digits: string, behind: string] {
+  const deleted =
+    before === grouped(digitsOf(before)) &&
+    [...before].some((_, at) => before.slice(0, at) + before.slice(at + 1) === text);
+  const behind = deleted ? '' : (/[.,]\d{0,2}\D*$/.exec(text)?.[0] ?? '');
+  const digits = digitsOf(text.slice(0, text.length - behind.length));
+  return [digits, digits && behind];
+}
 
 /** The first thing that keeps a gift from being sent. */
 export function problemOf({ amount, first, email }: Gift): string | null {

@@ -24,7 +24,10 @@ export async function savePledge(next: Omit<Pledge, 'id'>, before: Pledge | null
     at: { day: next.day, hour: 9, minute: 0 },
   });
   if (!id) throw new Spoken('The phone could not plan the reminder. Try again.');
-  await changeKept(phone.pledge, () => ({ ...next, id }));
+  await changeKept(phone.pledge, () => ({ ...next, id })).catch(async (error) => {
+    await cancel(id).catch(() => {});
+    throw error;
+  });
   if (before?.id) await cancel(before.id).catch(() => {});
 }
 

@@ -2,7 +2,7 @@ import { accountNow } from '#/core/account';
 import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { addOnce } from '#/core/once';
-import { telling } from '#/notices/push';
+import { pushFor } from '#/notices/push';
 
 export type Request = Database['public']['Tables']['private_prayers']['Row'];
 
@@ -16,9 +16,9 @@ export interface NewRequest {
 /** Anybody may ask, signed in or not; what was sent can't be read back. */
 export async function sendRequest(request: NewRequest): Promise<void> {
   const user = accountNow()?.user.id ?? null;
-  const send = () => addOnce('private_prayers', { ...request, user_id: user });
+  const id = await addOnce('private_prayers', { ...request, user_id: user });
   // A guest could ask for any number of notices.
-  await (user ? telling({ private_prayer: true }, send) : send());
+  if (user) pushFor({ private_prayer: id });
 }
 
 const MOST = 60;

@@ -147,7 +147,7 @@ export const KINDS: Record<string, Kind> = {
     write: (f) => ({ title: 'Someone prayed for you', body: f.text!, data: { type: 'prayer' } }),
   },
   private_prayer: {
-    subject: v.literal(true),
+    subject: v.union([uuid, v.literal(true)]),
     write: () => ({
       title: 'Someone asks for prayer',
       body: 'A private request is waiting for the leaders.',

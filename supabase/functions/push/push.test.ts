@@ -61,7 +61,8 @@ const church = `
     ('${id(50)}', 'Night of prayer', '2031-03-02', '21:00', 'Tent'), ('${id(51)}', 'Long over', '2020-01-05', null, null);
   insert into prayer_wall (id, author, body) values ('${id(52)}', '${id('Ben')}', 'For my exams'), ('${id(53)}', '${id('Anna')}', 'Rain');
   insert into prayer_wall_prayed (post_id, user_id) values ('${id(52)}', '${id('Anna')}'), ('${id(53)}', '${id('Anna')}');
-  insert into private_prayers (anon, body, created_at) values (true, 'Please pray', now() - interval '1 hour');
+  insert into private_prayers (id, anon, body, created_at) values
+    ('${id(56)}', true, 'Please pray', now() - interval '1 hour'), ('${id(57)}', true, 'For us, too', now());
   insert into problem_reports (id, user_id, area, body) values ('${id(54)}', '${id('Anna')}', 'Chat', 'It stays empty');
   insert into serve_roster (ministry, day, user_id) values ('media', '2031-03-02', '${id('Ben')}');
   insert into teachings (id, kind, title, speaker, file_path) values ('${id(55)}', 'book', 'On hope', 'Tom', 'x');
@@ -170,14 +171,15 @@ test('who asks, about what, who hears, and in which words', async () => {
       { type: 'event' },
     ],
     ['Anna', { prayed: id(52) }, ['Ben'], 'Someone prayed for you', 'For my exams', { type: 'prayer' }],
-    [
+    // The second as earlier versions of the app ask.
+    ...[id(56), true].map((private_prayer): (typeof cases)[number] => [
       'Anna',
-      { private_prayer: true },
+      { private_prayer },
       ['Lea', 'Tom'],
       'Someone asks for prayer',
       'A private request is waiting for the leaders.',
       { type: 'private-prayer' },
-    ],
+    ]),
     [
       'Anna',
       { problem: id(54) },
@@ -248,6 +250,9 @@ test('who asks, about what, who hears, and in which words', async () => {
     });
     expect(sent[0]!.data).toEqual(data);
     await host.db.run('delete from push_deliveries');
+    // The answer may have been lost.
+    await ask(who, body);
+    expect(await deliveries(), `${what} again`).toEqual([]);
   }
 });
 
