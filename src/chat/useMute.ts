@@ -1,6 +1,7 @@
 import { isMuted, setMuted } from '#/chat/data';
+import { choose, useChosen } from '#/core/choices';
 import { plainError } from '#/core/errors';
-import { changeRows, refreshRows, useRows } from '#/core/rows';
+import { changeRows, useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 
 /**
@@ -9,17 +10,18 @@ import { hasBackend } from '#/core/settings';
  */
 export function useMute(target: string, me: string | undefined) {
   const key = ['muted', target] as const;
-  const muted = useRows(key, () => isMuted(target), { when: hasBackend && me !== undefined }).data ?? false;
+  const stored = useRows(key, () => isMuted(target), { when: hasBackend && me !== undefined }).data ?? false;
+  const muted = useChosen(key.join(' '), stored);
 
   const toggle = async (): Promise<string | null> => {
     if (!me) return null;
-    const undo = changeRows(key, () => !muted, false);
     try {
-      await setMuted(me, target, !muted);
-      refreshRows(key);
+      await choose(key.join(' '), !muted, async (off) => {
+        await setMuted(me, target, off);
+        changeRows(key, () => off, false);
+      });
       return null;
     } catch (error) {
-      undo();
       return plainError(error);
     }
   };

@@ -1,10 +1,11 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Button, Input, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import type { TalkRow } from '#/social/talk/room';
 
 const LONGEST = 2000;
@@ -21,11 +22,12 @@ export function EditSheet({ m, onClose, onSave }: Props) {
   const ui = useUi();
   const styles = useStyles();
   const before = m.body ?? '';
-  const [text, setText] = useState(before);
+  const [text, setText, sending] = useEntered(`edit ${m.id}`, before);
+  const close = useClosing(onClose);
   const saving = useAction(async () => {
     const now = text.trim();
-    if (now && now !== before.trim()) await onSave(text);
-    onClose();
+    if (now && now !== before.trim()) await sending(() => onSave(text));
+    close();
   });
   return (
     <BottomSheet

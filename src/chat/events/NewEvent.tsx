@@ -5,11 +5,14 @@ import { dayChoices, eventProblem, startOf, TIMES, timeText } from '#/chat/event
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Failure } from '#/core/Failure';
+import { Form } from '#/core/Held';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { useClosing } from '#/core/navigation';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
+import { Spoken } from '#/platform/errors';
 
 interface Props {
   onClose(): void;
@@ -53,28 +56,35 @@ function Days({ value, onPick }: { value: string; onPick(day: string): void }) {
   );
 }
 
+interface Draft {
+  title: string;
+  place: string;
+  details: string;
+  /** The first that can be chosen, until another is. */
+  day?: string;
+  minutes: number | null;
+}
+const EMPTY: Draft = { title: '', place: '', details: '', minutes: null };
+
 /** Announces something that the member plans. */
 export function NewEvent({ onClose, onDone }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [title, setTitle] = useState('');
-  const [place, setPlace] = useState('');
-  const [details, setDetails] = useState('');
-  const [day, setDay] = useState(() => dayChoices()[0]!.key);
-  const [minutes, setMinutes] = useState<number | null>(null);
-  const [problem, setProblem] = useState<string | null>(null);
-  const { busy, error, go } = useAction(addEvent);
+  const [draft, setDraft, sending] = useEntered('event', EMPTY);
+  const { day = dayChoices()[0]!.key, minutes, ...words } = draft;
   const close = useClosing(onClose);
-
-  const post = async () => {
-    const missing = eventProblem(title, day, minutes);
-    setProblem(missing);
-    if (missing || minutes === null) return;
-    if (!(await go({ title, place, details, starts: startOf(day, minutes) }))) return;
+  const post = useAction(async () => {
+    const missing = eventProblem(words.title, day, minutes);
+    if (missing) throw new Spoken(missing);
+    await sending(() => addEvent({ ...words, starts: startOf(day, minutes!) }));
     close();
     onDone();
-  };
+  });
+  const typed = (key: keyof typeof words) => ({
+    value: words[key],
+    onChangeText: (text: string) => setDraft((before) => ({ ...before, [key]: text })),
+  });
   const field = (label: string, props: TextInputProps, sign?: ReactNode) => (
     <View style={styles.field}>
       {sign}
@@ -88,45 +98,51 @@ export function NewEvent({ onClose, onDone }: Props) {
 
   return (
     <FullSheet title="New event" onClose={onClose}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={ui.page}>
-        {field('Name of the event', {
-          value: title,
-          onChangeText: setTitle,
-          maxLength: 80,
-          placeholder: 'What’s happening? e.g. Birthday thanksgiving',
-        })}
-        <Text style={styles.label}>DAY</Text>
-        <Days value={day} onPick={setDay} />
-        <Text style={styles.label}>TIME</Text>
-        <Chips row label="Time" items={TIME_CHOICES} value={minutes} onPick={setMinutes} />
-        {field(
-          'Place',
-          { value: place, onChangeText: setPlace, maxLength: 120, placeholder: 'Where? (optional)' },
-          <Icon name="location-outline" size={19} color={colors.accent} style={styles.sign} />,
-        )}
-        {field('Details', {
-          value: details,
-          onChangeText: setDetails,
-          maxLength: 600,
-          multiline: true,
-          placeholder: 'Anything people should know (optional)',
-        })}
-        <Text style={ui.mute}>
-          Only the people who follow you, and the people you’ve talked to in your Inbox, will see this and get
-          a notification.
-        </Text>
-      </ScrollView>
-      <View style={styles.foot}>
-        <Failure text={problem ?? error} />
-        <Button
-          look="gold"
-          title={busy ? 'Posting…' : 'Post event'}
-          icon="paper-plane"
-          disabled={busy}
-          onPress={post}
-          style={styles.button}
-        />
-      </View>
+      <Form>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={ui.page}>
+          {field('Name of the event', {
+            ...typed('title'),
+            maxLength: 80,
+            placeholder: 'What’s happening? e.g. Birthday thanksgiving',
+          })}
+          <Text style={styles.label}>DAY</Text>
+          <Days value={day} onPick={(picked) => setDraft((before) => ({ ...before, day: picked }))} />
+          <Text style={styles.label}>TIME</Text>
+          <Chips
+            row
+            label="Time"
+            items={TIME_CHOICES}
+            value={minutes}
+            onPick={(picked) => setDraft((before) => ({ ...before, minutes: picked }))}
+          />
+          {field(
+            'Place',
+            { ...typed('place'), maxLength: 120, placeholder: 'Where? (optional)' },
+            <Icon name="location-outline" size={19} color={colors.accent} style={styles.sign} />,
+          )}
+          {field('Details', {
+            ...typed('details'),
+            maxLength: 600,
+            multiline: true,
+            placeholder: 'Anything people should know (optional)',
+          })}
+          <Text style={ui.mute}>
+            Only the people who follow you, and the people you’ve talked to in your Inbox, will see this and
+            get a notification.
+          </Text>
+        </ScrollView>
+        <View style={styles.foot}>
+          <Failure text={post.error} />
+          <Button
+            look="gold"
+            title={post.busy ? 'Posting…' : 'Post event'}
+            icon="paper-plane"
+            busy={post.busy}
+            onPress={() => void post.go()}
+            style={styles.button}
+          />
+        </View>
+      </Form>
     </FullSheet>
   );
 }

@@ -6,6 +6,7 @@ import {
   choosePhoto,
   deleteGroup,
   type GroupMember,
+  type GroupPermissions,
   type GroupRecord,
   removeMember,
   setAdmin,
@@ -15,9 +16,9 @@ import { GroupPerms } from '#/chat/group/GroupPerms';
 import { MemberRow } from '#/chat/group/MemberRow';
 import { PickPeople } from '#/chat/group/PickPeople';
 import { patchGroup, refreshGroups, refreshMembers } from '#/chat/group/useGroups';
-import { useAction, useOutcome } from '#/core/async';
+import { useAction, useFailing, useOutcome } from '#/core/async';
 import { type Ask, Confirm } from '#/core/Confirm';
-import { plainError } from '#/core/errors';
+import { choose, useChosen } from '#/core/choices';
 import { clip, firstName } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
@@ -61,6 +62,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
   const [name, setName] = useState<string | null>(null);
   const [about, setAbout] = useState<string | null>(null);
 
+  const fail = useFailing(notice.fail);
   /** Runs a step; a refusal is said, and nothing here changes. */
   const attempt = async (run: () => Promise<unknown>): Promise<boolean> => {
     try {
@@ -68,16 +70,20 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
       await run();
       return true;
     } catch (error) {
-      notice.fail(plainError(error));
+      fail(error);
       return false;
     }
   };
-  const change = (columns: Partial<GroupRecord>) =>
-    attempt(async () => {
-      await changeGroup(group.id, columns);
-      patchGroup(group.id, columns);
-      refreshGroups();
-    });
+  const store = async (columns: Partial<GroupRecord>) => {
+    await changeGroup(group.id, columns);
+    patchGroup(group.id, columns);
+    refreshGroups();
+  };
+  const change = (columns: Partial<GroupRecord>) => attempt(() => store(columns));
+  const allowing = `allowed in ${group.id}`;
+  const allowed = useChosen<Partial<GroupPermissions>>(allowing, {});
+  const allow = (part: Partial<GroupPermissions>) =>
+    attempt(() => choose(allowing, part, store, (before, next) => ({ ...before, ...next })));
   const withMembers = async (run: () => Promise<unknown>) => {
     const done = await attempt(run);
     refreshMembers(group.id);
@@ -93,12 +99,13 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
   }, notice);
   const saveName = async () => {
     const next = clip((name ?? '').trim(), NAME);
-    if (next && (await change({ name: next }))) setName(null);
+    // Typed on meanwhile, it stays open.
+    if (next && (await change({ name: next }))) setName((now) => (now === name ? null : now));
   };
   const editAbout = () => setAbout(group.about ?? '');
   const saveAbout = async () => {
     const next = clip((about ?? '').trim(), ABOUT);
-    if (await change({ about: next || null })) setAbout(null);
+    if (await change({ about: next || null })) setAbout((now) => (now === about ? null : now));
   };
   const add = async (people: Person[]) => {
     setPicking(false);
@@ -235,7 +242,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
 
       <Text style={styles.part}>{`PERMISSIONS${admin ? '' : ' · set by the admins'}`}</Text>
       <View style={styles.wide}>
-        <GroupPerms value={group} disabled={!admin} onChange={change} />
+        <GroupPerms value={{ ...group, ...allowed }} disabled={!admin} onChange={allow} />
         {mayAdd ? (
           <SheetRow icon="person-add-outline" text="Add people" onPress={() => setPicking(true)} />
         ) : null}

@@ -5,7 +5,8 @@ import { themed } from '#/core/theme';
 
 interface Props {
   value: Partial<GroupPermissions>;
-  onChange(value: GroupPermissions): void;
+  /** Gets what was switched. */
+  onChange(change: Partial<GroupPermissions>): void;
   disabled?: boolean;
 }
 
@@ -26,7 +27,7 @@ export function GroupPerms({ value, onChange, disabled }: Props) {
         label="Send messages"
         note={who(!now.only_admins_send, 'Only admins (good for announcements)')}
         on={!now.only_admins_send}
-        onChange={(all) => onChange({ ...now, only_admins_send: !all })}
+        onChange={(all) => onChange({ only_admins_send: !all })}
         disabled={disabled}
       />
       <View style={styles.rule} />
@@ -35,7 +36,7 @@ export function GroupPerms({ value, onChange, disabled }: Props) {
         label="Edit group name, photo and description"
         note={who(!now.only_admins_edit)}
         on={!now.only_admins_edit}
-        onChange={(all) => onChange({ ...now, only_admins_edit: !all })}
+        onChange={(all) => onChange({ only_admins_edit: !all })}
         disabled={disabled}
       />
       <View style={styles.rule} />
@@ -44,7 +45,7 @@ export function GroupPerms({ value, onChange, disabled }: Props) {
         label="Add people"
         note={who(now.members_can_add)}
         on={now.members_can_add}
-        onChange={(members_can_add) => onChange({ ...now, members_can_add })}
+        onChange={(members_can_add) => onChange({ members_can_add })}
         disabled={disabled}
       />
     </View>

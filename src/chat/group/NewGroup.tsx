@@ -8,6 +8,7 @@ import { PickedChip, PickPeople } from '#/chat/group/PickPeople';
 import { patchGroup, refreshGroups } from '#/chat/group/useGroups';
 import { useAction, useOutcome } from '#/core/async';
 import { Failure } from '#/core/Failure';
+import { Form } from '#/core/Held';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { useClosing } from '#/core/navigation';
@@ -15,6 +16,7 @@ import { Picture } from '#/core/Picture';
 import type { Person } from '#/core/people';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 const NAME = 60;
@@ -29,34 +31,43 @@ interface Props {
   onMade(id: string): void;
 }
 
+interface Draft extends GroupPermissions {
+  people: Person[];
+  name: string;
+  about: string;
+  photo: GroupPhoto | null;
+}
+const EMPTY: Omit<Draft, 'people'> = {
+  name: '',
+  about: '',
+  photo: null,
+  only_admins_send: false,
+  only_admins_edit: true,
+  members_can_add: false,
+};
+
 /** Makes a private group: first its people, then what it is. */
 export function NewGroup({ me, start = [], onClose, onMade }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [people, setPeople] = useState(start);
+  const [draft, setDraft, sending] = useEntered('new group', { ...EMPTY, people: start });
+  const { people, name, about, photo, ...may } = draft;
+  const change = (part: Partial<Draft>) => setDraft((before) => ({ ...before, ...part }));
   /** Its people are chosen first; later ones are added to a group that has a name already. */
   const [picking, setPicking] = useState<'first' | 'more' | null>('first');
-  const [name, setName] = useState('');
-  const [about, setAbout] = useState('');
-  const [photo, setPhoto] = useState<GroupPhoto | null>(null);
-  const [may, setMay] = useState<GroupPermissions>({
-    only_admins_send: false,
-    only_admins_edit: true,
-    members_can_add: false,
-  });
   const made = useClosing(onMade);
   const outcome = useOutcome();
   const pick = useAction(async () => {
     const chosen = await choosePhoto(me).catch((error) => {
       throw error instanceof Spoken ? error : new Spoken('The picture could not be added. Try again.');
     });
-    if (chosen) setPhoto(chosen);
+    if (chosen) change({ photo: chosen });
   }, outcome);
   const make = useAction(async () => {
     if (!name.trim()) throw new Spoken('Give the group a name.');
     const photo_path = photo?.path ?? null;
-    const id = await createGroup({ ...may, name, about, photo_path, people });
+    const id = await sending(() => createGroup({ ...may, name, about, photo_path, people }));
     const members = people.length + 1;
     patchGroup(id, {
       ...may,
@@ -80,7 +91,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
         start={people}
         onClose={picking === 'more' ? () => setPicking(null) : onClose}
         onDone={(chosen) => {
-          setPeople(chosen);
+          change({ people: chosen });
           setPicking(null);
         }}
       />
@@ -100,92 +111,95 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
       onClose={() => setPicking('first')}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-        <Press
-          aria-label={photo ? 'Tap to change the photo' : 'Add a group photo'}
-          onPress={() => pick.go()}
-          style={styles.photo}
-          held={styles.held}
-        >
-          <View>
-            {photo ? (
-              <Picture source={{ uri: photo.uri }} style={styles.round} />
-            ) : (
-              <LinearGradient colors={gradientOf(name || 'x')} style={styles.round}>
-                {name.trim() ? (
-                  <Text allowFontScaling={false} style={styles.letters}>
-                    {groupInitials(name)}
-                  </Text>
-                ) : (
-                  <Icon name="people" size={40} color="#FFE3A3" />
-                )}
-              </LinearGradient>
-            )}
-            <View style={styles.camera}>
-              {pick.busy ? (
-                <ActivityIndicator size="small" color={colors.onGold} />
+        <Form>
+          <Press
+            aria-label={photo ? 'Tap to change the photo' : 'Add a group photo'}
+            onPress={() => pick.go()}
+            style={styles.photo}
+            held={styles.held}
+          >
+            <View>
+              {photo ? (
+                <Picture source={{ uri: photo.uri }} style={styles.round} />
               ) : (
-                <Icon name="camera" size={18} color={colors.onGold} />
+                <LinearGradient colors={gradientOf(name || 'x')} style={styles.round}>
+                  {name.trim() ? (
+                    <Text allowFontScaling={false} style={styles.letters}>
+                      {groupInitials(name)}
+                    </Text>
+                  ) : (
+                    <Icon name="people" size={40} color="#FFE3A3" />
+                  )}
+                </LinearGradient>
               )}
+              <View style={styles.camera}>
+                {pick.busy ? (
+                  <ActivityIndicator size="small" color={colors.onGold} />
+                ) : (
+                  <Icon name="camera" size={18} color={colors.onGold} />
+                )}
+              </View>
             </View>
-          </View>
-          <Text style={ui.mute}>{photo ? 'Tap to change the photo' : 'Add a group photo'}</Text>
-        </Press>
-
-        {field('GROUP NAME', name, NAME)}
-        <Input
-          aria-label="Group name"
-          placeholder="e.g. Ushers team, Hostel fellowship"
-          autoFocus
-          maxLength={NAME}
-          value={name}
-          onChangeText={setName}
-        />
-        {field('DESCRIPTION', about, ABOUT)}
-        <Input
-          aria-label="Description"
-          placeholder="What is this group for? Meeting days, rules, a verse…"
-          multiline
-          maxLength={ABOUT}
-          value={about}
-          onChangeText={setAbout}
-          style={styles.about}
-        />
-
-        <Text style={styles.part}>PERMISSIONS</Text>
-        <GroupPerms value={may} onChange={setMay} />
-        <Text style={ui.mute}>You are the group admin. You can change these any time in Group info.</Text>
-
-        <View style={styles.label}>
-          <Text style={styles.part}>{`MEMBERS · ${people.length + 1}`}</Text>
-          <Press onPress={() => setPicking('more')} style={styles.more} held={styles.held}>
-            <Text style={styles.link}>+ ADD MORE</Text>
+            <Text style={ui.mute}>{photo ? 'Tap to change the photo' : 'Add a group photo'}</Text>
           </Press>
-        </View>
-        <View style={styles.chips}>
-          {people.map((who) => (
-            <PickedChip
-              key={who.id}
-              who={who}
-              onRemove={() => setPeople((all) => all.filter(({ id }) => id !== who.id))}
-            />
-          ))}
-        </View>
 
-        <View style={styles.note}>
-          <Icon name="lock-closed" size={16} color={colors.mute} />
-          <Text style={[ui.mute, styles.fill]}>
-            Private: only the people in this group see it and its messages. It is separate from the church
-            Live chat.
-          </Text>
-        </View>
-        <Failure text={outcome.error} />
-        <Button
-          title={make.busy ? 'Creating…' : 'Create group'}
-          icon="checkmark"
-          busy={make.busy}
-          onPress={() => make.go()}
-          style={[styles.make, !name.trim() && styles.dim]}
-        />
+          {field('GROUP NAME', name, NAME)}
+          <Input
+            aria-label="Group name"
+            placeholder="e.g. Ushers team, Hostel fellowship"
+            autoFocus
+            maxLength={NAME}
+            value={name}
+            onChangeText={(text) => change({ name: text })}
+          />
+          {field('DESCRIPTION', about, ABOUT)}
+          <Input
+            aria-label="Description"
+            placeholder="What is this group for? Meeting days, rules, a verse…"
+            multiline
+            maxLength={ABOUT}
+            value={about}
+            onChangeText={(text) => change({ about: text })}
+            style={styles.about}
+          />
+
+          <Text style={styles.part}>PERMISSIONS</Text>
+          <GroupPerms value={may} onChange={change} />
+          <Text style={ui.mute}>You are the group admin. You can change these any time in Group info.</Text>
+
+          <View style={styles.label}>
+            <Text style={styles.part}>{`MEMBERS · ${people.length + 1}`}</Text>
+            <Press onPress={() => setPicking('more')} style={styles.more} held={styles.held}>
+              <Text style={styles.link}>+ ADD MORE</Text>
+            </Press>
+          </View>
+          <View style={styles.chips}>
+            {people.map((who) => (
+              <PickedChip
+                key={who.id}
+                who={who}
+                onRemove={() => change({ people: people.filter(({ id }) => id !== who.id) })}
+              />
+            ))}
+          </View>
+
+          <View style={styles.note}>
+            <Icon name="lock-closed" size={16} color={colors.mute} />
+            <Text style={[ui.mute, styles.fill]}>
+              Private: only the people in this group see it and its messages. It is separate from the church
+              Live chat.
+            </Text>
+          </View>
+          <Failure text={outcome.error} />
+          <Button
+            title={make.busy ? 'Creating…' : 'Create group'}
+            icon="checkmark"
+            busy={make.busy}
+            disabled={pick.busy}
+            onPress={() => make.go()}
+            style={[styles.make, !name.trim() && styles.dim]}
+          />
+        </Form>
       </ScrollView>
     </FullSheet>
   );
