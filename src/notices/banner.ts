@@ -12,7 +12,6 @@ export interface Told {
 export type BannerItem = { key: string; title: string } & (
   | { kind: 'meeting'; body: string | null; ref: string | null }
   | { kind: 'update'; body: string | null }
-  | { kind: 'unposted'; body: string }
   | { kind: 'dm'; message: Told; from: string; avatar_path?: string | null }
 );
 

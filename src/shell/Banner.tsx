@@ -14,7 +14,6 @@ const AWAY = -160;
 function open(item: BannerItem, goTo: GoTo): void {
   if (item.kind === 'meeting') goTo('meet', item.ref ? { join: item.ref } : null);
   else if (item.kind === 'dm') goTo('chat', { dm: item.from });
-  else if (item.kind === 'unposted') goTo('community');
   else goTo('updates');
 }
 
@@ -66,7 +65,7 @@ function Notice({ item, onOpen, onClose }: { item: BannerItem; onOpen(): void; o
   const { colors } = useTheme();
   const { kind, title } = item;
   const meeting = kind === 'meeting';
-  const icon = meeting ? 'videocam' : kind === 'unposted' ? 'alert-circle' : 'megaphone';
+  const icon = meeting ? 'videocam' : 'megaphone';
   const body = kind === 'dm' ? preview(item.message) : item.body;
   return (
     <View style={styles.frame}>

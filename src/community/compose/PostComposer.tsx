@@ -1,15 +1,14 @@
-import { useRef, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
-import { useAction, useGone, useOutcome } from '#/core/async';
+import { useRef } from 'react';
+import { Text, View } from 'react-native';
+import { useAction, useOutcome } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
 import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
-import { Input, Press, useUi } from '#/core/kit';
-import { LEVELS } from '#/core/Layer';
-import { useBackLayer, useClosing } from '#/core/navigation';
+import { Button, Input, Press, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
-import { banner } from '#/notices/banner';
+import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { createPost } from '#/social/posts/data';
 import { type PickedMedia, pickPostMedia } from '#/social/posts/media';
@@ -37,9 +36,14 @@ interface Props {
   videoOnly?: boolean;
   /** The post whose sound the video gets. */
   soundOf?: string;
-  /** Tells of a failure over a screen that the app's own notices don't reach. */
-  say?(text: string): void;
 }
+
+interface Draft {
+  media: PickedMedia | null;
+  caption: string;
+  inFeed: boolean;
+}
+const EMPTY: Draft = { media: null, caption: '', inFeed: true };
 
 const titleOf = ({ soundOf, videoOnly }: Props): string =>
   soundOf ? '🎵 Make a video with this sound' : videoOnly ? 'Post to Didaru Zodevod' : 'Add to your profile';
@@ -50,47 +54,33 @@ export function PostComposer(props: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [media, setMedia] = useState<PickedMedia | null>(null);
-  const [caption, setCaption] = useState('');
-  const [inFeed, setInFeed] = useState(true);
+  const [draft, setDraft, sending] = useEntered(`post ${soundOf ?? ''}`, EMPTY);
+  const { media, caption, inFeed } = draft;
+  const change = (part: Partial<Draft>) => setDraft((before) => ({ ...before, ...part }));
   const newest = useRef(props);
   newest.current = props;
-  const gone = useGone();
   const close = useClosing(onClose);
 
   const outcome = useOutcome();
   const pick = useAction(async ({ kind, camera }: Way) => {
     try {
-      setMedia((await pickPostMedia(kind, camera && `post ${userId}`)) ?? media);
+      const picked = await pickPostMedia(kind, camera && `post ${userId}`);
+      if (picked) change({ media: picked });
     } catch (error) {
       throw error instanceof Spoken ? error : new Spoken('That could not be opened.');
     }
   }, outcome);
   const post = useAction(async () => {
-    try {
-      await createPost(userId, media!, caption, inFeed, soundOf);
-    } catch (error) {
-      const told =
-        error instanceof Spoken ? error : new Spoken('Could not post it. Check your internet and try again.');
-      if (gone.current) {
-        newest.current.say?.(told.message);
-        banner.set({
-          key: media!.uri,
-          kind: 'unposted',
-          title: 'Your post was not sent',
-          body: told.message,
-        });
-      }
-      throw told;
-    }
+    await sending(() => createPost(userId, media!, caption, inFeed, soundOf)).catch((error) => {
+      throw error instanceof Spoken
+        ? error
+        : new Spoken('Could not post it. Check your internet and try again.');
+    });
     close();
     newest.current.onPosted();
   }, outcome);
-  // A long upload goes on without the sheet: the back button closes it all the same.
-  useBackLayer(post.busy, onClose, LEVELS.sheet);
-  const off = !media || post.busy;
-  // What was just recorded is nowhere else on the phone.
-  const begun = media !== null || caption.trim() !== '';
+  // What was just recorded is nowhere else on the phone; what is on its way arrives without the sheet.
+  const begun = !post.busy && (media !== null || caption.trim() !== '');
   const [leave, question] = useLeaving('Leave without posting?', begun, onClose);
 
   return (
@@ -100,19 +90,14 @@ export function PostComposer(props: Props) {
       foot={
         <>
           <Failure text={outcome.error} />
-          <Press
-            disabled={off}
-            onPress={post.go}
-            style={[styles.post, off && ui.disabled]}
-            held={ui.disabled}
-          >
-            {post.busy ? (
-              <ActivityIndicator size="small" color={colors.onGold} />
-            ) : (
-              <Icon name="cloud-upload" size={20} color={colors.onGold} />
-            )}
-            <Text style={styles.postText}>{post.busy ? 'Posting… this can take a minute' : 'Post'}</Text>
-          </Press>
+          <Button
+            look="gold"
+            icon="cloud-upload"
+            title={post.busy ? 'Posting… this can take a minute' : 'Post'}
+            busy={post.busy}
+            disabled={!media}
+            onPress={() => void post.go()}
+          />
           <Text style={[ui.mute, styles.foot]}>
             Videos up to 3 minutes and 50 MB. Keep it kind and honouring to God.
           </Text>
@@ -125,7 +110,7 @@ export function PostComposer(props: Props) {
           <Text style={[ui.strong, styles.grow]}>
             {media.kind === 'video' ? `Video · ${media.seconds}s` : 'Picture'} ready
           </Text>
-          <Press disabled={post.busy} onPress={() => setMedia(null)} style={styles.change}>
+          <Press onPress={() => change({ media: null })} style={styles.change}>
             <Text style={ui.link}>Change</Text>
           </Press>
         </View>
@@ -145,7 +130,7 @@ export function PostComposer(props: Props) {
         multiline
         maxLength={500}
         value={caption}
-        onChangeText={setCaption}
+        onChangeText={(text) => change({ caption: text })}
         style={styles.caption}
       />
       {!videoOnly && media?.kind === 'video' && (
@@ -153,7 +138,7 @@ export function PostComposer(props: Props) {
           role="switch"
           aria-checked={inFeed}
           aria-label="Also show it in Didaru Zodevod"
-          onPress={() => setInFeed(!inFeed)}
+          onPress={() => change({ inFeed: !inFeed })}
           style={styles.toggle}
         >
           <Icon name={inFeed ? 'checkbox' : 'square-outline'} size={24} color={colors.gold} />
@@ -194,15 +179,5 @@ const useStyles = themed(({ colors }) => ({
   wayText: { color: colors.ink, fontSize: 14, lineHeight: 19, fontWeight: '700', textAlign: 'center' },
   caption: { minHeight: 84, maxHeight: 160, lineHeight: 21, textAlignVertical: 'top' },
   toggle: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 44 },
-  post: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 10,
-    minHeight: 52,
-    borderRadius: 26,
-    backgroundColor: colors.gold,
-  },
-  postText: { color: colors.onGold, fontSize: 16, lineHeight: 21, fontWeight: '800' },
   foot: { textAlign: 'center' },
 }));

@@ -175,7 +175,6 @@ export function Layers(props: LayersProps) {
           soundOf={open.soundOf}
           onClose={close}
           onPosted={() => props.onPosted(open.soundOf !== undefined)}
-          say={say}
         />
       );
     case 'feed':

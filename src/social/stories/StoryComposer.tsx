@@ -1,10 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
-import { useGone } from '#/core/async';
+import { useAction, useOutcome } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
-import { isNetworkError, plainError } from '#/core/errors';
+import { isNetworkError } from '#/core/errors';
 import { Failure } from '#/core/Failure';
+import { Form } from '#/core/Held';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, IconButton, Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
@@ -12,7 +13,8 @@ import { useClosing } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
 import { SlidePage } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
-import { banner } from '#/notices/banner';
+import { useEntered } from '#/core/typed';
+import { Spoken } from '#/platform/errors';
 import { VideoView } from '#/platform/video';
 import { type PickedMedia, pickPostMedia } from '#/social/posts/media';
 import { MusicTrim } from '#/social/songs/MusicTrim';
@@ -55,64 +57,51 @@ function Tool({ icon, label, gold, onPress }: ToolProps) {
   );
 }
 
+interface Draft {
+  media: PickedMedia | null;
+  text: string;
+  bg: number;
+  part: SongPart | null;
+}
+const EMPTY: Draft = { media: null, text: '', bg: 0, part: null };
+
 /** What is being made, and the steps that change it. */
 function useDraft({ userId, onClose, onDone }: StoryComposerProps) {
-  const [media, setMedia] = useState<PickedMedia | null>(null);
-  const [text, setText] = useState('');
-  const [bg, setBg] = useState(0);
+  const [made, setMade, sending] = useEntered('story', EMPTY);
+  const { media, text, bg, part } = made;
+  const change = (next: Partial<Draft>) => setMade((before) => ({ ...before, ...next }));
   /** Open in the trimmer. */
   const [song, setSong] = useState<PickedSong | null>(null);
-  const [part, setPart] = useState<SongPart | null>(null);
-  const [message, setMessage] = useState('');
-  const [sharing, setSharing] = useState(false);
-  const gone = useGone();
   const close = useClosing(onClose);
+  const outcome = useOutcome();
   useSegment(part?.uri, part?.start, part?.seconds, part !== null && song === null);
 
-  const pick = async (kind: PickedMedia['kind'], camera: boolean) => {
-    setMessage('');
-    try {
-      const picked = await pickPostMedia(kind, camera && `story ${userId}`);
-      if (picked) setMedia(picked);
-    } catch (error) {
-      setMessage(plainError(error));
-    }
-  };
-  const chooseSong = async () => {
-    setMessage('');
-    if (part) return setSong(part);
-    try {
-      setSong(await pickSong());
-    } catch (error) {
-      setMessage(plainError(error));
-    }
-  };
-  const share = async () => {
-    if (!media && !part && !text.trim()) return setMessage('Write something or add a song first.');
-    setMessage('');
-    setSharing(true);
-    try {
-      await addStory(userId, media, text, media ? null : String(bg), part);
-      refreshRows(['stories']);
-      close();
-      onDone();
-    } catch (error) {
-      const lost = isNetworkError(error);
-      const body = lost ? 'Could not share it. Check your internet and try again.' : plainError(error);
-      setMessage(body);
-      if (gone.current)
-        banner.set({
-          key: `story ${Date.now()}`,
-          kind: 'unposted',
-          title: 'Your story was not shared',
-          body,
-        });
-    }
-    setSharing(false);
-  };
+  const pick = useAction(async (kind: PickedMedia['kind'], camera: boolean) => {
+    const picked = await pickPostMedia(kind, camera && `story ${userId}`);
+    if (picked) change({ media: picked });
+  }, outcome);
+  const chooseSong = useAction(async () => setSong(part ?? (await pickSong())), outcome);
+  const share = useAction(async () => {
+    if (!media && !part && !text.trim()) throw new Spoken('Write something or add a song first.');
+    await sending(() => addStory(userId, media, text, media ? null : String(bg), part)).catch((error) => {
+      throw isNetworkError(error)
+        ? new Spoken('Could not share it. Check your internet and try again.')
+        : error;
+    });
+    refreshRows(['stories']);
+    close();
+    onDone();
+  }, outcome);
   return {
-    ...{ media, setMedia, text, setText, bg, setBg, song, setSong, part, setPart, message, sharing },
-    ...{ pick, chooseSong, share },
+    ...made,
+    change,
+    song,
+    setSong,
+    error: outcome.error,
+    sharing: share.busy,
+    pick,
+    chooseSong,
+    share,
   };
 }
 
@@ -121,7 +110,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
   const { colors } = useTheme();
   const insets = useInsets();
   const keyboard = useKeyboardHeight();
-  const { media, text, part, song, sharing } = draft;
+  const { media, text, part, song, sharing, change } = draft;
 
   return (
     <View style={[styles.page, { paddingTop: insets.top, paddingBottom: Math.max(keyboard, insets.bottom) }]}>
@@ -152,7 +141,8 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
         {!media && (
           <TextInput
             value={text}
-            onChangeText={draft.setText}
+            onChangeText={(words) => change({ text: words })}
+            editable={!sharing}
             multiline
             autoFocus
             maxLength={LONGEST}
@@ -165,72 +155,75 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
         )}
       </View>
 
-      <View style={styles.foot}>
-        {media ? (
-          <TextInput
-            value={text}
-            onChangeText={draft.setText}
-            maxLength={LONGEST}
-            aria-label="Caption"
-            placeholder="Add a caption…"
-            placeholderTextColor="rgba(255,255,255,0.8)"
-            style={styles.caption}
-          />
-        ) : (
-          <View role="radiogroup" aria-label="Colour" style={styles.swatches}>
-            {BGS.map((colours, i) => (
-              <Press
-                key={colours[0]}
-                role="radio"
-                aria-checked={i === draft.bg}
-                aria-label={`Colour ${i + 1}`}
-                onPress={() => draft.setBg(i)}
-                style={[styles.swatch, i === draft.bg && styles.chosen]}
-              >
-                <LinearGradient colors={colours} start={[0, 0]} end={[1, 1]} style={styles.colour} />
-              </Press>
-            ))}
-          </View>
-        )}
+      <Form>
+        <View style={styles.foot}>
+          {media ? (
+            <TextInput
+              value={text}
+              onChangeText={(words) => change({ text: words })}
+              editable={!sharing}
+              maxLength={LONGEST}
+              aria-label="Caption"
+              placeholder="Add a caption…"
+              placeholderTextColor="rgba(255,255,255,0.8)"
+              style={styles.caption}
+            />
+          ) : (
+            <View role="radiogroup" aria-label="Colour" style={styles.swatches}>
+              {BGS.map((colours, i) => (
+                <Press
+                  key={colours[0]}
+                  role="radio"
+                  aria-checked={i === draft.bg}
+                  aria-label={`Colour ${i + 1}`}
+                  onPress={() => change({ bg: i })}
+                  style={[styles.swatch, i === draft.bg && styles.chosen]}
+                >
+                  <LinearGradient colors={colours} start={[0, 0]} end={[1, 1]} style={styles.colour} />
+                </Press>
+              ))}
+            </View>
+          )}
 
-        <View style={styles.tools}>
-          <Tool icon="image" label="Photo" onPress={() => draft.pick('image', false)} />
-          <Tool icon="camera" label="Camera" onPress={() => draft.pick('image', true)} />
-          <Tool icon="film" label="Video" onPress={() => draft.pick('video', false)} />
-          <Tool icon="videocam" label="Record" onPress={() => draft.pick('video', true)} />
-          {media && <Tool icon="text" label="Words" onPress={() => draft.setMedia(null)} />}
-          <Tool
-            icon="musical-notes"
-            label={part ? 'Change part' : 'Music'}
-            gold={part !== null}
-            onPress={draft.chooseSong}
+          <View style={styles.tools}>
+            <Tool icon="image" label="Photo" onPress={() => draft.pick.go('image', false)} />
+            <Tool icon="camera" label="Camera" onPress={() => draft.pick.go('image', true)} />
+            <Tool icon="film" label="Video" onPress={() => draft.pick.go('video', false)} />
+            <Tool icon="videocam" label="Record" onPress={() => draft.pick.go('video', true)} />
+            {media && <Tool icon="text" label="Words" onPress={() => change({ media: null })} />}
+            <Tool
+              icon="musical-notes"
+              label={part ? 'Change part' : 'Music'}
+              gold={part !== null}
+              onPress={() => draft.chooseSong.go()}
+            />
+          </View>
+
+          {part && (
+            <View style={styles.song}>
+              <Icon name="musical-notes" size={16} color={colors.gold} />
+              <Text numberOfLines={1} style={styles.songName}>{`${part.name} · ${part.seconds}s`}</Text>
+              <Press
+                aria-label="Remove the song"
+                onPress={() => change({ part: null })}
+                style={styles.remove}
+                held={styles.held}
+              >
+                <Icon name="close" size={18} color="#FFFFFF" />
+              </Press>
+            </View>
+          )}
+          <Failure text={draft.error} style={styles.message} />
+          <Button
+            look="gold"
+            icon="add-circle"
+            title={sharing ? 'Sharing…' : 'Share to my story · 24h'}
+            busy={sharing}
+            onPress={() => void draft.share.go()}
+            style={styles.share}
           />
         </View>
-
-        {part && (
-          <View style={styles.song}>
-            <Icon name="musical-notes" size={16} color={colors.gold} />
-            <Text numberOfLines={1} style={styles.songName}>{`${part.name} · ${part.seconds}s`}</Text>
-            <Press
-              aria-label="Remove the song"
-              onPress={() => draft.setPart(null)}
-              style={styles.remove}
-              held={styles.held}
-            >
-              <Icon name="close" size={18} color="#FFFFFF" />
-            </Press>
-          </View>
-        )}
-        <Failure text={draft.message} style={styles.message} />
-        <Button
-          look="gold"
-          icon={sharing ? 'cloud-upload-outline' : 'add-circle'}
-          title={sharing ? 'Sharing…' : 'Share to my story · 24h'}
-          disabled={sharing}
-          onPress={draft.share}
-          style={styles.share}
-        />
-      </View>
+      </Form>
 
       {song && (
         <MusicTrim
@@ -238,7 +231,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
           initial={part}
           onClose={() => draft.setSong(null)}
           onDone={(chosen) => {
-            draft.setPart(chosen);
+            change({ part: chosen });
             draft.setSong(null);
           }}
         />
