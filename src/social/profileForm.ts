@@ -4,6 +4,7 @@ import { type AccountRecord, type Profile, refreshAccount } from '#/core/account
 import { useAction } from '#/core/async';
 import { backend } from '#/core/backend';
 import { clip } from '#/core/format';
+import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { cleanUsername, takenText, type Username, useUsername } from '#/social/usernames';
 
@@ -62,7 +63,7 @@ interface Options {
  */
 export function useProfileForm({ user, profile, unread }: AccountRecord, options: Options = {}) {
   const { suggested = {}, knowsOwn = true } = options;
-  const [typed, setTyped] = useState<ProfileTexts>({});
+  const [typed, setTyped, sending] = useEntered<ProfileTexts>('profile', {});
   const [problem, setProblem] = useState<FormProblem | null>(null);
   const inputs = useRef<Partial<Record<ProfileText, TextInput | null>>>({});
   const text = (column: ProfileText) => typed[column] ?? suggested[column] ?? profile[column] ?? '';
@@ -70,7 +71,7 @@ export function useProfileForm({ user, profile, unread }: AccountRecord, options
 
   const saving = useAction(async (more: ReturnType<typeof profileUpdate>) => {
     const changed = profileUpdate(unread ? typed : { ...suggested, ...typed }, profile);
-    await saveProfile(user.id, { ...changed, ...more });
+    await sending(() => saveProfile(user.id, { ...changed, ...more }));
     await refreshAccount();
   });
 

@@ -14,11 +14,11 @@ import { keepMedia, roomOf, sendKept, sendMedia } from '#/community/comments/med
 import { behind, fragmentOf, mentioned, replyDraft, threadsOf } from '#/community/comments/threads';
 import { useComments } from '#/community/comments/useComments';
 import { Writing } from '#/community/comments/Writing';
-import { useLatest } from '#/core/async';
+import { useFailing, useLatest } from '#/core/async';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { isRefused, plainError } from '#/core/errors';
 import { Failure } from '#/core/Failure';
-import { firstName, plural } from '#/core/format';
+import { firstName, giveBack, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
@@ -26,13 +26,14 @@ import { PersonRow } from '#/core/PersonRow';
 import type { MemberCard } from '#/core/people';
 import { BottomSheet } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
+import { Spoken } from '#/platform/errors';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 import type { Recorded } from '#/platform/recorder';
 import { stickerCode } from '#/social/bodies';
 import { UnsentBar } from '#/social/composer/inputBars';
 import { askToDelete, useUnsent } from '#/social/composer/unsent';
 import { useRecording } from '#/social/composer/useRecording';
-import type { MessagePayload } from '#/social/message';
 import { mentionable } from '#/social/people/find';
 import { addReply, type PostComment } from '#/social/posts/comments';
 import type { FeedPost } from '#/social/posts/data';
@@ -56,8 +57,6 @@ export interface CommentsProps {
   onProfile?(id: string): void;
 }
 
-type Words = Pick<MessagePayload, 'body' | 'reply_to'>;
-
 const notSent = (word: string): string => `Could not send the ${word}.`;
 
 interface Target {
@@ -78,12 +77,16 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const list = useRef<FlatList>(null);
   /** A comment of the member's own is on its way into the list, at its end. */
   const added = useRef(false);
-  const [draft, setDraft] = useState('');
+  const [draft, setDraft, giving] = useEntered(`comment ${post.id}`, '');
   const [target, setTarget] = useState<Target | null>(null);
-  const [sending, setSending] = useState(false);
+  /** How many are on their way: each waits for the one before. */
+  const [waiting, setWaiting] = useState(0);
+  const turn = useRef<Promise<unknown>>(Promise.resolve());
+  const sending = waiting > 0;
   const [open, setOpen] = useState<ReadonlySet<string>>(new Set());
   const [people, setPeople] = useState<MemberCard[]>([]);
   const [error, setError] = useState('');
+  const fail = useFailing(setError);
   const [tray, setTray] = useState(false);
   const [ask, setAsk] = useState<Ask | null>(null);
   const unsent = useUnsent(me, roomOf(post.id));
@@ -114,15 +117,17 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   };
   const expand = (root: string) => setOpen((now) => new Set(now).add(root));
 
-  /** One at a time; answers whether it was stored. */
+  /** Answers whether it was stored. */
   const send = async (
     run: () => Promise<unknown>,
     failed: string,
     root?: string | null,
   ): Promise<boolean> => {
-    setSending(true);
+    setWaiting((now) => now + 1);
+    const mine = turn.current.then(run);
+    turn.current = mine.catch(() => {});
     try {
-      await run();
+      await mine;
       setError('');
       added.current = !root;
       setTarget((now) => (now?.root === root ? null : now));
@@ -130,28 +135,27 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
       return true;
     } catch (error) {
       const followers = rule === 'followers' && isRefused(error);
-      setError(followers ? 'Only followers can comment on this video. Follow first.' : failed);
+      fail(new Spoken(followers ? 'Only followers can comment on this video. Follow first.' : failed));
       return false;
     } finally {
-      setSending(false);
+      setWaiting((now) => now - 1);
     }
   };
   const say = async (text: string): Promise<boolean> => {
-    if (!text.trim() || sending) return false;
+    if (!text.trim()) return false;
     const root = target?.root;
-    const sent = await send(() => addReply(post.id, text, root), 'Could not post your comment.', root);
+    const sent = await send(
+      () => giving(() => addReply(post.id, text, root)),
+      'Could not post your comment.',
+      root,
+    );
     if (sent && root) expand(root);
     return sent;
   };
   const sendDraft = async () => {
-    // The field is emptied only if nothing else was typed meanwhile.
-    if (await say(draft)) setDraft((now) => (now === draft ? '' : now));
-  };
-  /** A picture's words stay in the field until it has arrived. */
-  const sendFile = async (run: () => Promise<unknown>, failed: string, { body, reply_to }: Words) => {
-    const sent = await send(run, failed, reply_to);
-    if (sent && body) setDraft((now) => (now === body ? '' : now));
-    return sent;
+    if (sending) return;
+    setDraft('');
+    if (!(await say(draft))) setDraft(giveBack(draft, ' '));
   };
   const sendPicture = async () => {
     setTray(false);
@@ -161,18 +165,17 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     const item = picked?.[0];
     if (!item) return;
     const words = { body: draft, reply_to: target?.root };
-    await sendFile(
-      async () => {
-        const gif = isGif(item);
-        const uri = gif ? item.uri : (await resizePhoto(item.uri, { width: 1080, quality: 0.8 })).uri;
-        const file = gif
-          ? { uri, mime: 'image/gif', extension: 'gif' }
-          : { uri, mime: 'image/jpeg', extension: 'jpg' };
-        await sendMedia(post.id, me, { payload: { kind: 'image', ...words }, file, word: 'picture' });
-      },
-      failed,
-      words,
-    );
+    const run = async () => {
+      const gif = isGif(item);
+      const uri = gif ? item.uri : (await resizePhoto(item.uri, { width: 1080, quality: 0.8 })).uri;
+      const file = gif
+        ? { uri, mime: 'image/gif', extension: 'gif' }
+        : { uri, mime: 'image/jpeg', extension: 'jpg' };
+      // From here on its words are kept with the picture.
+      setDraft((now) => (now === draft ? '' : now));
+      await sendMedia(post.id, me, { payload: { kind: 'image', ...words }, file, word: 'picture' });
+    };
+    await send(run, failed, words.reply_to);
   };
   const spoken = ({ uri, mime }: Recorded, ms: number) => {
     const seconds = Math.min(LONGEST, Math.max(1, Math.round(ms / 1000)));
@@ -181,12 +184,12 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   };
   const sendVoice = (recorded: Recorded, ms: number) => {
     const recording = spoken(recorded, ms);
-    sendFile(() => sendMedia(post.id, me, recording), notSent('voice comment'), recording.payload);
+    void send(() => sendMedia(post.id, me, recording), notSent('voice comment'), recording.payload.reply_to);
   };
   const sendAgain = async () => {
     for (const kept of unsent) {
       const { payload, word } = kept.draft;
-      if (!(await sendFile(() => sendKept(post.id, me, kept), notSent(word), payload))) return;
+      if (!(await send(() => sendKept(post.id, me, kept), notSent(word), payload.reply_to))) return;
     }
   };
   const voice = useRecording({

@@ -1,15 +1,18 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { firstName, giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 import { keepsKeyboard } from '#/platform/writing';
 
 const QUICK = ['❤️', '🙏', '🔥'];
 
 interface Props {
+  /** The id of the member whose story it is. */
+  to: string;
   name: string;
   /** Answers whether it was sent. */
   onSend(text: string): Promise<boolean>;
@@ -18,8 +21,8 @@ interface Props {
 }
 
 /** The way to answer a story, in words or with one tap. */
-export function Reply({ name, onSend, onTyping }: Props) {
-  const [text, setText] = useState('');
+export function Reply({ to, name, onSend, onTyping }: Props) {
+  const [text, setText] = useTyped(`story ${to}`);
   /** Two quick taps on an emoji send one. */
   const quick = useAction(onSend);
   // On a phone a field that goes doesn't tell that it has lost the keyboard.

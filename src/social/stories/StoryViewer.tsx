@@ -1,8 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useFailing } from '#/core/async';
 import { Confirm } from '#/core/Confirm';
-import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
@@ -14,6 +14,7 @@ import { FadeLayer } from '#/core/sheets';
 import { atNight, GOLD } from '#/core/theme';
 import { useToast } from '#/core/toast';
 import type { PlayState } from '#/platform/audio.types';
+import { Spoken } from '#/platform/errors';
 import { useFocusInside } from '#/platform/focus';
 import { useHushed } from '#/platform/hush';
 import { postUrl } from '#/social/posts/mediaUrls';
@@ -89,6 +90,7 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
   const active = useIsActive();
   const hushed = useHushed();
   const [notice, say] = useToast(2000);
+  const fail = useFailing(say);
   const [held, setHeld] = useState(false);
   const [typing, setTyping] = useState(false);
   const [open, setOpen] = useState<'seen' | 'delete' | null>(null);
@@ -122,7 +124,7 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
       say(`Sent to ${firstName(person.name)} · in your private chat`);
       return true;
     } catch {
-      say('Not sent. Check your connection and try again.');
+      fail(new Spoken('Not sent. Check your connection and try again.'));
       return false;
     }
   };
@@ -131,7 +133,7 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
       await removeStory(id);
       go({ type: 'removed', id });
     } catch (failure) {
-      say(plainError(failure));
+      fail(failure);
     }
   };
 
@@ -206,7 +208,13 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
                   <Text style={styles.word}>Seen by…</Text>
                 </Press>
               ) : (
-                <Reply key={person.user_id} name={person.name} onSend={reply} onTyping={setTyping} />
+                <Reply
+                  key={person.user_id}
+                  to={person.user_id}
+                  name={person.name}
+                  onSend={reply}
+                  onTyping={setTyping}
+                />
               )}
             </View>
           </>
