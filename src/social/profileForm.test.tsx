@@ -9,7 +9,10 @@ vi.mock('#/core/backend', () => {
   const client = { rpc: server.rpc, from: () => ({ update }) };
   return { supabase: client, backend: () => client };
 });
-vi.mock('#/core/account', () => ({ refreshAccount: async () => {} }));
+vi.mock('#/core/account', () => ({
+  useAccount: () => [null, true],
+  refreshAccount: async () => {},
+}));
 
 import { profileUpdate, useProfileForm } from '#/social/profileForm';
 import { cleanUsername, usernameProblem } from '#/social/usernames';

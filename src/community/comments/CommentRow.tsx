@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { ROSE } from '#/community/clip/look';
+import { useHearted } from '#/community/comments/useComments';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -22,7 +23,7 @@ interface Props {
   /** The comment's author wrote the post, too. */
   creator: boolean;
   canDelete: boolean;
-  onHeart(): void;
+  onHeart(on: boolean): void;
   onReply(): void;
   onDelete(): void;
   onPerson?(): void;
@@ -55,7 +56,8 @@ function Said({ comment, onMention, onLeave }: Pick<Props, 'comment' | 'onMentio
 export function CommentRow(props: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { comment, creator, canDelete, onPerson } = props;
+  const { creator, canDelete, onPerson } = props;
+  const comment = useHearted(props.comment);
   const reply = comment.reply_to !== null;
   const hearts = Number(comment.hearts);
   const name = comment.username || comment.name;
@@ -85,7 +87,7 @@ export function CommentRow(props: Props) {
       <Press
         aria-label="Heart this comment"
         aria-pressed={comment.hearted}
-        onPress={props.onHeart}
+        onPress={() => props.onHeart(!comment.hearted)}
         style={styles.heart}
       >
         <Icon

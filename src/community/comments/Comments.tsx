@@ -244,14 +244,14 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
                 comment={item.comment}
                 creator={item.comment.user_id === post.user_id}
                 canDelete={item.comment.user_id === me || leader || post.user_id === me}
-                onHeart={() => {
+                onHeart={(on) => {
                   setError('');
-                  heart(item.comment, setError);
+                  heart(item.comment, on).catch(fail);
                 }}
                 onReply={() => reply(item.comment)}
                 onDelete={() => {
                   setError('');
-                  remove(item.comment).catch((failure) => setError(plainError(failure)));
+                  remove(item.comment).catch(fail);
                 }}
                 onPerson={onProfile && (() => onProfile(item.comment.user_id))}
                 onMention={onProfile ? mention : undefined}

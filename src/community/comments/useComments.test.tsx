@@ -1,8 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { useComments } from '#/community/comments/useComments';
-import { OFFLINE } from '#/core/errors';
+import { useComments, useHearted } from '#/community/comments/useComments';
 
 const heartComment = vi.hoisted(() => vi.fn());
 vi.mock('#/social/posts/comments', () => ({
@@ -23,12 +22,16 @@ test.each([
 ])('hearts that end as %s show as the backend has them', async (ends, hearts) => {
   const { result } = renderHook(() => useComments({ id: 'p', user_id: 'u' }));
   await act(async () => {});
+  const seen = renderHook(() => useHearted(result.current.comments![0]!));
   const refused = vi.fn();
   for (const end of ends) {
     if (end === 'r') heartComment.mockRejectedValueOnce(new TypeError('Failed to fetch'));
     else heartComment.mockResolvedValueOnce(undefined);
-    await act(async () => result.current.heart(result.current.comments![0]!, refused));
+    const { hearted } = seen.result.current;
+    await act(() => result.current.heart(result.current.comments![0]!, !hearted).catch(refused));
+    seen.rerender();
   }
-  expect(result.current.comments).toEqual([{ id: 'c', hearted: hearts === 5, hearts }]);
-  expect(refused.mock.calls).toEqual(ends.includes('r') ? [[OFFLINE]] : []);
+  expect([seen.result.current]).toEqual(result.current.comments);
+  expect(seen.result.current).toEqual({ id: 'c', hearted: hearts === 5, hearts });
+  expect(refused).toHaveBeenCalledTimes(ends.includes('r') ? 1 : 0);
 });

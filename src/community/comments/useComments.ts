@@ -1,27 +1,33 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { type CommentRule, commentRule } from '#/community/comments/data';
 import { useLatest } from '#/core/async';
+import { choose, useChosen } from '#/core/choices';
 import { plainError } from '#/core/errors';
 import { dropArrived } from '#/social/composer/unsent';
 import { commentsOf, heartComment, type PostComment, removeComment } from '#/social/posts/comments';
 
-const withOne = (all: PostComment[], one: PostComment) =>
-  all.map((each) => (each.id === one.id ? one : each));
+const heartOf = (comment: string) => `heart ${comment}`;
+const withHeart = (comment: PostComment, hearted: boolean): PostComment => ({
+  ...comment,
+  hearted,
+  hearts: Number(comment.hearts) + Number(hearted) - Number(comment.hearted),
+});
+
+/** A comment as the member sees it: their heart shows before it is stored. */
+export const useHearted = (comment: PostComment): PostComment =>
+  withHeart(comment, useChosen(heartOf(comment.id), comment.hearted));
 
 /** The comments of a post, and who may write one. */
 export function useComments(post: { id: string; user_id: string }, onCount?: (count: number) => void) {
   const [comments, setComments] = useState<PostComment[] | null>(null);
   const [error, setError] = useState('');
   const [rule, setRule] = useState<CommentRule>('everyone');
-  /** As the backend has them: a heart shows before it is stored. */
-  const stored = useRef<PostComment[]>([]);
   const count = useRef(onCount);
   count.current = onCount;
   const [latest, latestRule] = [useLatest(), useLatest()];
 
   const reload = useCallback(() => {
     const show = (found: PostComment[]) => {
-      stored.current = found;
       setComments(found);
       setError('');
       count.current?.(found.length);
@@ -39,20 +45,11 @@ export function useComments(post: { id: string; user_id: string }, onCount?: (co
     error,
     rule,
     reload,
-    heart(comment: PostComment, fail: (why: string) => void) {
-      const { id, hearted, hearts } = comment;
-      const now = { ...comment, hearted: !hearted, hearts: Number(hearts) + (hearted ? -1 : 1) };
-      setComments((all) => all && withOne(all, now));
-      heartComment(id, !hearted).then(
-        () => {
-          stored.current = withOne(stored.current, now);
-        },
-        (failure) => {
-          const before = stored.current.find((one) => one.id === id);
-          setComments((all) => all && withOne(all, before ?? comment));
-          fail(plainError(failure));
-        },
-      );
+    heart({ id }: PostComment, on: boolean): Promise<void> {
+      return choose(heartOf(id), on, async (hearted) => {
+        await heartComment(id, hearted);
+        setComments((all) => all?.map((one) => (one.id === id ? withHeart(one, hearted) : one)) ?? null);
+      });
     },
     remove: ({ id }: PostComment) => removeComment(id).finally(reload),
   };

@@ -1,7 +1,6 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { ROSE } from '#/community/clip/look';
-import { setFollowing } from '#/community/feed/marks';
+import { setFollowing, useFollowing } from '#/community/feed/marks';
 import { Press, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
 import { FullSheet } from '#/core/sheets';
@@ -20,47 +19,41 @@ interface Props {
 const lineOf = ({ username, role_title }: Suggested): string =>
   username ? `@${username}` : role_title || 'Halvo Orvane family';
 
-function People({ onProfile, say }: Omit<Props, 'onClose'>) {
+function Row({ card, onProfile, say }: Omit<Props, 'onClose'> & { card: Suggested }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [changed, setChanged] = useState<Record<string, boolean>>({});
-  const toggle = (id: string, on: boolean) => {
-    const show = (follows: boolean) => setChanged((now) => ({ ...now, [id]: follows }));
-    show(on);
-    setFollowing(id, on, (why) => {
-      show(!on);
-      say(why);
-    });
-  };
+  const on = useFollowing(card.id, card.following);
+  return (
+    <View style={styles.row}>
+      <PersonRow
+        card={card}
+        size={54}
+        line={lineOf(card)}
+        onPress={() => onProfile(card.id)}
+        style={styles.person}
+      />
+      <Press
+        aria-label={`${on ? 'Following' : 'Follow'} ${card.name}`}
+        aria-pressed={on}
+        onPress={() => setFollowing(card.id, !on, say)}
+        style={[styles.button, on && styles.on]}
+        held={ui.disabled}
+      >
+        <Text style={[styles.word, on && { color: colors.ink }]}>{on ? 'Following' : 'Follow'}</Text>
+      </Press>
+    </View>
+  );
+}
+
+function People(props: Omit<Props, 'onClose'>) {
+  const ui = useUi();
   return (
     <PeopleSearch
       label="Search the church family"
       offered={useFamily()}
       empty="No one found."
-      row={(card) => {
-        const on = changed[card.id] ?? card.following;
-        return (
-          <View style={styles.row}>
-            <PersonRow
-              card={card}
-              size={54}
-              line={lineOf(card)}
-              onPress={() => onProfile(card.id)}
-              style={styles.person}
-            />
-            <Press
-              aria-label={`${on ? 'Following' : 'Follow'} ${card.name}`}
-              aria-pressed={on}
-              onPress={() => toggle(card.id, !on)}
-              style={[styles.button, on && styles.on]}
-              held={ui.disabled}
-            >
-              <Text style={[styles.word, on && { color: colors.ink }]}>{on ? 'Following' : 'Follow'}</Text>
-            </Press>
-          </View>
-        );
-      }}
+      row={(card) => <Row {...props} card={card} />}
     >
       <Text role="heading" style={ui.strong}>
         People you may know

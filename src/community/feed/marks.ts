@@ -133,6 +133,10 @@ export function setFollowing(id: string, following: boolean, fail: Fail, then?: 
   choose(id, 'following', { following }, () => setFollow(id, following).then(then), fail);
 }
 
+/** Whether the member follows somebody who was read as `stored`. */
+export const useFollowing = (id: string, stored: boolean): boolean =>
+  changes.use((all) => all[id]?.following ?? stored);
+
 /** Answers whether the member follows the author now. */
 export function toggleFollow(post: FeedItem, fail: Fail): boolean {
   const following = !markedNow(post).following;
