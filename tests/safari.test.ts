@@ -27,3 +27,14 @@ test('a member writes to the church', async () => {
   await page.tap('Send message');
   await page.find('Greetings from an iPhone');
 });
+
+test('a step back stays in the app, though the tab showed another page before', async () => {
+  const page = await phone('member');
+  await page.tap('Bible');
+  await page.tap('Chat');
+  await page.find('Message');
+  await page.back();
+  await page.find('Detect a verse');
+  await page.back();
+  await page.find('Read today’s devotional');
+});

@@ -5,6 +5,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { type AddressInfo, createServer } from 'node:net';
+import { dirname } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { isDeepStrictEqual } from 'node:util';
 import type { TestHost } from '../local/testHost.ts';
@@ -157,9 +158,10 @@ export async function openSafari(host: TestHost, who: Who, view: View = {}): Pro
     },
     back: () => tell('back'),
     async shoot(name) {
-      mkdirSync('.local/shots', { recursive: true });
+      const file = `.local/shots/${name}.png`;
+      mkdirSync(dirname(file), { recursive: true });
       const picture = await ask<string>('GET', `/session/${sessionId}/screenshot`);
-      writeFileSync(`.local/shots/${name}.png`, Buffer.from(picture, 'base64'));
+      writeFileSync(file, Buffer.from(picture, 'base64'));
     },
     async close() {
       await ask('DELETE', `/session/${sessionId}`).catch(() => {});

@@ -5,7 +5,10 @@ const ask = (): boolean => {
   return false;
 };
 
-/** Lets the browser's back button reach the app: the page stands on a spare entry of the history, above a marked one. */
+/**
+ * Lets the browser's back button reach the app: the page stands on a spare entry of the history, above a marked one. It
+ * is made at a tap, as browsers pass by entries that came without one, and would leave the app.
+ */
 function stand(): void {
   const { history } = window;
   if (history.state?.spare) return;
@@ -15,21 +18,19 @@ function stand(): void {
 
 /**
  * For when a frame is gone that showed pages of its own: they stay in the history, and each would take one press of the
- * back button that reaches nobody.
+ * back button that reaches nobody. The next tap stands above them.
  */
-export function standAnew(): void {
-  if (!installed) return;
-  window.history.replaceState(null, '');
-  stand();
-}
+export const standAnew = (): void => window.history.replaceState(null, '');
 
 let installed = false;
 function install() {
   if (installed) return;
   installed = true;
+  window.addEventListener('click', stand, true);
   window.addEventListener('popstate', ({ state }) => {
     // Without the mark it is no step back, but another address of this page.
-    if (!state?.below || ask()) stand();
+    if (!state?.below) return;
+    if (ask()) window.history.forward();
     else window.history.back();
   });
   // Heard in the capture phase, since text fields stop their keys from bubbling.
@@ -41,11 +42,7 @@ function install() {
 
 /** The browser's back button and the Escape key, newest listener first; one that answers true has dealt with it. */
 export function onBack(fn: () => boolean): () => void {
-  if (typeof window !== 'undefined') {
-    install();
-    // Also after a step back that had nowhere to lead to, as in a new tab.
-    stand();
-  }
+  if (typeof window !== 'undefined') install();
   listeners.push(fn);
   return () => {
     const at = listeners.indexOf(fn);

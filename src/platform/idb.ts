@@ -17,14 +17,32 @@ function asked<T>(request: IDBRequest<T>): Promise<T> {
   });
 }
 
-function open(name: string): Promise<IDBDatabase | null> {
-  if (typeof indexedDB === 'undefined') return Promise.resolve(null);
+let source = globalThis.indexedDB as IDBFactory | undefined;
+let frame: HTMLIFrameElement | undefined;
+
+/** Safari can lose its databases while a phone sleeps, and gives them back to new pages only: a frame is one. */
+function renew(): void {
+  frame?.remove();
+  frame = document.createElement('iframe');
+  frame.hidden = true;
+  document.body.append(frame);
+  source = (frame.contentWindow as typeof globalThis | null)?.indexedDB;
+}
+
+function open(name: string, renewed = false): Promise<IDBDatabase | null> {
+  const from = source;
+  if (!from) return Promise.resolve(null);
   return new Promise((resolve) => {
     try {
-      const request = indexedDB.open(name, 1);
+      const request = from.open(name, 1);
       request.onupgradeneeded = () => request.result.createObjectStore('rows');
       request.onsuccess = () => resolve(request.result);
-      request.onerror = () => resolve(null);
+      request.onerror = () => {
+        if (renewed || !/server lost/i.test(request.error?.message ?? '')) return resolve(null);
+        // Another table may have been quicker.
+        if (source === from) renew();
+        resolve(open(name, true));
+      };
     } catch {
       resolve(null);
     }
@@ -59,7 +77,11 @@ export function openTable<T>(name: string): Table<T> {
       transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error ?? new Error('The browser could not store this'));
     });
-    const [result] = await Promise.all([work(transaction.objectStore('rows')), ended]);
+    const worked = work(transaction.objectStore('rows'));
+    // At once: a page that is being left hears no more answers. What waits for them is undone, and in Safari it keeps
+    // the next page waiting, too.
+    transaction.commit?.();
+    const [result] = await Promise.all([worked, ended]);
     return result;
   }
 
@@ -101,8 +123,6 @@ export function openTable<T>(name: string): Table<T> {
         async (rows) => {
           for (const [key, value] of put) rows.put(value, key);
           for (const key of remove) rows.delete(key);
-          // At once: a page that is being closed hears no more answers, and what waits for them is undone.
-          rows.transaction.commit?.();
         },
         () => {
           for (const [key, value] of put) memory.set(key, value);
