@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { mkdirSync } from 'node:fs';
 import { setTimeout as pause } from 'node:timers/promises';
 import { isDeepStrictEqual } from 'node:util';
@@ -93,7 +94,7 @@ export async function startApp({ microphone, bibles, ...church }: Options = {}):
       const caller = host.client();
       await caller.auth.signInWithPassword(signInOf(from));
       const { data, error } = await caller.functions.invoke('meeting', {
-        body: { action: 'call_start', to: idOf(to), video: false },
+        body: { action: 'call_start', id: randomUUID(), to: idOf(to), video: false },
       });
       if (!data?.call) throw new Error(`The call could not start: ${data?.error ?? error}`);
     },

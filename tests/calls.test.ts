@@ -118,8 +118,11 @@ test('declined, missed, and busy with another call', async () => {
   await button(ruth, 'End').waitFor({ state: 'detached' });
   await joan.getByLabel('Voice call Ruth').click();
   await ruth.getByText('Incoming voice call').waitFor();
+  // Her phone says so again as soon as it can.
+  await joan.context().setOffline(true);
   await button(joan, 'End').click();
-  await ruth.getByText('Incoming voice call').waitFor({ state: 'detached' });
+  await joan.context().setOffline(false);
+  await ruth.getByText('Incoming voice call').waitFor({ state: 'detached', timeout: 15_000 });
   await line(ruth, /Missed voice call/).waitFor();
 
   await joan.getByLabel('Voice call Ruth').click();

@@ -1,9 +1,10 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
-import { Backdrop, Waiting } from '#/calls/Backdrop';
+import { Backdrop } from '#/calls/Backdrop';
+import { Connecting } from '#/calls/Connecting';
 import type { CallSession, CallState } from '#/calls/call';
 import { callStyles } from '#/calls/callStyles';
-import { answerCall, callFailed, declineCall, endCall, hideRinging, useCallState } from '#/calls/calls';
+import { answerCall, callFailed, declineCall, hideRinging, useCallState } from '#/calls/calls';
 import { DEPTH, EDGE, GREEN, RED } from '#/calls/look';
 import { Portrait } from '#/calls/Portrait';
 import { PrivateLabel } from '#/calls/PrivateLabel';
@@ -39,7 +40,7 @@ function LateRoom(props: { state: CallState; session: CallSession }) {
         callFailed(`load ${error}`, 'The call could not connect. Check your internet and try again.'),
     );
   }, []);
-  return CallRoom ? <CallRoom {...props} /> : <Waiting />;
+  return CallRoom ? <CallRoom {...props} /> : <Connecting {...props} />;
 }
 
 const answerIcon = (video: boolean): IconName => (video ? 'videocam' : 'call');
@@ -100,22 +101,6 @@ function Ended({ state: { partner, ended } }: { state: CallState }) {
         <Avatar path={partner.avatar_path} name={partner.name} size={96} />
         <Text style={callStyles.name}>{partner.name}</Text>
         <Text style={[callStyles.line, styles.reason]}>{ended}</Text>
-      </View>
-    </Backdrop>
-  );
-}
-
-function Connecting({ state: { partner } }: { state: CallState }) {
-  const { bottom } = useInsets();
-  return (
-    <Backdrop>
-      <View style={styles.centre}>
-        <Portrait partner={partner} pulse>
-          <Text style={callStyles.line}>Connecting…</Text>
-        </Portrait>
-      </View>
-      <View style={[styles.buttons, { paddingBottom: bottom + 44 }]}>
-        <Round icon="call" label="End" tone="red" size={70} onPress={() => endCall()} />
       </View>
     </Backdrop>
   );

@@ -1,7 +1,8 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { Backdrop, Waiting } from '#/calls/Backdrop';
+import { Backdrop } from '#/calls/Backdrop';
+import { Connecting } from '#/calls/Connecting';
 import type { CallSession, CallState } from '#/calls/call';
 import { callStyles } from '#/calls/callStyles';
 import { callFailed, endCall, markAnswered } from '#/calls/calls';
@@ -46,7 +47,7 @@ export function CallRoom({ state, session }: { state: CallState; session: CallSe
     onError: (detail) =>
       callFailed(`connect ${detail}`, 'The call could not connect. Check your internet and try again.'),
   });
-  return room ? <InCall state={state} room={room} missing={missing} /> : <Waiting />;
+  return room ? <InCall state={state} room={room} missing={missing} /> : <Connecting state={state} />;
 }
 
 /** The text under the partner's name. */

@@ -80,7 +80,8 @@ function Door({ meeting }: { meeting: string }) {
           <Wishes wants={wants} onChange={setWants} />
           <Button
             title={join.busy ? 'Joining…' : 'Join the meeting'}
-            disabled={join.busy || !shown.trim()}
+            busy={join.busy}
+            disabled={!shown.trim()}
             onPress={join.go}
           />
           <Failure text={join.error} />

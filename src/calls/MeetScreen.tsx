@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import { BusyButton } from '#/calls/meet/BusyButton';
 import { Hero } from '#/calls/meet/Hero';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
 import { LiveCard, PlannedCard } from '#/calls/meet/meetingCards';
@@ -9,19 +8,18 @@ import { Wishes } from '#/calls/meet/Wishes';
 import {
   cancelMeeting,
   joinMeeting,
-  scheduleMeeting,
   shareInvite,
   startMeeting,
   startScheduled,
   useMeetings,
 } from '#/calls/meetingData';
-import { type Meeting, type MeetingSession, type ScheduleRequest, whenText } from '#/calls/meetings';
+import { type Meeting, type MeetingSession, whenText } from '#/calls/meetings';
 import { MeetRoom } from '#/calls/room/MeetRoom';
 import { useAccount } from '#/core/account';
+import { useAction, useOutcome } from '#/core/async';
 import { backendNow } from '#/core/backend';
 import { PartSwitch } from '#/core/Choice';
 import { Confirm } from '#/core/Confirm';
-import { plainError } from '#/core/errors';
 import { Failure } from '#/core/Failure';
 import { plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
@@ -30,6 +28,7 @@ import { type ScreenProps, useArrival } from '#/core/navigation';
 import { Answer, Page } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import { askMedia } from '#/platform/roomDevice';
 
 // In one script with this screen: what two scripts share would load at every start of the app.
@@ -42,8 +41,7 @@ const MODES = [
 
 interface Entered {
   session: MeetingSession;
-  mic: boolean;
-  cam: boolean;
+  allowed: { mic: boolean; cam: boolean };
 }
 
 export function MeetScreen({ goTo, target }: ScreenProps<'meet'>) {
@@ -99,77 +97,59 @@ function Meetings({ me, leader, target }: Props) {
   const now = useClock();
   const { data: lists, error: unread, loading } = useMeetings(true);
   const [mode, setMode] = useState<'now' | 'later'>('now');
-  const [name, setName] = useState('');
+  const [name, setName, sending] = useEntered('meeting name', '');
   const [wants, setWants] = useState({ mic: true, cam: true });
-  const [busy, setBusy] = useState<string | null>(null);
-  const [failed, setFailed] = useState<{ key: string; text: string } | null>(null);
-  const [notice, setNotice] = useState('');
+  /** The meeting that the member was last about to enter, or cancel; empty for a new one. */
+  const [about, setAbout] = useState('');
+  const outcome = useOutcome();
   const [room, setRoom] = useState<Entered | null>(null);
   const [invites, setInvites] = useState<Meeting | null>(null);
   const [cancels, setCancels] = useState<Meeting | null>(null);
 
-  const run = async (key: string, work: () => Promise<unknown>) => {
-    setFailed(null);
-    setNotice('');
-    setBusy(key);
-    try {
-      await work();
-    } catch (error) {
-      setFailed({ key, text: plainError(error) });
-    } finally {
-      setBusy(null);
+  const entering = useAction(async (id: string, open: () => Promise<MeetingSession>) => {
+    setAbout(id);
+    const allowed = await askMedia();
+    if (!allowed.mic) {
+      outcome.say(
+        'The microphone is not allowed, so you will join muted. You can allow it in your phone settings.',
+      );
     }
-  };
-  const enter = (key: string, open: () => Promise<MeetingSession>) =>
-    run(key, async () => {
-      const allowed = await askMedia();
-      if (!allowed.mic) {
-        setNotice(
-          'The microphone is not allowed, so you will join muted. You can allow it in your phone settings.',
-        );
-      }
-      const session = await open();
-      setRoom({ session, mic: wants.mic && allowed.mic, cam: wants.cam && allowed.cam });
-      setName('');
-    });
-  const join = ({ id }: Meeting) => enter(id, () => joinMeeting(id));
-  const schedule = (request: ScheduleRequest) =>
-    run('schedule', async () => {
-      const { meeting } = await scheduleMeeting(request);
-      setMode('now');
-      const told = meeting.invite_all ? 'Everyone' : 'The people you chose';
-      setNotice(`Scheduled for ${whenText(meeting.scheduled_for!)}. ${told} got a notification.`);
-      shareInvite(meeting);
-    });
-  const cancel = ({ id }: Meeting) =>
-    run('cancel', async () => {
-      await cancelMeeting(id);
-      setNotice('The meeting was cancelled.');
-    });
+    setRoom({ session: await open(), allowed });
+    setName('');
+  }, outcome);
+  const join = (id: string) => entering.go(id, () => joinMeeting(id));
+  const cancelling = useAction(async ({ id }: Meeting) => {
+    setAbout(id);
+    await cancelMeeting(id);
+    outcome.say('The meeting was cancelled.');
+  }, outcome);
 
   useArrival(
     target,
     ({ join: id }) => {
-      const live = lists?.live.find((one) => one.id === id);
       const planned = lists?.upcoming.find((one) => one.id === id);
-      if (live) join(live);
-      else if (planned) {
-        setNotice(
+      if (planned) {
+        outcome.say(
           `“${planned.title}” hasn’t started yet. You’ll get a notification when it does, or join it from the list below.`,
         );
-      } else if (id) setNotice('That meeting has ended or was cancelled.');
+      } else if (id && (unread || lists?.live.some((one) => one.id === id))) join(id);
+      else if (id) outcome.say('That meeting has ended or was cancelled.');
     },
-    lists !== null && !loading && room === null,
+    (lists !== null || unread !== null) && !loading && room === null,
   );
 
-  const why = (key: string) => (failed?.key === key ? <Failure text={failed.text} /> : null);
+  const isStarting = entering.busy && !about;
+  const all = lists ? [...lists.live, ...lists.upcoming] : [];
+  /** Why the last try failed, at the card that it was about as long as that is there. */
+  const why = (id: string) =>
+    id === (all.some((one) => one.id === about) ? about : '') && <Failure text={outcome.error} />;
   const cardOf = (meeting: Meeting) => ({
     meeting,
     now,
     isHost: meeting.host_id === me,
-    busy: busy === meeting.id,
-    disabled: busy !== null,
-    onJoin: () => join(meeting),
+    busy: entering.busy && about === meeting.id,
+    disabled: entering.busy,
+    onJoin: () => join(meeting.id),
     onShare: () => shareInvite(meeting),
     onInvite: () => setInvites(meeting),
     children: why(meeting.id),
@@ -196,24 +176,30 @@ function Meetings({ me, leader, target }: Props) {
                 value={name}
                 onChangeText={setName}
               />
-              <BusyButton
-                title="Start meeting"
-                busyTitle="Starting…"
+              <Button
+                title={isStarting ? 'Starting…' : 'Start meeting'}
                 icon="videocam"
-                busy={busy === 'start'}
-                disabled={busy !== null}
-                onPress={() => enter('start', () => startMeeting(name.trim()))}
+                busy={isStarting}
+                disabled={entering.busy}
+                onPress={() => entering.go('', () => sending(() => startMeeting(name.trim())))}
               />
             </>
           ) : (
-            <ScheduleForm busy={busy === 'schedule'} onSubmit={schedule} />
+            <ScheduleForm
+              onDone={(meeting) => {
+                setMode('now');
+                const told = meeting.invite_all ? 'Everyone' : 'The people you chose';
+                outcome.say(`Scheduled for ${whenText(meeting.scheduled_for!)}. ${told} got a notification.`);
+                shareInvite(meeting);
+              }}
+            />
           )}
-          {why('start') ?? why('schedule') ?? why('cancel')}
+          {why('')}
         </Card>
-        {notice ? (
-          <Answer key={notice}>
+        {outcome.text && !outcome.error ? (
+          <Answer key={outcome.text}>
             <Heard role="status" style={styles.notice}>
-              {notice}
+              {outcome.text}
             </Heard>
           </Answer>
         ) : null}
@@ -243,7 +229,7 @@ function Meetings({ me, leader, target }: Props) {
             key={meeting.id}
             {...cardOf(meeting)}
             leads={leader || meeting.host_id === me}
-            onStart={() => enter(meeting.id, () => startScheduled(meeting.id))}
+            onStart={() => entering.go(meeting.id, () => startScheduled(meeting.id))}
             onCancel={() => setCancels(meeting)}
           />
         ))}
@@ -253,10 +239,7 @@ function Meetings({ me, leader, target }: Props) {
         <InviteSheet
           meeting={invites}
           onClose={() => setInvites(null)}
-          onDone={(people) => {
-            setFailed(null);
-            setNotice(`Invitation sent to ${plural(people, 'member')}.`);
-          }}
+          onDone={(people) => outcome.say(`Invitation sent to ${plural(people, 'member')}.`)}
         />
       )}
       <Confirm
@@ -267,7 +250,7 @@ function Meetings({ me, leader, target }: Props) {
             no: 'Keep it',
             yes: 'Cancel meeting',
             danger: true,
-            fn: () => cancel(cancels),
+            fn: () => void cancelling.go(cancels),
           }
         }
         onClose={() => setCancels(null)}
@@ -275,12 +258,12 @@ function Meetings({ me, leader, target }: Props) {
       {room && (
         <MeetRoom
           session={room.session}
-          startMic={room.mic}
-          startCam={room.cam}
+          startMic={wants.mic && room.allowed.mic}
+          startCam={wants.cam && room.allowed.cam}
           onLeave={(text) => {
             // The answer to "end for everyone" may come when the host is in another room already.
             setRoom((now) => (now === room ? null : now));
-            if (text) setNotice(text);
+            if (text) outcome.say(text);
           }}
         />
       )}

@@ -23,17 +23,18 @@ const row = (change: Partial<CallRow> = {}): CallRow => ({
 const theirs = row({ caller: 'ann', callee: 'me' });
 const session = { url: 'u', token: 't' };
 
-const start: CallEvent = { type: 'start', attempt: 1, partner: ann, video: false };
-const started: CallEvent = { type: 'started', attempt: 1, call: row(), session };
-/** Given up before the server answered, and called again. */
-const twice: CallEvent[] = [start, { type: 'end', now: NOW }, { ...start, attempt: 2 }];
-const rings: CallEvent = { type: 'ring', attempt: 1, call: theirs, partner: ann, age: 10_000 };
-const joined: CallEvent = { type: 'joined', attempt: 1, session };
+const start = { type: 'start', id: 'c1', partner: ann, video: false } as const;
+const started: CallEvent = { type: 'started', id: 'c1', call: row(), session };
+const again: CallEvent = { ...start, id: 'c2' };
+const rings = { type: 'ring', call: theirs, partner: ann, age: 10_000 } as const;
+const joined: CallEvent = { type: 'joined', id: 'c1', session };
+/** They were ringing this phone. */
+const mutual: CallEvent = { ...started, call: { ...theirs, id: 'c9' } };
 const met: CallEvent = { type: 'met', now: NOW };
 const news = (change: Partial<CallRow>): CallEvent => ({ type: 'row', row: row(change), now: NOW + 5000 });
 const theirNews = (status: string): CallEvent => ({ type: 'row', row: { ...theirs, status }, now: NOW });
 const over = (text?: string): CallEvent => ({ type: 'end', text, now: NOW + 5000 });
-const time = (of: 'ringing' | 'end', attempt = 1): CallEvent => ({ type: 'time', attempt, of });
+const time = (of: 'ringing' | 'end'): CallEvent => ({ type: 'time', id: 'c1', of });
 const answer: CallEvent = { type: 'answer' };
 const decline: CallEvent = { type: 'decline' };
 
@@ -47,7 +48,7 @@ function look(state: CallState | null): string {
   return state.ringing ? 'they ring' : 'calling';
 }
 const said = (effect: CallEffect): string | null => {
-  if (effect.do === 'tell') return `${effect.action} ${effect.id}`;
+  if (effect.do === 'tell') return [effect.action, effect.id, effect.to].filter(Boolean).join(' ');
   return effect.do === 'log' ? effect.body : null;
 };
 
@@ -91,47 +92,40 @@ test('whatever happens in whatever order, the phone shows what is true, and tell
     ],
     ['news of another call', [start, started, news({ id: 'c9', status: 'declined' })], 'calling'],
 
-    ['given up before the server answered', [start, over(), started], 'idle', ['call_end c1']],
+    ['given up before the server answered', [start, over(), started], 'idle', ['call_end c1 ann']],
     [
-      'given up, called somebody else, and the first answer comes late',
-      [start, over(), { ...start, attempt: 2, partner: { ...ann, id: 'ben' } }, started],
+      'given up and called again, and the first answer comes late',
+      [start, over(), again, started],
       'connecting',
-      ['call_end c1'],
+      ['call_end c1 ann'],
     ],
     [
-      'called again, and both answers name one call',
-      [...twice, started, { ...started, attempt: 2 }],
+      'the same, the first answer last',
+      [start, over(), again, { type: 'started', id: 'c2', call: row({ id: 'c2' }), session }, started],
       'calling',
+      ['call_end c1 ann'],
     ],
-    ['the same, the first answer last', [...twice, { ...started, attempt: 2 }, started], 'calling'],
     [
-      'called again, and the second answer names another call',
-      [...twice, started, { ...started, attempt: 2, call: row({ id: 'c2' }) }],
-      'calling',
-      ['call_end c1'],
-    ],
-    ['called again, and given up again', [...twice, started, over()], 'idle', ['call_end c1']],
-    [
-      'called again in vain',
-      [...twice, started, { type: 'not started', attempt: 2 }],
+      'no answer from the server, which may have rung them all the same',
+      [start, { type: 'not started', id: 'c1' }],
       'idle',
-      ['call_end c1'],
+      ['call_end c1 ann'],
     ],
-    ['the start failed after it was given up', [start, over(), { type: 'not started', attempt: 1 }], 'idle'],
     [
-      'calls somebody else instead',
-      [start, started, { ...start, attempt: 2 }],
-      'connecting',
-      [MISSED, 'call_end c1'],
+      'the start failed after it was given up',
+      [start, over(), { type: 'not started', id: 'c1' }],
+      'idle',
+      ['call_end c1 ann'],
     ],
-    ['calls while talking', [start, started, met, { ...start, attempt: 2 }], 'talking'],
-    ['rings while calling', [start, started, { ...rings, attempt: 2 }], 'calling'],
-    ['both ring each other', [start, { ...started, call: theirs }], 'talking'],
+    ['calls somebody else instead', [start, started, again], 'connecting', [MISSED, 'call_end c1']],
+    ['calls while talking', [start, started, met, again], 'talking'],
+    ['rings while calling', [start, started, { ...rings, call: { ...theirs, id: 'c2' } }], 'calling'],
+    ['both ring each other', [start, mutual], 'talking'],
     [
       'both ring each other, then hang up: the other phone logs',
-      [start, { ...started, call: theirs }, over()],
+      [start, mutual, over()],
       'idle',
-      ['call_end c1'],
+      ['call_end c9'],
     ],
 
     ['somebody calls', [rings], 'rings', ['call_ringing c1']],
@@ -156,13 +150,13 @@ test('whatever happens in whatever order, the phone shows what is true, and tell
     ['another phone of the member answers', [rings, theirNews('answered')], 'idle', ['call_ringing c1']],
     [
       'answered after the caller gave up',
-      [rings, answer, { type: 'not joined', attempt: 1, text: '' }],
+      [rings, answer, { type: 'not joined', id: 'c1', text: '' }],
       'This call has ended.',
       ['call_ringing c1'],
     ],
     [
       'its news must not hide why',
-      [rings, answer, { type: 'not joined', attempt: 1, text: '' }, theirNews('missed')],
+      [rings, answer, { type: 'not joined', id: 'c1', text: '' }, theirNews('missed')],
       'This call has ended.',
       ['call_ringing c1'],
     ],
@@ -181,7 +175,7 @@ test('whatever happens in whatever order, the phone shows what is true, and tell
     ['hung up while answering', [rings, answer, over(), joined], 'idle', ['call_ringing c1', 'call_end c1']],
     [
       'an old last screen takes no new call away',
-      [start, started, over('No answer'), { ...start, attempt: 2 }, time('end', 1)],
+      [start, started, over('No answer'), again, time('end')],
       'connecting',
       [MISSED, 'call_end c1'],
     ],

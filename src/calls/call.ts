@@ -19,8 +19,8 @@ export interface CallSession {
 
 /** The one call of this phone. */
 export interface CallState {
-  /** Tells an answer that comes late from one to the call that is on now. */
-  attempt: number;
+  /** The call's own, which the phone that calls has chosen: an answer that comes late belongs to another. */
+  id: string;
   partner: Person;
   video: boolean;
   call?: CallRow;
@@ -32,8 +32,6 @@ export interface CallState {
   hidden?: boolean;
   /** A request to start or answer is on its way. */
   connecting?: boolean;
-  /** Calls to this member that were given up: the answer that is on its way may name one of them again. */
-  givenUp?: string[];
   /** The other phone rings. */
   ringing?: boolean;
   answered?: boolean;
@@ -45,14 +43,14 @@ export interface CallState {
 }
 
 export type CallEvent =
-  | { type: 'start'; attempt: number; partner: Person; video: boolean }
-  | { type: 'started'; attempt: number; call: CallRow; session: CallSession }
-  | { type: 'not started'; attempt: number }
-  | { type: 'ring'; attempt: number; call: CallRow; partner: Person; age: number }
+  | { type: 'start'; id: string; partner: Person; video: boolean }
+  | { type: 'started'; id: string; call: CallRow; session: CallSession }
+  | { type: 'not started'; id: string }
+  | { type: 'ring'; call: CallRow; partner: Person; age: number }
   | { type: 'hide'; hidden: boolean }
   | { type: 'answer' }
-  | { type: 'joined'; attempt: number; session: CallSession }
-  | { type: 'not joined'; attempt: number; text: string }
+  | { type: 'joined'; id: string; session: CallSession }
+  | { type: 'not joined'; id: string; text: string }
   | { type: 'decline' }
   /** The other member is in the room. */
   | { type: 'met'; now: number }
@@ -60,15 +58,15 @@ export type CallEvent =
   | { type: 'row'; row: CallRow; now: number }
   | { type: 'end'; text?: string; now: number }
   /** It has rung for long enough, or its last screen has been read. */
-  | { type: 'time'; attempt: number; of: 'ringing' | 'end' };
+  | { type: 'time'; id: string; of: 'ringing' | 'end' };
 
 /** What is to be done outside, in this order. */
 export type CallEffect =
   | { do: 'vibrate' }
   | { do: 'be still' }
-  | { do: 'tell'; action: 'call_ringing' | 'call_decline' | 'call_end'; id: string }
-  | { do: 'log'; to: string; body: string }
-  | { do: 'wait'; attempt: number; of: 'ringing' | 'end'; ms: number };
+  | { do: 'tell'; action: 'call_ringing' | 'call_decline' | 'call_end'; id: string; to?: string }
+  | { do: 'log'; id: string; to: string; body: string }
+  | { do: 'wait'; id: string; of: 'ringing' | 'end'; ms: number };
 
 export type CallStep = [state: CallState | null, effects: CallEffect[]];
 
@@ -94,27 +92,23 @@ export function callLogBody(
 
 const nothing: CallEffect[] = [];
 
-const endGivenUp = ({ givenUp = [] }: CallState, except?: string): CallEffect[] =>
-  givenUp.filter((id) => id !== except).map((id) => ({ do: 'tell', action: 'call_end', id }));
+/** Until the server has answered, nobody knows which comes to it first: the call, or that it is over. */
+const hangUp = ({ id, call, partner }: CallState): CallEffect => ({
+  do: 'tell',
+  action: 'call_end',
+  ...(call ? { id: call.id } : { id, to: partner.id }),
+});
 
 function end(state: CallState, now: number, text?: string): CallStep {
   if (state.ended) return [text ? state : null, nothing];
-  const { attempt, call, outgoing, logged, partner } = state;
-  const effects: CallEffect[] = [{ do: 'be still' }, ...endGivenUp(state)];
+  const { id, call, outgoing, logged, partner } = state;
+  const effects: CallEffect[] = [{ do: 'be still' }];
   const logs = outgoing && call && !logged;
-  if (logs) effects.push({ do: 'log', to: partner.id, body: callLogBody(state, now) });
-  if (call) effects.push({ do: 'tell', action: 'call_end', id: call.id });
+  if (logs) effects.push({ do: 'log', id: call.id, to: partner.id, body: callLogBody(state, now) });
+  effects.push(hangUp(state));
   if (!text) return [null, effects];
-  effects.push({ do: 'wait', attempt, of: 'end', ms: END_SCREEN });
+  effects.push({ do: 'wait', id, of: 'end', ms: END_SCREEN });
   return [{ ...state, session: undefined, ended: text, logged: logs || logged }, effects];
-}
-
-/** The start of a call that was given up is answered. To the server, calling again soon is the same call. */
-function takeLate(state: CallState | null, { id, caller, callee }: CallRow): CallStep {
-  if (state?.session && state.call?.id === id) return [state, nothing];
-  if (state && !state.call && !state.ended && [caller, callee].includes(state.partner.id))
-    return [{ ...state, givenUp: [...(state.givenUp ?? []), id] }, nothing];
-  return [state, [{ do: 'tell', action: 'call_end', id }]];
 }
 
 function takeRow(state: CallState, row: CallRow, now: number): CallStep {
@@ -135,35 +129,37 @@ function takeRow(state: CallState, row: CallRow, now: number): CallStep {
 export function step(state: CallState | null, event: CallEvent): CallStep {
   const same: CallStep = [state, nothing];
   // Belongs to an earlier call, as an answer that took long.
-  const isLate = 'attempt' in event && state?.attempt !== event.attempt;
+  const isLate = 'id' in event && state?.id !== event.id;
 
   switch (event.type) {
     case 'start': {
       if (!mayStart(state)) return same;
-      const { attempt, partner, video } = event;
+      const { id, partner, video } = event;
       const [, effects] = state ? end(state, 0) : same;
-      return [{ attempt, partner, video, outgoing: true, connecting: true }, effects];
+      return [{ id, partner, video, outgoing: true, connecting: true }, effects];
     }
     case 'started': {
-      const { call, session } = event;
-      if (isLate) return takeLate(state, call);
-      const { attempt, partner, video } = state!;
+      if (isLate) return same;
+      const { id, call, session } = event;
+      const { partner, video } = state!;
       // Both have rung each other, and the other one was first: this phone has answered.
       const side = call.caller === partner.id ? { answered: true } : { outgoing: true };
-      return [{ attempt, partner, video, call, session, ...side }, endGivenUp(state!, call.id)];
+      return [{ id, partner, video, call, session, ...side }, nothing];
     }
     case 'not started':
-      return isLate ? same : [null, endGivenUp(state!)];
+      // It may ring all the same, when only the answer was lost.
+      return isLate ? same : [null, [hangUp(state!)]];
 
     case 'ring': {
       if (state) return same;
-      const { attempt, call, partner, age } = event;
+      const { call, partner, age } = event;
+      const { id, video } = call;
       return [
-        { attempt, call, partner, video: call.video, incoming: true },
+        { id, call, partner, video, incoming: true },
         [
-          { do: 'tell', action: 'call_ringing', id: call.id },
+          { do: 'tell', action: 'call_ringing', id },
           // About as long as the caller waits.
-          { do: 'wait', attempt, of: 'ringing', ms: Math.max(5000, RINGS - age) },
+          { do: 'wait', id, of: 'ringing', ms: Math.max(5000, RINGS - age) },
           { do: 'vibrate' },
         ],
       ];
@@ -179,16 +175,15 @@ export function step(state: CallState | null, event: CallEvent): CallStep {
       return [{ ...state!, connecting: false, session: event.session, answered: true }, nothing];
     case 'not joined': {
       if (isLate) return same;
-      const { attempt, text } = event;
+      const { id, text } = event;
       return [
         { ...state!, connecting: false, ended: text || 'This call has ended.' },
-        [{ do: 'wait', attempt, of: 'end', ms: FAILED_SCREEN }],
+        [{ do: 'wait', id, of: 'end', ms: FAILED_SCREEN }],
       ];
     }
     case 'decline': {
       if (!state?.incoming || state.ended) return same;
-      const id = state.call!.id;
-      return [null, [{ do: 'be still' }, { do: 'tell', action: 'call_decline', id }]];
+      return [null, [{ do: 'be still' }, { do: 'tell', action: 'call_decline', id: state.id }]];
     }
 
     case 'met':

@@ -8,7 +8,7 @@ import {
   step,
 } from '#/calls/call';
 import { logCall, readCall, readPartner } from '#/calls/data';
-import { askCall } from '#/calls/server';
+import { askCall, tellOfCall } from '#/calls/server';
 import { quietly, shared } from '#/core/async';
 import { backendNow } from '#/core/backend';
 import { report } from '#/core/crash';
@@ -17,14 +17,17 @@ import { uuid } from '#/core/ids';
 import type { Person } from '#/core/people';
 import { hasBackend } from '#/core/settings';
 import { createStore } from '#/core/store';
+import { untilHeard } from '#/core/untilHeard';
 import { Spoken } from '#/platform/errors';
 import { startRinging, stopRinging } from '#/platform/ringing';
+import { inTime } from '#/platform/waiting';
 
 const store = createStore<CallState | null>(null);
 /** Names this phone to the server, so that no other phone of the member can take up its answer. */
 let phone = '';
 const OLDEST = 70_000;
-let attempts = 0;
+/** To hear how a call stands; the member waits for it. */
+const LOOK = 3000;
 
 export const callState = store.get;
 export const useCallState = (): CallState | null => store.use();
@@ -32,11 +35,11 @@ export const useCallState = (): CallState | null => store.use();
 function act(effect: CallEffect) {
   if (effect.do === 'vibrate') startRinging();
   else if (effect.do === 'be still') stopRinging();
-  else if (effect.do === 'log') quietly(() => logCall(effect.to, effect.body));
-  else if (effect.do === 'tell') quietly(() => askCall({ action: effect.action, id: effect.id }));
+  else if (effect.do === 'log') untilHeard(() => logCall(effect.id, effect.to, effect.body));
+  else if (effect.do === 'tell') untilHeard(() => tellOfCall(effect.action, effect.id, effect.to));
   else {
-    const { attempt, of, ms } = effect;
-    setTimeout(() => happen({ type: 'time', attempt, of }), ms);
+    const { id, of, ms } = effect;
+    setTimeout(() => happen({ type: 'time', id, of }), ms);
   }
 }
 
@@ -51,21 +54,25 @@ export function happen(event: CallEvent): CallState | null {
 /** Whether this app can ring others; screens show no call buttons otherwise. */
 export const canCall = (): boolean => hasBackend;
 
+/** A request that the member has given up isn't repeated: it would ring, or answer, behind their back. */
+const isOn = (id: string) => () => store.get()?.id === id && !store.get()?.ended;
+
 /** Rings a member. Fails with the sentence to show. */
 export async function startCall(partner: Person, video: boolean): Promise<void> {
   if (!mayStart(store.get())) throw new Spoken(IN_A_CALL);
-  const attempt = ++attempts;
-  happen({ type: 'start', attempt, partner, video });
+  const id = uuid();
+  happen({ type: 'start', id, partner, video });
   try {
-    const { call, url, token } = await askCall({ action: 'call_start', to: partner.id, video });
+    const { call, url, token } = await askCall({ action: 'call_start', id, to: partner.id, video }, isOn(id));
     happen({
       type: 'started',
-      attempt,
+      id,
       call: call as CallRow,
       session: { url: String(url), token: String(token) },
     });
   } catch (error) {
-    happen({ type: 'not started', attempt });
+    if (!isOn(id)()) return;
+    happen({ type: 'not started', id });
     report(new Error(`call start: ${plainError(error)}`), 'call');
     throw error;
   }
@@ -80,8 +87,7 @@ async function ringNow(id: string): Promise<void> {
   const age = () => backendNow() - Date.parse(call!.created_at);
   if (call?.status !== 'ringing' || age() > OLDEST) return;
   const partner = await readPartner(call.caller);
-  const attempt = ++attempts;
-  if (happen({ type: 'ring', attempt, call, partner, age: age() })?.attempt === attempt) rung.add(id);
+  if (happen({ type: 'ring', call, partner, age: age() })?.id === id) rung.add(id);
 }
 
 const lookups = new Map<string, Promise<void>>();
@@ -100,15 +106,15 @@ export function openCallFromPush(id: string): void {
 export async function answerCall(): Promise<void> {
   const state = happen({ type: 'answer' });
   if (!state?.call || !state.connecting) return;
-  const { attempt } = state;
+  const { id } = state;
   phone ||= uuid();
   try {
-    const { url, token } = await askCall({ action: 'call_answer', id: state.call.id, phone });
-    happen({ type: 'joined', attempt, session: { url: String(url), token: String(token) } });
+    const { url, token } = await askCall({ action: 'call_answer', id, phone }, isOn(id));
+    happen({ type: 'joined', id, session: { url: String(url), token: String(token) } });
   } catch (error) {
-    const now = happen({ type: 'not joined', attempt, text: plainError(error) });
+    const now = happen({ type: 'not joined', id, text: plainError(error) });
     // Its caller may still be waiting: it rings again, unless the member has hung up.
-    if (now?.attempt === attempt) rung.delete(state.call.id);
+    if (now?.id === id) rung.delete(id);
   }
 }
 
@@ -119,7 +125,16 @@ export const markAnswered = (): void => void happen({ type: 'met', now: Date.now
 /** Without a text the call is gone at once; with one a last screen shows it for a moment. */
 export const endCall = (text?: string): void => void happen({ type: 'end', text, now: Date.now() });
 
-export function callFailed(detail: string, text: string): void {
+/** A room that closes because the other has hung up looks like one without a network: the call's row knows better. */
+export async function callFailed(detail: string, text: string): Promise<void> {
+  const state = store.get();
+  if (!state?.call) return;
+  const row = await inTime(
+    readCall(state.call.id).catch(() => null),
+    LOOK,
+  );
+  if (row) happen({ type: 'row', row, now: Date.now() });
+  if (!isOn(state.id)()) return;
   report(new Error(`call failed: ${detail}`), 'call');
   endCall(text);
 }

@@ -1,5 +1,5 @@
 import type { CallRow } from '#/calls/call';
-import { backend, backendNow, done, rowOrNull, rows } from '#/core/backend';
+import { backend, backendNow, rowOrNull, rows } from '#/core/backend';
 import { addOnce } from '#/core/once';
 import { cardsOf, type Person, person } from '#/core/people';
 
@@ -33,7 +33,6 @@ export async function writeTo(recipient: string, body: string): Promise<void> {
   await addOnce('direct_messages', { recipient, kind: 'text', body });
 }
 
-/** The line that a call leaves in its conversation. Two calls may end in the same words. */
-export async function logCall(recipient: string, body: string): Promise<void> {
-  done(await backend().from('direct_messages').insert({ recipient, kind: 'text', body }));
-}
+/** The line that a call leaves in its conversation, once: it bears the call's id. */
+export const logCall = (id: string, recipient: string, body: string) =>
+  backend().from('direct_messages').insert({ id, recipient, kind: 'text', body });

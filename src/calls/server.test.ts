@@ -14,17 +14,21 @@ const broken = { error: 'The server answered 500. Try again.', status: 500 };
 const missing = { error: 'The server answered 404. Try again.', status: 404 };
 const refused = { error: 'Joan is on another call.', said: 'Joan is on another call.', status: 409 };
 
+const keepOn = (body: object) => askCall(body, () => true);
+const giveUp = (body: object) => askCall(body, () => false);
+
 const TOO_SLOW = /^Your internet is too slow/;
 const NO_START = /^The call could not start/;
 
 test.each([
-  ['answered at once', askCall, [good], { call: 'c1' }],
-  ['lost once', askCall, [offline, good], { call: 'c1' }],
-  ['late once', askCall, [never, good], { call: 'c1' }],
-  ['lost twice', askCall, [offline, offline], NO_START],
-  ['late twice', askCall, [never, never], TOO_SLOW],
-  ['refused: no second try', askCall, [refused], /^Joan is on another call/],
-  ['broken: no second try', askCall, [broken], NO_START],
+  ['answered at once', keepOn, [good], { call: 'c1' }],
+  ['lost once', keepOn, [offline, good], { call: 'c1' }],
+  ['late once', keepOn, [never, good], { call: 'c1' }],
+  ['lost twice', keepOn, [offline, offline], NO_START],
+  ['late twice', keepOn, [never, never], TOO_SLOW],
+  ['refused: no second try', keepOn, [refused], /^Joan is on another call/],
+  ['broken: no second try', keepOn, [broken], NO_START],
+  ['lost, and not wanted any more', giveUp, [offline], NO_START],
   ['a meeting without a network', askMeeting, [offline], /^Meetings are not working/],
   ['a meeting on a backend without the function', askMeeting, [missing], /^Meetings are not set up/],
   ['a meeting that is refused', askMeeting, [refused], /^Joan is on another call/],

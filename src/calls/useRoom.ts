@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import type { CallSession } from '#/calls/call';
 import { quietly } from '#/core/async';
+import { callFunction } from '#/core/functions';
+import { untilHeard } from '#/core/untilHeard';
 import { talk } from '#/platform/hush';
 import { joinRoom, type RoomClient, type RoomEnd, type RoomState } from '#/platform/room';
 import { type Sound, startSound, stopSound } from '#/platform/roomDevice';
@@ -78,6 +80,24 @@ export function useMissing(missing: Stay['missing'], say: (text: string) => void
   useEffect(() => {
     if (missing) say(notStarted(missing));
   }, [missing]);
+}
+
+/**
+ * A meeting or live that this member has started begins once they are in it: the others, who are told then, would find
+ * nobody there if its host went elsewhere meanwhile.
+ */
+export function useBeginning(
+  { id, started_at }: { id: string; started_at: string | null },
+  isIn: boolean,
+): void {
+  useEffect(() => {
+    if (!isIn || started_at) return;
+    let hasLeft = false;
+    untilHeard(async () => (hasLeft ? {} : callFunction('meeting', { action: 'open', meeting_id: id })));
+    return () => {
+      hasLeft = true;
+    };
+  }, [isIn]);
 }
 
 export const useRoomState = (room: RoomClient): RoomState =>

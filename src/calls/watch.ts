@@ -46,9 +46,10 @@ export function useCallWatch(): void {
       { event: 'UPDATE', table: 'calls', filter: `callee=eq.${me}` },
       { event: 'UPDATE', table: 'calls', filter: `caller=eq.${me}` },
     ],
-    ({ eventType, new: call }) => {
-      if (eventType === 'UPDATE') take(call);
-      else if (call.status === 'ringing') quietly(() => ring(call.id));
+    ({ new: call }) => {
+      take(call);
+      // Also one that this phone had answered by calling back, and then hung up.
+      if (call.callee === me && call.status === 'ringing') quietly(() => ring(call.id));
     },
     (status) => {
       joined.current = status === 'SUBSCRIBED';

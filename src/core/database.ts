@@ -798,7 +798,7 @@ type Functions = {
   };
   invite_to_meeting: {
     Args: { meeting: string; inviter: string; people: string[] };
-    Returns: number;
+    Returns: Json;
   };
   is_admin: {
     Args: never;
@@ -818,7 +818,7 @@ type Functions = {
   };
   make_meeting: {
     Args: {
-      id: string; kind: string; title: string; host: string; host_name: string; description?: string | null;
+      kind: string; title: string; host: string; host_name: string; description?: string | null;
       planned?: string | null; invite_all?: boolean | null; people?: string[] | null;
     };
     Returns: Json;
@@ -954,7 +954,7 @@ type Functions = {
     Returns: undefined;
   };
   ring: {
-    Args: { caller: string; callee: string; with_video: boolean };
+    Args: { id: string; caller: string; callee: string; with_video: boolean };
     Returns: Json | null;
   };
   roster_list: {
@@ -1092,6 +1092,10 @@ type Functions = {
   };
   type_in_church: {
     Args: { stop: boolean };
+    Returns: undefined;
+  };
+  unring: {
+    Args: { id: string; caller: string; callee: string };
     Returns: undefined;
   };
   username_free: {

@@ -10,7 +10,7 @@ create table public.calls (
   created_at  timestamptz not null default now(),
   ringing_at  timestamptz,
   answered_at timestamptz,
-  answered_on uuid,  -- the phone that answered: a member's others can't take the call from it
+  answered_on uuid,  -- the phone that answered, or its own call to the other: a member's others can't take this one from it
   ended_at    timestamptz,
   check (caller <> callee)
 );
@@ -22,38 +22,59 @@ grant select on public.calls to authenticated;
 create policy read on public.calls for select to authenticated
   using ((select auth.uid()) in (caller, callee));
 
--- Rings a member; for the server function alone. A request that is repeated because its answer was lost finds its own
--- call again, and whoever rings somebody who is ringing them has answered. `fresh` says that the other is still to be
--- told. Null for two members of whom one has blocked the other.
-create function public.ring(caller uuid, callee uuid, with_video boolean) returns jsonb
+-- What two members do at the same moment about calls between them happens one after the other.
+create function private.in_turn(one uuid, other uuid) returns void
+language sql set search_path = '' as $$
+  select pg_advisory_xact_lock(hashtextextended(least(one, other)::text || greatest(one, other), 0))
+$$;
+
+-- Rings a member; for the server function alone. The phone names each call, so that a request that is repeated because its
+-- answer was lost finds its own again, also when that is over; whoever rings somebody who is ringing them has answered.
+-- `fresh` says that the other is still to be told. Null for two members of whom one has blocked the other.
+create function public.ring(id uuid, caller uuid, callee uuid, with_video boolean) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   found public.calls;
 begin
-  -- Of two who ring each other at the same moment, the second waits here.
-  perform pg_advisory_xact_lock(hashtextextended(least(caller, callee)::text || greatest(caller, callee), 0));
+  perform private.in_turn(caller, callee);
   if public.blocked_between(caller, callee) then
     return null;
   end if;
   select c.* into found from public.calls c
-  where c.status in ('ringing', 'answered') and (
-    (c.caller = ring.callee and c.callee = ring.caller and c.created_at > now() - interval '60 seconds')
-    or (c.caller = ring.caller and c.callee = ring.callee and c.video = with_video
-      and c.created_at > now() - interval '40 seconds'))
-  order by c.created_at desc limit 1;
+  where c.id = ring.id and c.caller = ring.caller
+    or c.caller = ring.callee and c.callee = ring.caller and c.created_at > now() - interval '60 seconds'
+      and (c.status = 'ringing' or c.answered_on = ring.id)
+  order by c.caller = ring.caller desc, c.created_at desc limit 1;
   if found.id is not null then
     if found.status = 'ringing' and found.callee = ring.caller then
-      update public.calls c set status = 'answered', answered_at = now() where c.id = found.id returning c.* into found;
+      update public.calls c set status = 'answered', answered_at = now(), answered_on = ring.id
+      where c.id = found.id returning c.* into found;
     end if;
     return jsonb_build_object('call', to_jsonb(found), 'fresh', false);
   end if;
   update public.calls c set status = 'missed', ended_at = now()
   where c.status = 'ringing' and c.caller = ring.caller and c.callee = ring.callee;
-  insert into public.calls (caller, callee, video) values (ring.caller, ring.callee, with_video) returning * into found;
+  insert into public.calls (id, caller, callee, video) values (ring.id, ring.caller, ring.callee, with_video)
+  returning * into found;
   return jsonb_build_object('call', to_jsonb(found), 'fresh', true);
 end
 $$;
 comment on function public.ring is 'May be null.';
+
+-- For whoever hangs up before their phone knows whether it rings: the request for that may come later than this one, and
+-- finds its call over. A call from the other side that it has answered rings again.
+create function public.unring(id uuid, caller uuid, callee uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform private.in_turn(caller, callee);
+  insert into public.calls (id, caller, callee, status, ended_at)
+  select unring.id, unring.caller, p.id, 'missed', now()
+  from public.profiles p where p.id = unring.callee and p.id <> unring.caller
+  on conflict do nothing;
+  update public.calls c set status = 'ringing', answered_at = null, answered_on = null
+  where c.caller = unring.callee and c.callee = unring.caller and c.status = 'answered' and c.answered_on = unring.id;
+end
+$$;
 
 -- Lets the phones of the member ring who is called, as `private.tell` does, as long as a call rings.
 create function public.call_news(call uuid) returns jsonb
@@ -83,11 +104,11 @@ create index meetings_running on public.meetings (kind, started_at desc) where e
 create index meetings_upcoming on public.meetings (scheduled_for) where ended_at is null and started_at is null;
 create index meetings_host on public.meetings (host_id);
 
--- Makes a meeting or live, which begins now unless it is planned; for the server function alone. A request that is repeated
+-- Makes a meeting or live, which begins once its host is in; for the server function alone. A request that is repeated
 -- because its answer was lost finds what it has made: a second one would tell everybody twice and part them. `fresh` says
--- that the others are still to be told. `people` are those whom the host is about to invite.
+-- that the others are still to be told of a plan. `people` are those whom the host is about to invite.
 create function public.make_meeting(
-  id uuid, kind text, title text, host uuid, host_name text,
+  kind text, title text, host uuid, host_name text,
   description text default null, planned timestamptz default null, invite_all boolean default true,
   people uuid[] default '{}'
 ) returns jsonb
@@ -113,10 +134,10 @@ begin
     return jsonb_build_object('meeting', to_jsonb(found), 'fresh', false);
   end if;
   insert into public.meetings (
-    id, kind, title, description, host_id, host_name, scheduled_for, started_at, invite_all)
+    kind, title, description, host_id, host_name, scheduled_for, invite_all)
   values (
-    make_meeting.id, make_meeting.kind, make_meeting.title, make_meeting.description, host, make_meeting.host_name,
-    planned, case when planned is null then now() end, make_meeting.invite_all)
+    make_meeting.kind, make_meeting.title, make_meeting.description, host, make_meeting.host_name,
+    planned, make_meeting.invite_all)
   returning * into found;
   return jsonb_build_object('meeting', to_jsonb(found), 'fresh', true);
 end
@@ -176,8 +197,9 @@ language sql stable security definer set search_path = '' as $$
 $$;
 comment on function public.meeting_role is 'May be null.';
 
--- Puts people on a meeting's list; answers how many of them there are.
-create function public.invite_to_meeting(meeting uuid, inviter uuid, people uuid[]) returns integer
+-- Puts people on a meeting's list. Answers how many were `invited`, and who of them is `fresh` there: they are still to be
+-- told. Nobody learns from the number who has blocked them.
+create function public.invite_to_meeting(meeting uuid, inviter uuid, people uuid[]) returns jsonb
 language sql volatile security definer set search_path = '' as $$
   with invited as (
     select p.id from public.profiles p where p.id = any (people) and p.id <> inviter
@@ -185,12 +207,16 @@ language sql volatile security definer set search_path = '' as $$
     insert into public.meeting_invites (meeting_id, user_id, invited_by)
     select meeting, i.id, inviter from invited i where not public.blocked_between(i.id, inviter)
     on conflict do nothing
+    returning user_id
   ), forgiven as (
     delete from public.meeting_removed r using invited i
     where r.meeting_id = meeting and r.identity = i.id::text
       and public.meeting_role(meeting, inviter) in ('host', 'leader')
+    returning i.id
   )
-  select count(*)::integer from invited
+  select jsonb_build_object(
+    'invited', (select count(*) from invited),
+    'fresh', array(select a.user_id from added a union select f.id from forgiven f))
 $$;
 
 -- Tells everybody whom a meeting concerns, or some of them, as `private.tell` does.

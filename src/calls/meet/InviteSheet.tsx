@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { MemberPicker } from '#/calls/meet/MemberPicker';
 import { inviteMembers, shareInvite } from '#/calls/meetingData';
@@ -12,6 +11,7 @@ import { useClosing } from '#/core/navigation';
 import type { MemberCard } from '#/core/people';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 
 interface Props {
   meeting: Meeting;
@@ -23,15 +23,13 @@ interface Props {
 export function InviteSheet({ meeting, onClose, onDone }: Props) {
   const styles = useStyles();
   const ui = useUi();
-  const [picked, setPicked] = useState<MemberCard[]>([]);
+  const [picked, setPicked, sending] = useEntered<MemberCard[]>(`invited ${meeting.id}`, []);
   // Beside the keyboard there is room for the members only.
   const searching = useKeyboardHeight() > 0;
   const close = useClosing(onClose);
   const send = useAction(async () => {
-    const { invited } = await inviteMembers(
-      meeting.id,
-      picked.map(({ id }) => id),
-    );
+    const ids = picked.map(({ id }) => id);
+    const { invited } = await sending(() => inviteMembers(meeting.id, ids));
     close();
     onDone(invited > 0 ? invited : picked.length);
   });
@@ -55,7 +53,8 @@ export function InviteSheet({ meeting, onClose, onDone }: Props) {
       <Failure text={send.error} />
       <Button
         title={picked.length ? `Send invitation to ${picked.length}` : 'Choose members'}
-        disabled={picked.length === 0 || send.busy}
+        busy={send.busy}
+        disabled={picked.length === 0}
         onPress={send.go}
       />
     </BottomSheet>

@@ -1,13 +1,17 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { BusyButton } from '#/calls/meet/BusyButton';
 import { MemberPicker } from '#/calls/meet/MemberPicker';
-import { dayParts, type ScheduleRequest, scheduleRequest } from '#/calls/meetings';
+import { scheduleMeeting } from '#/calls/meetingData';
+import { dayParts, type Meeting, scheduleRequest } from '#/calls/meetings';
+import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Failure } from '#/core/Failure';
 import { addDays, dayKey, parseDay } from '#/core/format';
-import { Field, Input, useUi } from '#/core/kit';
+import { Button, Field, Input, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import type { MemberCard } from '#/core/people';
+import { useEntered } from '#/core/typed';
+import { Spoken } from '#/platform/errors';
 
 const TIMES = [
   { key: '06:00', label: '6:00 AM' },
@@ -32,36 +36,31 @@ function nextDays(today: string) {
   });
 }
 
-interface Props {
-  busy: boolean;
-  onSubmit(request: ScheduleRequest): void;
-}
-
 /** Plans a meeting for a later day. */
-export function ScheduleForm({ busy, onSubmit }: Props) {
+export function ScheduleForm({ onDone }: { onDone(meeting: Meeting): void }) {
   const ui = useUi();
   const [days] = useState(() => nextDays(dayKey()));
-  const [title, setTitle] = useState('');
-  const [description, setDescription] = useState('');
-  const [day, setDay] = useState(days[0]!.key);
-  const [time, setTime] = useState('17:00');
-  const [who, setWho] = useState<'all' | 'some'>('all');
-  const [people, setPeople] = useState<MemberCard[]>([]);
-  const [error, setError] = useState('');
-
-  const submit = () => {
-    const plan = {
-      title,
-      description,
-      day: parseDay(day),
-      time,
-      everyone: who === 'all',
-      people: people.map(({ id }) => id),
-    };
-    const request = scheduleRequest(plan, Date.now());
-    setError(typeof request === 'string' ? request : '');
-    if (typeof request !== 'string') onSubmit(request);
-  };
+  const [plan, setPlan, sending] = useEntered('meeting plan', {
+    title: '',
+    description: '',
+    day: days[0]!.key,
+    time: '17:00',
+    who: 'all' as 'all' | 'some',
+    people: [] as MemberCard[],
+  });
+  const { title, description, day, time, who, people } = plan;
+  const change = (part: Partial<typeof plan>) => setPlan((now) => ({ ...now, ...part }));
+  const done = useClosing(onDone);
+  const schedule = useAction(async () => {
+    const everyone = who === 'all';
+    const request = scheduleRequest(
+      { title, description, day: parseDay(day), time, everyone, people: people.map(({ id }) => id) },
+      Date.now(),
+    );
+    if (typeof request === 'string') throw new Spoken(request);
+    const { meeting } = await sending(() => scheduleMeeting(request));
+    done(meeting);
+  });
 
   return (
     <>
@@ -70,7 +69,7 @@ export function ScheduleForm({ busy, onSubmit }: Props) {
         placeholder="Meeting name, for example: Bible study"
         maxLength={80}
         value={title}
-        onChangeText={setTitle}
+        onChangeText={(title) => change({ title })}
       />
       <Field
         label="Description"
@@ -78,12 +77,12 @@ export function ScheduleForm({ busy, onSubmit }: Props) {
         maxLength={500}
         multiline
         value={description}
-        onChangeText={setDescription}
+        onChangeText={(description) => change({ description })}
       />
       <Text style={ui.label}>Day</Text>
-      <Chips row label="Day" items={days} value={day} onPick={(key) => key && setDay(key)} />
+      <Chips row label="Day" items={days} value={day} onPick={(key) => key && change({ day: key })} />
       <Text style={ui.label}>Time</Text>
-      <Chips label="Time" items={TIMES} value={time} onPick={(key) => key && setTime(key)} />
+      <Chips label="Time" items={TIMES} value={time} onPick={(key) => key && change({ time: key })} />
       <View style={{ flexDirection: 'row', alignItems: 'center', gap: 10 }}>
         <Text style={ui.mute}>Or type a time:</Text>
         <Input
@@ -92,23 +91,23 @@ export function ScheduleForm({ busy, onSubmit }: Props) {
           maxLength={5}
           keyboardType="numbers-and-punctuation"
           value={time}
-          onChangeText={setTime}
+          onChangeText={(time) => change({ time })}
           style={{ width: 96, textAlign: 'center' }}
         />
       </View>
       <Text style={ui.label}>Who is invited</Text>
-      <Chips label="Who is invited" items={WHO} value={who} onPick={(key) => key && setWho(key)} />
-      {who === 'some' && <MemberPicker picked={people} onPick={setPeople} height={260} />}
+      <Chips label="Who is invited" items={WHO} value={who} onPick={(key) => key && change({ who: key })} />
+      {who === 'some' && (
+        <MemberPicker picked={people} onPick={(people) => change({ people })} height={260} />
+      )}
       <Text style={ui.mute}>
         After scheduling you can also share a link with people who don't have the app.
       </Text>
-      <Failure text={error} />
-      <BusyButton
-        title="Schedule & invite"
-        busyTitle="Scheduling…"
-        busy={busy}
-        disabled={busy}
-        onPress={submit}
+      <Failure text={schedule.error} />
+      <Button
+        title={schedule.busy ? 'Scheduling…' : 'Schedule & invite'}
+        busy={schedule.busy}
+        onPress={schedule.go}
       />
     </>
   );

@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { Action } from '#/calls/meet/Action';
-import { BusyButton } from '#/calls/meet/BusyButton';
 import { ageText, dayParts, type Meeting, timeLeft, whenText } from '#/calls/meetings';
 import { Icon } from '#/core/Icon';
-import { Card, useUi } from '#/core/kit';
+import { Button, Card, useUi } from '#/core/kit';
 import { radius, themed, useTheme } from '#/core/theme';
 
 interface CardProps {
@@ -43,7 +42,7 @@ export function LiveCard(props: CardProps) {
       </View>
       <View style={styles.actions}>
         <View aria-label={`Join ${meeting.title}`} role="group">
-          <BusyButton title={isHost ? 'Rejoin' : 'Join'} busy={busy} disabled={disabled} onPress={onJoin} />
+          <Button title={isHost ? 'Rejoin' : 'Join'} reading={busy} disabled={disabled} onPress={onJoin} />
         </View>
         <Action icon="share-social-outline" label="Share link" onPress={onShare} />
         <Action icon="person-add-outline" label="Invite members" onPress={onInvite} />
@@ -99,9 +98,9 @@ export function PlannedCard(props: PlannedProps) {
       {meeting.description ? <Text style={ui.body}>{meeting.description}</Text> : null}
       <View style={styles.actions}>
         {leads && (
-          <BusyButton title="Start" icon="play" busy={busy} disabled={disabled} onPress={props.onStart} />
+          <Button title="Start" icon="play" reading={busy} disabled={disabled} onPress={props.onStart} />
         )}
-        {!leads && soon && <BusyButton title="Join" busy={busy} disabled={disabled} onPress={props.onJoin} />}
+        {!leads && soon && <Button title="Join" reading={busy} disabled={disabled} onPress={props.onJoin} />}
         <Action icon="share-social-outline" label="Share link" onPress={props.onShare} />
         <Action icon="person-add-outline" label="Invite" onPress={props.onInvite} />
         {leads && <Action icon="close" label="Cancel" danger onPress={props.onCancel} />}

@@ -5,6 +5,7 @@ import { Icon } from '#/core/Icon';
 import { Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import type { ChatLine } from '#/platform/room';
 
 interface Props {
@@ -20,7 +21,7 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
   const ui = useUi();
   const { height } = useWindowDimensions();
   const list = useRef<ScrollView>(null);
-  const [text, setText] = useState('');
+  const [text, setText, keeping] = useEntered('meeting chat', '');
   const [sending, setSending] = useState(false);
 
   const go = async () => {
@@ -29,7 +30,7 @@ export function ChatSheet({ lines, say, onClose, notify }: Props) {
     setText('');
     setSending(true);
     try {
-      await say(words);
+      await keeping(() => say(words));
     } catch {
       setText(giveBack(words, ' '));
       notify('The message could not be sent.');

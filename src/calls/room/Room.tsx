@@ -10,7 +10,7 @@ import { Stage } from '#/calls/room/Stage';
 import { ROOM_REACTIONS } from '#/calls/room/signs';
 import { useOwnMedia } from '#/calls/room/useOwnMedia';
 import { useSigns } from '#/calls/room/useSigns';
-import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
+import { type Stay, useBeginning, useMissing, useRoomState } from '#/calls/useRoom';
 import { useAction } from '#/core/async';
 import { backendNow } from '#/core/backend';
 import { Failure } from '#/core/Failure';
@@ -61,6 +61,7 @@ export function Room({ room, missing, session, onLeave }: Props) {
   const own = useOwnMedia(room, me, notify);
   const signs = useSigns(room, people, width);
   const connecting = phase !== 'connected';
+  useBeginning(meeting, !connecting);
   const isHost = role === 'host';
 
   const leave = (text: string | null = null) => {

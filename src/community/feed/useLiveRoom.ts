@@ -1,10 +1,9 @@
 import { useRef, useState } from 'react';
 import type { LiveRoomSession } from '#/community/live/live';
-import { useGone } from '#/core/async';
 import { plainError } from '#/core/errors';
 import { avatarUrl } from '#/core/uploads';
 import { askMedia } from '#/platform/roomDevice';
-import { dropLive, goLive, joinLive, type LiveItem, type LiveSession } from '#/social/people/lives';
+import { goLive, joinLive, type LiveItem, type LiveSession } from '#/social/people/lives';
 
 const withPicture = (session: LiveSession, path: string | null | undefined): LiveRoomSession => ({
   ...session,
@@ -17,20 +16,13 @@ export function useLiveRoom(say: (text: string) => void) {
   /** What the member reads while a live is being opened; empty otherwise. */
   const [opening, setOpening] = useState('');
   const busy = useRef(false);
-  const gone = useGone();
 
-  const enter = async (
-    waiting: string,
-    open: () => Promise<LiveRoomSession>,
-    late?: (session: LiveRoomSession) => void,
-  ) => {
+  const enter = async (waiting: string, open: () => Promise<LiveRoomSession>) => {
     if (busy.current) return;
     busy.current = true;
     setOpening(waiting);
     try {
-      const entered = await open();
-      if (gone.current) late?.(entered);
-      else setSession(entered);
+      setSession(await open());
     } catch (error) {
       say(plainError(error));
     } finally {
@@ -45,14 +37,10 @@ export function useLiveRoom(say: (text: string) => void) {
     watch: ({ id, host }: Pick<LiveItem, 'id'> & Partial<LiveItem>) =>
       enter('Opening the live…', async () => withPicture(await joinLive(id), host?.avatar_path)),
     start: (title: string, picture: string | null | undefined) =>
-      enter(
-        'Going live…',
-        async () => {
-          // A live can begin without camera and microphone: the member can allow them later.
-          await askMedia().catch(() => {});
-          return withPicture(await goLive(title), picture);
-        },
-        ({ meeting }) => void dropLive(meeting.id),
-      ),
+      enter('Going live…', async () => {
+        // A live can begin without camera and microphone: the member can allow them later.
+        await askMedia().catch(() => {});
+        return withPicture(await goLive(title), picture);
+      }),
   };
 }

@@ -10,7 +10,7 @@ import {
   View,
 } from 'react-native';
 import { useOwnMedia } from '#/calls/room/useOwnMedia';
-import { type Stay, useMissing, useRoomState } from '#/calls/useRoom';
+import { type Stay, useBeginning, useMissing, useRoomState } from '#/calls/useRoom';
 import { useJoined, usePictures } from '#/community/live/company';
 import { EndCard } from '#/community/live/EndCard';
 import { Floater } from '#/community/live/Hearts';
@@ -21,6 +21,7 @@ import { Top } from '#/community/live/Top';
 import { useHearts } from '#/community/live/useHearts';
 import { Viewers } from '#/community/live/Viewers';
 import { Avatar } from '#/core/Avatar';
+import { giveBack } from '#/core/format';
 import { Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { GOLD } from '#/core/theme';
@@ -66,6 +67,7 @@ export function Stage({
   const free = height - keyboard;
   const { phase, people, chat } = useRoomState(room);
   const connected = phase === 'connected';
+  useBeginning(meeting, connected);
   const joined = useJoined(people, connected);
   const pictureOf = usePictures(people);
   const hearts = useHearts(room, width);
@@ -77,6 +79,9 @@ export function Stage({
 
   const me = people.find(({ isLocal }) => isLocal);
   const own = useOwnMedia(room, me);
+  const hasStarted = useRef(false);
+  hasStarted.current ||= own.cam || missing !== null;
+  const waitsFor = hasStarted.current ? 'Your camera is off' : 'Starting your camera…';
   const viewers = people.filter(({ identity }) => identity !== host);
   const watching = Math.max(0, people.length - 1);
   const picture = (people.find(({ identity }) => identity === host) ?? people.find(({ camera }) => camera))
@@ -92,7 +97,7 @@ export function Stage({
     if (!words) return;
     setText('');
     room.say(words).catch(() => {
-      setText((later) => later || words);
+      setText(giveBack(words, ' '));
       notify('Your message was not sent.');
     });
   };
@@ -110,7 +115,7 @@ export function Stage({
           <>
             {free >= ROOMY && <Avatar uri={meeting.host_avatar} name={hostName} size={110} />}
             <Text style={styles.wait}>
-              {picture ? 'Connecting…' : isHost ? 'Starting your camera…' : `${hostName} will be right back`}
+              {picture ? 'Connecting…' : isHost ? waitsFor : `${hostName} will be right back`}
             </Text>
           </>
         ) : (

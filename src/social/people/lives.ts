@@ -2,7 +2,6 @@ import { backend, backendNow, rows } from '#/core/backend';
 import type { Tables } from '#/core/database';
 import { callFunction } from '#/core/functions';
 import { cardsOf, type MemberCard } from '#/core/people';
-import { untilHeard } from '#/core/untilHeard';
 import { Spoken } from '#/platform/errors';
 
 type Meeting = Tables['meetings']['Row'];
@@ -40,6 +39,3 @@ async function callMeeting<Data>(body: Record<string, unknown>): Promise<Data> {
 export const goLive = (title: string) => callMeeting<LiveSession>({ action: 'live_start', title });
 export const joinLive = (meeting_id: string) => callMeeting<LiveSession>({ action: 'live_join', meeting_id });
 export const endLive = (meeting_id: string) => callMeeting<unknown>({ action: 'end', meeting_id });
-/** Ends one that its host has left before it showed: everybody has been told of it. */
-export const dropLive = (meeting_id: string) =>
-  untilHeard(() => callFunction('meeting', { action: 'end', meeting_id }));

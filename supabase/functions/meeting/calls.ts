@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { Refused } from '../_shared/answers.ts';
+import { limit } from '../_shared/limit.ts';
 import type { Context, Member } from '../_shared/serve.ts';
 import { action, guestOf, mayRing, tell, uuid } from './actions.ts';
 import { roomsOf } from './rooms.ts';
@@ -48,6 +49,9 @@ async function move(
 
 const now = () => new Date().toISOString();
 const one = v.object({ id: uuid });
+const over = () => new Refused('This call has ended.');
+const isOn = ({ status }: Call) => status === 'ringing' || status === 'answered';
+const unrings = limit(60, 600);
 
 /** What `call_end` does, also for a call whose phones are both gone. */
 export async function endCall(context: Context, id: string, side: string): Promise<boolean> {
@@ -59,27 +63,33 @@ export async function endCall(context: Context, id: string, side: string): Promi
 }
 
 export const callActions = {
-  call_start: action(v.object({ to: uuid, video: v.boolean() }), async ({ to, video }, member, context) => {
-    mayRing(member);
-    if (to === member.id) throw new Refused('You can not call yourself.');
-    roomsOf(context);
-    const { data, error } = await context.db.rpc('ring', {
-      caller: member.id,
-      callee: to,
-      with_video: video,
-    });
-    if (error && error.code !== NOBODY) throw error;
-    // The same words for a member who has blocked the caller and one who is gone: nobody learns of a block.
-    if (!data) throw new Refused('This member can not be called right now.');
-    const { call, fresh } = data as { call: Call; fresh: boolean };
-    const way = await enter(call, member, context).catch(async (error) => {
-      // The next try finds no call that rings already, and lets the other's phone ring.
-      if (fresh) await endCall(context, call.id, `caller.eq.${member.id}`);
-      throw error;
-    });
-    if (fresh) await tell(context, 'call_news', { call: call.id });
-    return { call, ...way };
-  }),
+  /** `id` is the phone's name for the call: asked again under it, nobody is rung twice. */
+  call_start: action(
+    v.object({ id: uuid, to: uuid, video: v.boolean() }),
+    async ({ id, to, video }, member, context) => {
+      mayRing(member);
+      if (to === member.id) throw new Refused('You can not call yourself.');
+      roomsOf(context);
+      const { data, error } = await context.db.rpc('ring', {
+        id,
+        caller: member.id,
+        callee: to,
+        with_video: video,
+      });
+      if (error && error.code !== NOBODY) throw error;
+      // The same words for a member who has blocked the caller and one who is gone: nobody learns of a block.
+      if (!data) throw new Refused('This member can not be called right now.');
+      const { call, fresh } = data as { call: Call; fresh: boolean };
+      if (!isOn(call)) throw over();
+      const way = await enter(call, member, context).catch(async (error) => {
+        // Nobody is to be rung by a call that has no room.
+        if (fresh) await endCall(context, call.id, `caller.eq.${member.id}`);
+        throw error;
+      });
+      if (fresh) await tell(context, 'call_news', { call: call.id });
+      return { call, ...way };
+    },
+  ),
 
   call_ringing: action(one, async ({ id }, member, context) => {
     const { error } = await context.db
@@ -106,7 +116,7 @@ export const callActions = {
       // The answer to the first request may have been lost on its way.
       const before = await context.db.from('calls').select().match({ id, callee: member.id }).maybeSingle();
       if (before.error) throw before.error;
-      if (before.data?.status !== 'answered') throw new Refused('This call has ended.');
+      if (before.data?.status !== 'answered') throw over();
       if (!phone || before.data.answered_on !== phone) throw new Refused('You answered on another phone.');
       return enter(before.data, member, context);
     },
@@ -119,7 +129,13 @@ export const callActions = {
     return { ok: true };
   }),
 
-  call_end: action(one, async ({ id }, member, context) => {
+  /** With `to`, whom the phone was calling, when it hangs up before it knows whether that has reached the server. */
+  call_end: action(v.object({ id: uuid, to: v.optional(uuid) }), async ({ id, to }, member, context) => {
+    if (to) {
+      unrings(member.id);
+      const { error } = await context.db.rpc('unring', { id, caller: member.id, callee: to });
+      if (error) throw error;
+    }
     if (await endCall(context, id, `caller.eq.${member.id},callee.eq.${member.id}`)) {
       await roomsOf(context).close(roomOf(id));
     }

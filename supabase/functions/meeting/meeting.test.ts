@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
 import { decodeJwt } from 'jose';
+import { RoomServiceClient } from 'livekit-server-sdk';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { roomSettings } from '../../../local/rooms.ts';
@@ -51,6 +53,15 @@ async function ask(who: string | null, action: string, body: object = {}, rooms 
   expect(response.status).not.toBe(404);
   return response.json();
 }
+/** Every phone names the calls that it makes. */
+const ring = (who: string | null, to: string, name: string = randomUUID(), rooms = {}) =>
+  ask(who, 'call_start', { id: name, to: id(to), video: false }, rooms);
+/** Whoever starts a meeting or live comes into its room, and says so. */
+async function begin(who: string, action: string, body: object = {}): Promise<Answer> {
+  const started = await ask(who, action, body);
+  if (action.endsWith('start')) await ask(who, 'open', { meeting_id: started.meeting.id });
+  return started;
+}
 const status = async (call: string) => {
   const { rows } = await host.db.as(null, (tx) =>
     tx.query<{ status: string }>('select status from calls where id = $1', [call]),
@@ -70,8 +81,9 @@ const heard = async () => (await told()).map(({ token }) => token).sort();
 const ENDED = 'This call has ended.';
 
 test('a call rings, is answered by one phone, and ends once', async () => {
-  const { call, token, url } = await ask('Anna', 'call_start', { to: id('Ben'), video: true });
-  expect([call.status, url]).toEqual(['ringing', `${host.url}/rooms`]);
+  const name = phone(0);
+  const { call, token, url } = await ring('Anna', 'Ben', name);
+  expect([call.id, call.status, url]).toEqual([name, 'ringing', `${host.url}/rooms`]);
   expect(decodeJwt(token)).toMatchObject({
     sub: id('Anna'),
     name: 'Anna Lule',
@@ -84,8 +96,7 @@ test('a call rings, is answered by one phone, and ends once', async () => {
     ]);
 
   // A repeat after a lost answer gives the same call, and no second ring.
-  const again = await ask('Anna', 'call_start', { to: id('Ben'), video: true });
-  expect(again.call.id).toBe(call.id);
+  expect((await ring('Anna', 'Ben', name)).call).toEqual(call);
   expect(await told()).toHaveLength(1);
 
   const answer = (who: string, on: number) => ask(who, 'call_answer', { id: call.id, phone: phone(on) });
@@ -100,6 +111,32 @@ test('a call rings, is answered by one phone, and ends once', async () => {
   await ask('Ben', 'call_end', { id: call.id });
   expect(await status(call.id)).toBe('ended');
   expect((await answer('Ben', 1)).error).toBe(ENDED);
+  expect((await ring('Anna', 'Ben', name)).error).toBe(ENDED);
+});
+
+test('a call placed again is a new one, and one that was given up rings nobody, however late it comes', async () => {
+  const first = await ring('Anna', 'Ben');
+  const second = await ring('Anna', 'Ben');
+  expect([await status(first.call.id), await status(second.call.id)]).toEqual(['missed', 'ringing']);
+  await ask('Anna', 'call_end', { id: first.call.id });
+  expect(await status(second.call.id)).toBe('ringing');
+  await ask('Anna', 'call_end', { id: second.call.id, to: id('Ben') });
+  expect(await status(second.call.id)).toBe('missed');
+
+  await expect.poll(heard).toEqual(['Ben', 'Ben']);
+  await ask('Anna', 'call_end', { id: phone(0), to: id('Ben') });
+  expect((await ring('Anna', 'Ben', phone(0))).error).toBe(ENDED);
+  expect(await heard()).toHaveLength(2);
+});
+
+test("whoever hangs up to take the other's call can take it", async () => {
+  const { call } = await ring('Ben', 'Anna');
+  const own = await ring('Anna', 'Ben', phone(0));
+  expect([own.call.id, own.call.status]).toEqual([call.id, 'answered']);
+  // The answer is still on its way to her.
+  await ask('Anna', 'call_end', { id: phone(0), to: id('Ben') });
+  expect(await status(call.id)).toBe('ringing');
+  expect((await ask('Anna', 'call_answer', { id: call.id, phone: phone(1) })).token).toBeTruthy();
 });
 
 test('calls that come to nothing say why, and are never written again', async () => {
@@ -108,7 +145,7 @@ test('calls that come to nothing say why, and are never written again', async ()
     ['the other declines', 'Ben', 'call_decline', 'declined'],
   ];
   for (const [how, who, action, ends] of cases) {
-    const { call } = await ask('Anna', 'call_start', { to: id('Ben'), video: false });
+    const { call } = await ring('Anna', 'Ben');
     await ask(who, action, { id: call.id });
     expect(await status(call.id), how).toBe(ends);
     expect((await ask('Ben', 'call_answer', { id: call.id, phone: phone(1) })).error, how).toBe(ENDED);
@@ -121,10 +158,7 @@ test('calls that come to nothing say why, and are never written again', async ()
 });
 
 test('two who ring each other meet in one call', async () => {
-  const [one, other] = await Promise.all([
-    ask('Anna', 'call_start', { to: id('Ben'), video: false }),
-    ask('Ben', 'call_start', { to: id('Anna'), video: false }),
-  ]);
+  const [one, other] = await Promise.all([ring('Anna', 'Ben'), ring('Ben', 'Anna')]);
   expect(one.call.id).toBe(other.call.id);
   expect(await status(one.call.id)).toBe('answered');
   expect(decodeJwt(one.token).video).toMatchObject({ room: `call-${one.call.id}` });
@@ -142,7 +176,7 @@ test('nobody rings against the rules', async () => {
     [null, 'Ben', 'Sign in first.'],
   ];
   for (const [who, to, why] of refused) {
-    expect((await ask(who, 'call_start', { to: id(to), video: false })).error).toMatch(why);
+    expect((await ring(who, to)).error).toMatch(why);
   }
   expect((await host.db.as(null, (tx) => tx.query('select from calls'))).rows).toEqual([]);
 });
@@ -151,7 +185,12 @@ test('everybody hears of a meeting, comes in as who they are, and only those who
   const started = await ask('Anna', 'start', { title: ' Friday prayer ' });
   const { id: at } = started.meeting;
   expect([started.role, started.meeting.title]).toEqual(['host', 'Friday prayer']);
-  expect(started.meeting.started_at).toBeTruthy();
+  // Nobody is asked to a meeting whose host may be elsewhere by now.
+  expect((await ask('Ben', 'join', { meeting_id: at })).error).toMatch(/not started yet/);
+  expect((await ask('Ben', 'open', { meeting_id: at })).error).toMatch(/^Only the host/);
+  expect(await told()).toEqual([]);
+  await ask('Anna', 'open', { meeting_id: at });
+  await ask('Anna', 'open', { meeting_id: at });
   // Cora, who has blocked Anna, isn't told, nor is a phone on which nobody is signed in.
   await expect.poll(heard).toEqual(['Ben', 'Dan', 'Lea']);
   const news = await host.db.as(null, (tx) => tx.query('select kind, author, ref from updates'));
@@ -177,7 +216,11 @@ test('everybody hears of a meeting, comes in as who they are, and only those who
 
   expect((await ask('Lea', 'remove', someone)).error).toBeUndefined();
   expect((await ask('Ben', 'join', { meeting_id: at })).error).toMatch(/people who were invited/);
-  await ask('Anna', 'invite', { meeting_id: at, invite: [id('Ben')] });
+  await host.db.run('delete from push_deliveries');
+  const invite = { meeting_id: at, invite: [id('Ben'), id('Cora')] };
+  // Sent again after a lost answer, it tells nobody twice.
+  for (const _ of [1, 2]) expect((await ask('Anna', 'invite', invite)).invited).toBe(2);
+  await expect.poll(heard).toEqual(['Ben']);
   expect((await ask('Ben', 'join', { meeting_id: at })).role).toBe('member');
 
   await ask('Anna', 'end', { meeting_id: at });
@@ -208,6 +251,7 @@ test('a meeting for a few is theirs alone, from the plan to the end', async () =
   // A leader may start it; the host hears of it too.
   await host.db.run('delete from push_deliveries');
   expect((await ask('Lea', 'start', at)).role).toBe('leader');
+  await ask('Lea', 'open', at);
   await expect.poll(heard).toEqual(['Anna', 'Ben']);
   expect((await ask('Anna', 'start', at)).role).toBe('host');
   expect(await heard()).toEqual(['Anna', 'Ben']);
@@ -216,7 +260,7 @@ test('a meeting for a few is theirs alone, from the plan to the end', async () =
 });
 
 test('a guest needs a name and the link, and stays out when put out', async () => {
-  const { meeting: at } = await ask('Anna', 'start', {});
+  const { meeting: at } = await begin('Anna', 'start');
   expect(at.title).toBe('Anna’s meeting');
   const guest = { meeting_id: at.id, name: '<b>Tom</b>', guest: phone(7) };
   const entered = await ask(null, 'guest_join', guest);
@@ -228,12 +272,12 @@ test('a guest needs a name and the link, and stays out when put out', async () =
   expect((await ask(null, 'guest_join', { ...guest, name: '  ' })).error).toBeTruthy();
   expect((await ask(null, 'join', { meeting_id: at.id })).error).toBe('Sign in first.');
 
-  const { meeting: live } = await ask('Anna', 'live_start', {});
+  const { meeting: live } = await begin('Anna', 'live_start');
   expect((await ask(null, 'guest_join', { ...guest, meeting_id: live.id })).error).toBeTruthy();
 });
 
 test('viewers of a live publish nothing, and a new live ends the one before', async () => {
-  const { meeting: live, role } = await ask('Anna', 'live_start', { title: 'Worship' });
+  const { meeting: live, role } = await begin('Anna', 'live_start', { title: 'Worship' });
   expect([role, live.title]).toEqual(['host', 'Worship']);
   await expect
     .poll(told)
@@ -247,7 +291,7 @@ test('viewers of a live publish nothing, and a new live ends the one before', as
   // Who was stopped from posting may still listen, here and in a meeting.
   const stopped = await ask('Dan', 'live_join', { meeting_id: live.id });
   expect(decodeJwt(stopped.token).video).toMatchObject({ canPublish: false, canPublishData: false });
-  await ask('Anna', 'live_start', {});
+  await begin('Anna', 'live_start');
   expect((await ask('Ben', 'live_join', { meeting_id: live.id })).error).toBe('This live has ended.');
 });
 
@@ -255,7 +299,6 @@ test('what found no room has not begun, and is told when it does', async () => {
   const soon = { scheduled_for: new Date().toISOString(), invite_all: false, invite: [id('Ben')] };
   const plan = await ask('Anna', 'schedule', { title: 'Elders', ...soon });
   const cases: [action: string, body: object][] = [
-    ['call_start', { to: id('Ben'), video: false }],
     ['start', { title: 'Choir' }],
     ['start', { meeting_id: plan.meeting.id }],
     ['live_start', { title: 'Worship' }],
@@ -267,15 +310,17 @@ test('what found no room has not begun, and is told when it does', async () => {
     const failed = await ask('Anna', action, body, { LIVEKIT_URL: 'http://127.0.0.1:9' });
     expect(failed.error, action).toBeTruthy();
     const begun = await host.db.as(null, (tx) =>
-      tx.query(`select id from calls where status = 'ringing'
-        union all select id from meetings where started_at is not null and ended_at is null`),
+      tx.query('select from meetings where started_at is not null and ended_at is null'),
     );
     expect(begun.rows, action).toEqual([]);
     expect(await told()).toEqual([]);
-    expect((await ask('Anna', action, body)).token, action).toBeTruthy();
+    expect((await begin('Anna', action, body)).token, action).toBeTruthy();
     await expect.poll(heard, { message: action }).toContain('Ben');
-    await host.db.run('delete from calls; update meetings set ended_at = now() where started_at is not null');
+    await host.db.run('update meetings set ended_at = now() where started_at is not null');
   }
+  await host.db.run('delete from push_deliveries');
+  expect((await ring('Anna', 'Ben', phone(0), { LIVEKIT_URL: 'http://127.0.0.1:9' })).error).toBeTruthy();
+  expect([await status(phone(0)), await told()]).toEqual(['missed', []]);
   log.mockRestore();
 });
 
@@ -288,12 +333,12 @@ test('a request that comes again after a lost answer finds its meeting, and tell
   ];
   for (const [action, body, other] of cases) {
     await host.db.run('delete from push_deliveries');
-    const first = await ask('Ben', action, body);
+    const first = await begin('Ben', action, body);
     await host.db.run(
       `update meetings set created_at = now() - interval '50 minutes' where started_at is null`,
     );
-    const again = await ask('Ben', action, body);
-    const another = await ask('Ben', action, other);
+    const again = await begin('Ben', action, body);
+    const another = await begin('Ben', action, other);
     expect(again.meeting.id, action).toBe(first.meeting.id);
     expect(another.meeting.id).not.toBe(first.meeting.id);
     await expect.poll(async () => (await heard()).filter((who) => who === 'Anna')).toHaveLength(2);
@@ -311,7 +356,7 @@ test('two requests at the very same moment make one meeting, and tell of it once
     ['live_start', { title: 'Worship' }],
   ] as const) {
     await host.db.run('delete from push_deliveries');
-    const made = await Promise.all([1, 2, 3].map(() => ask('Cora', action, body)));
+    const made = await Promise.all([1, 2, 3].map(() => begin('Cora', action, body)));
     expect(new Set(made.map(({ meeting }) => meeting.id)).size, action).toBe(1);
     const open = await host.db.as(null, (tx) =>
       tx.query('select from meetings where id = $1 and ended_at is null', [made[0]!.meeting.id]),
@@ -325,9 +370,8 @@ test('two requests at the very same moment make one meeting, and tell of it once
 test('two leaders start a planned meeting, or one cancels it as the other starts it', async () => {
   const plan = { title: 'Elders', scheduled_for: '2031-03-07T14:00:00.000Z', invite_all: true, invite: [] };
   const at = { meeting_id: (await ask('Ben', 'schedule', plan)).meeting.id };
-  const [one, two] = await Promise.all([ask('Ben', 'start', at), ask('Lea', 'start', at)]);
-  expect(one.meeting.started_at).toBeTruthy();
-  expect(two.meeting.started_at).toBe(one.meeting.started_at);
+  const [, two] = await Promise.all([begin('Ben', 'start', at), begin('Lea', 'start', at)]);
+  await expect.poll(async () => (await heard()).filter((who) => who === 'Anna')).toHaveLength(2);
 
   await ask('Ben', 'cancel', at);
   const way = new WebSocket(two.url.replace('http', 'ws'));
@@ -365,16 +409,26 @@ test('a plan of the same name and time for other people, or in other words, is a
   expect(made.map((one) => made.indexOf(one))).toEqual([0, 1, 2, 3, 0, 1, 2, 3]);
 });
 
-test('whoever was put out has no way back by a pass from before', async () => {
-  const { meeting: at } = await ask('Anna', 'start', {});
-  const { token, url } = await ask('Ben', 'join', { meeting_id: at.id });
-  await ask('Anna', 'remove', { meeting_id: at.id, identity: id('Ben') });
-  const phoneOfBen = new WebSocket(url.replace('http', 'ws'));
-  const heard: string[] = [];
-  phoneOfBen.on('message', (text) => heard.push(String(text)));
-  phoneOfBen.on('open', () => phoneOfBen.send(JSON.stringify({ join: token })));
-  await once(phoneOfBen, 'close');
-  expect(heard.at(-1)).toBe('{"end":"removed"}');
+test('a pass from before leads in neither after being put out nor after the end', async () => {
+  const { LIVEKIT_URL, LIVEKIT_API_KEY, LIVEKIT_API_SECRET } = roomSettings(host);
+  const service = new RoomServiceClient(LIVEKIT_URL, LIVEKIT_API_KEY, LIVEKIT_API_SECRET);
+  for (const [action, ends] of [
+    ['remove', 'removed'],
+    ['end', 'deleted'],
+  ] as const) {
+    const { meeting: at } = await begin('Ben', 'start', { title: action });
+    const { token, url } = await ask('Anna', 'join', { meeting_id: at.id });
+    await ask('Ben', action, { meeting_id: at.id, identity: id('Anna') });
+    // Some services make a room anew for whoever comes with a pass.
+    await service.createRoom({ name: `meeting-${at.id}` });
+    const phoneOfAnna = new WebSocket(url.replace('http', 'ws'));
+    const heard: string[] = [];
+    phoneOfAnna.on('message', (text) => heard.push(String(text)));
+    phoneOfAnna.on('open', () => phoneOfAnna.send(JSON.stringify({ join: token })));
+    await once(phoneOfAnna, 'close');
+    expect(heard[0], action).toContain('welcome');
+    expect(heard.at(-1), action).toBe(`{"end":"${ends}"}`);
+  }
 });
 
 test('nobody rings the whole church again and again', async () => {

@@ -30,13 +30,20 @@ function joinPage(request: Request, context: Context): Response {
   return web ? redirect(`${web}/?join=${id.output}`) : sentence('Join this meeting in the Halvo Orvane app.');
 }
 
+async function isOver({ db }: Context, table: 'calls' | 'meetings', id: string): Promise<boolean> {
+  const { data, error } = await db.from(table).select('ended_at').eq('id', id).maybeSingle();
+  if (error) throw error;
+  return !data || data.ended_at !== null;
+}
+
 async function hear(request: Request, context: Context): Promise<Response> {
   const rooms = roomsOf(context);
   const { event, room, identity } = await rooms.told(request);
   const [, kind, id] = /^(call|meeting|live)-(.+)$/.exec(room) ?? [];
   if (id && event === 'participant_joined') {
-    // Whoever was put out may have kept a pass that still opens the door.
-    if (kind !== 'call' && (await wasRemoved(context, id, identity))) await rooms.remove(room, identity);
+    // A pass that somebody has kept opens the door after they were put out, and in some services after the end.
+    if (await isOver(context, kind === 'call' ? 'calls' : 'meetings', id)) await rooms.close(room);
+    else if (kind !== 'call' && (await wasRemoved(context, id, identity))) await rooms.remove(room, identity);
   } else if (id && event === 'room_finished') {
     // What was left by everybody: a lost phone can't say that its call is over.
     if (kind === 'call') await endCall(context, id, 'caller.not.is.null');

@@ -70,12 +70,7 @@ async function announce(context: Context, meeting: Meeting, kind: string, words:
   if (error) throw error;
 }
 
-async function session<Of extends Pick<Meeting, 'id' | 'kind'>>(
-  context: Context,
-  meeting: Of,
-  member: Member,
-  role: string,
-) {
+async function session(context: Context, meeting: Meeting, member: Member, role: string) {
   const isWatching = meeting.kind === 'live' && role !== 'host';
   const guest = { ...(await guestOf(member, role, context)), watches: isWatching, silent: member.banned };
   const way = await roomsOf(context).enter(roomOf(meeting), guest, EMPTY[meeting.kind]);
@@ -86,7 +81,7 @@ async function session<Of extends Pick<Meeting, 'id' | 'kind'>>(
 async function make(
   context: Context,
   host: Member,
-  asked: Pick<Meeting, 'id' | 'kind' | 'title'> & {
+  asked: Pick<Meeting, 'kind' | 'title'> & {
     planned?: string;
     invite_all?: boolean;
     description?: string;
@@ -102,20 +97,6 @@ async function make(
   return data;
 }
 
-/** A meeting or live that begins now. The room comes first: what has none would stand among those that run. */
-async function begin(context: Context, member: Member, kind: Meeting['kind'], title: string) {
-  const id = crypto.randomUUID();
-  const entered = await session(context, { id, kind }, member, 'host');
-  const { meeting, fresh } = await make(context, member, { id, kind, title });
-  // The room that nobody enters closes by itself.
-  return { fresh, begun: fresh ? { ...entered, meeting } : await session(context, meeting, member, 'host') };
-}
-
-async function tellStarted(context: Context, meeting: Meeting, member: Member): Promise<void> {
-  await announce(context, meeting, 'meeting_started', `${meeting.host_name} started a meeting`);
-  await tellOf(context, meeting, member, 'meeting_started');
-}
-
 /** Ends a meeting, or one that everybody has left; null when it was over already. */
 export async function end(context: Context, id: string): Promise<Meeting | null> {
   const { data, error } = await context.db
@@ -128,6 +109,19 @@ export async function end(context: Context, id: string): Promise<Meeting | null>
   if (error) throw error;
   if (data?.started_at) await announce(context, data, 'meeting_ended', 'The meeting has ended');
   return data;
+}
+
+/** A host is in one live at a time. */
+async function endOthers(context: Context, { id, host_id }: Meeting): Promise<void> {
+  const { data, error } = await context.db
+    .from('meetings')
+    .update({ ended_at: now() })
+    .match({ host_id, kind: 'live' })
+    .neq('id', id)
+    .is('ended_at', null)
+    .select();
+  if (error) throw error;
+  await Promise.all(data.map((old) => roomsOf(context).close(roomOf(old))));
 }
 
 export async function wasRemoved({ db }: Context, meeting_id: string, identity: string): Promise<boolean> {
@@ -148,30 +142,36 @@ function refuseClosed(meeting: Meeting, otherwise: string) {
 export const meetingActions = {
   start: action(v.union([one, v.object({ title })]), async (asked, member, context) => {
     mayRing(member);
-    roomsOf(context);
     if (!('meeting_id' in asked)) {
       const name = asked.title || `${firstName(member.name)}’s meeting`;
-      const { begun, fresh } = await begin(context, member, 'meeting', name);
-      if (fresh) await tellStarted(context, begun.meeting, member);
-      return begun;
+      const { meeting } = await make(context, member, { kind: 'meeting', title: name });
+      return session(context, meeting, member, 'host');
     }
     const planned = await led(context, asked.meeting_id, member);
     refuseEnded(planned);
-    const entered = await session(context, planned, member, await roleIn(planned, member, context));
+    return session(context, planned, member, await roleIn(planned, member, context));
+  }),
+
+  /** Whoever has started a meeting or live is in its room: now it begins, and the others hear of it, once. */
+  open: action(one, async ({ meeting_id }, member, context) => {
+    const meeting = await led(context, meeting_id, member);
     const { data, error } = await context.db
       .from('meetings')
       .update({ started_at: now() })
-      .eq('id', planned.id)
+      .eq('id', meeting_id)
       .is('started_at', null)
       .is('ended_at', null)
       .select()
       .maybeSingle<Meeting>();
     if (error) throw error;
-    if (data) await tellStarted(context, data, member);
-    // Somebody else has started or cancelled it meanwhile.
-    const meeting = data ?? (await read(context, planned.id));
-    refuseEnded(meeting);
-    return { ...entered, meeting };
+    if (data) {
+      if (data.kind === 'live') await endOthers(context, data);
+      await announce(context, data, 'meeting_started', `${data.host_name} started a meeting`);
+      await tellOf(context, data, member, `${data.kind}_started`);
+    }
+    // It was cancelled while they were on their way: nobody would come.
+    if (meeting.ended_at) await roomsOf(context).close(roomOf(meeting));
+    return { ok: true };
   }),
 
   join: action(one, async ({ meeting_id }, member, context) => {
@@ -193,7 +193,6 @@ export const meetingActions = {
       mayRing(member);
       const name = asked.title || `${firstName(member.name)}’s meeting`;
       const { meeting, fresh } = await make(context, member, {
-        id: crypto.randomUUID(),
         kind: 'meeting',
         title: name,
         description: asked.description || undefined,
@@ -202,10 +201,9 @@ export const meetingActions = {
         people: asked.invite,
       });
       // The first request may have failed before all were invited, or had fewer people.
-      const left = asked.invite_all ? [] : await notInvited(context, meeting, asked.invite);
-      if (left.length) await invite(context, meeting, member, left);
+      const added = asked.invite_all ? [] : (await invite(context, meeting, member, asked.invite)).fresh;
       if (fresh) await tellOf(context, meeting, member, 'meeting_planned');
-      else if (left.length) await tellOf(context, meeting, member, 'meeting_planned', left);
+      else if (added.length) await tellOf(context, meeting, member, 'meeting_planned', added);
       return { meeting };
     },
   ),
@@ -215,8 +213,8 @@ export const meetingActions = {
     const meeting = await read(context, asked.meeting_id, 'meeting');
     await roleIn(meeting, member, context);
     refuseEnded(meeting);
-    const invited = await invite(context, meeting, member, asked.invite);
-    await tellOf(context, meeting, member, 'meeting_invites', asked.invite);
+    const { invited, fresh } = await invite(context, meeting, member, asked.invite);
+    if (fresh.length) await tellOf(context, meeting, member, 'meeting_invites', fresh);
     return { invited };
   }),
 
@@ -271,21 +269,9 @@ export const meetingActions = {
 
   live_start: action(v.object({ title }), async (asked, member, context) => {
     mayRing(member);
-    const rooms = roomsOf(context);
     const name = asked.title || `${firstName(member.name)} is live`;
-    const { begun, fresh } = await begin(context, member, 'live', name);
-    if (!fresh) return begun;
-    const { data, error } = await context.db
-      .from('meetings')
-      .update({ ended_at: now() })
-      .match({ host_id: member.id, kind: 'live' })
-      .lt('created_at', begun.meeting.created_at)
-      .is('ended_at', null)
-      .select();
-    if (error) throw error;
-    await Promise.all(data.map((old) => rooms.close(roomOf(old))));
-    await tellOf(context, begun.meeting, member, 'live_started');
-    return begun;
+    const { meeting } = await make(context, member, { kind: 'live', title: name });
+    return session(context, meeting, member, 'host');
   }),
 
   live_join: action(one, async ({ meeting_id }, member, context) => {
@@ -296,7 +282,12 @@ export const meetingActions = {
   }),
 };
 
-async function invite(context: Context, meeting: Meeting, member: Member, ids: string[]): Promise<number> {
+async function invite(
+  context: Context,
+  meeting: Meeting,
+  member: Member,
+  ids: string[],
+): Promise<{ invited: number; fresh: string[] }> {
   const { data, error } = await context.db.rpc('invite_to_meeting', {
     meeting: meeting.id,
     inviter: member.id,
@@ -304,13 +295,6 @@ async function invite(context: Context, meeting: Meeting, member: Member, ids: s
   });
   if (error) throw error;
   return data;
-}
-
-async function notInvited({ db }: Context, { id }: Meeting, ids: string[]): Promise<string[]> {
-  const { data, error } = await db.from('meeting_invites').select('user_id').eq('meeting_id', id);
-  if (error) throw error;
-  const invited = new Set(data.map(({ user_id }) => user_id));
-  return ids.filter((each) => !invited.has(each));
 }
 
 const guard = limit(60, 60);
