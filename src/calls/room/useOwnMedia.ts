@@ -6,7 +6,7 @@ import type { Participant, RoomClient } from '#/platform/room';
 const MUTED = 'The host muted your microphone. Tap the microphone to speak again.';
 const DARK = 'The host turned off your camera.';
 
-/** The member's own microphone and camera in a meeting or live; says so when somebody else has switched them off. */
+/** The member's own side of a meeting or live; says so when somebody else has switched off their microphone or camera. */
 export function useOwnMedia(room: RoomClient, me: Participant | undefined, notify = (_text: string) => {}) {
   const [front, setFront] = useState(true);
   const seen = useRef({ mic: false, cam: false });
@@ -30,7 +30,8 @@ export function useOwnMedia(room: RoomClient, me: Participant | undefined, notif
   };
 
   const inCall = Boolean(useCallState()?.session);
-  // Whoever takes a call meanwhile speaks to one member only, also where a device starts after it.
+  // Whoever takes a call meanwhile hears and speaks to one member only, also where a device starts after it.
+  useEffect(() => room.listen(!inCall), [inCall]);
   useEffect(() => {
     if (inCall && mic) toggle('mic', mic);
     if (inCall && cam) toggle('cam', cam);

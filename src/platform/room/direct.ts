@@ -23,6 +23,7 @@ export function joinDirect(options: RoomOptions): RoomClient {
   const media: Media = { mic: false, cam: false, screen: false };
   let seats: Seat[] = [];
   let me = '';
+  let listens = true;
   let phase: RoomState['phase'] = 'connecting';
   let chat: ChatLine[] = [];
   let state: RoomState = { phase, people: [], chat };
@@ -58,7 +59,10 @@ export function joinDirect(options: RoomOptions): RoomClient {
       send: (signal) => line.send({ to: seat.session, signal }),
       onTrack(source, stream) {
         streams[source] = stream;
-        if (source === 'mic') play(seat.session, stream);
+        if (source === 'mic') {
+          open(stream, listens);
+          play(seat.session, stream);
+        }
         update();
       },
     });
@@ -165,6 +169,10 @@ export function joinDirect(options: RoomOptions): RoomClient {
       update();
       return turned;
     },
+    listen(on) {
+      listens = on;
+      for (const { streams } of others.values()) if (streams.mic) open(streams.mic, on);
+    },
     async send(topic, data) {
       line.send({ topic, data });
     },
@@ -187,6 +195,10 @@ export function joinDirect(options: RoomOptions): RoomClient {
       options.onEnd('own', 'own');
     },
   };
+}
+
+function open(stream: MediaStream, on: boolean) {
+  for (const track of stream.getAudioTracks()) track.enabled = on;
 }
 
 const players = new Map<string, HTMLAudioElement>();

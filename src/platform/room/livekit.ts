@@ -87,6 +87,7 @@ export function joinLivekit(options: RoomOptions): RoomClient {
   let chat: ChatLine[] = [];
   let wasIn = false;
   let isOver = false;
+  let listens = true;
 
   const now = (): RoomState => ({
     phase: room.state === ConnectionState.Connected ? 'connected' : wasIn ? 'reconnecting' : 'connecting',
@@ -102,6 +103,7 @@ export function joinLivekit(options: RoomOptions): RoomClient {
 
   room
     .on(RoomEvent.TrackSubscribed, (track) => {
+      if (track.kind === Track.Kind.Audio) track.mediaStreamTrack.enabled = listens;
       // Phones play what they hear by themselves; a browser needs an element for it.
       if (track.kind === Track.Kind.Audio && globalThis.document) track.attach();
     })
@@ -176,6 +178,12 @@ export function joinLivekit(options: RoomOptions): RoomClient {
     },
     turn,
     face: (facingMode) => openCamera({ facingMode }),
+    listen(on) {
+      listens = on;
+      for (const person of room.remoteParticipants.values())
+        for (const { track } of person.audioTrackPublications.values())
+          if (track) track.mediaStreamTrack.enabled = on;
+    },
     send: (topic, data, reliable) =>
       me.publishData(new TextEncoder().encode(JSON.stringify(data)), { reliable, topic }),
     hear(listener) {

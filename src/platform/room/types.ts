@@ -72,6 +72,8 @@ export interface RoomClient {
   turn(source: Source, on: boolean): Promise<void>;
   /** Takes the other camera; false without a camera that is on. */
   face(facing: Facing): Promise<boolean>;
+  /** Whether the others are heard: from the start they are. */
+  listen(on: boolean): void;
   send(topic: string, data: unknown, reliable: boolean): Promise<void>;
   hear(listener: Hear): () => void;
   say(text: string): Promise<void>;
