@@ -6,7 +6,10 @@ import { testMember, tokenOf } from '../../local/testMember.ts';
 
 const phone = vi.hoisted(() => ({ client: null as unknown }));
 vi.mock('#/core/backend', async (actual) => ({ ...(await actual<object>()), backend: () => phone.client }));
-vi.mock('#/notices/push', () => ({ pushFor: () => {} }));
+vi.mock('#/notices/push', () => ({
+  pushFor: () => {},
+  telling: (_: object, write: () => Promise<unknown>) => write(),
+}));
 
 import { appoint } from '#/shepherds/leaders/data';
 import type { Appointment } from '#/shepherds/leaders/directory';

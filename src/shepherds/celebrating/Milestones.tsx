@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useRowAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
 import { dayMonthYear } from '#/core/months';
@@ -21,10 +21,10 @@ export function Milestones({ milestones, rights }: { milestones: Milestone[]; ri
   const styles = useStyles();
   const ui = useUi();
   const [proposing, setProposing] = useState(false);
-  const act = useAction((run: () => Promise<void>) => run());
+  const act = useRowAction((_: string, run: () => Promise<void>) => run());
   const pending = rights.isTop ? milestones.filter(({ status }) => status === 'pending') : [];
   const published = milestones.filter(({ status }) => status === 'published');
-  const remove = ({ id }: Milestone) => void act.go(() => removeMilestone(id));
+  const remove = ({ id }: Milestone) => void act.go(id, () => removeMilestone(id));
   return (
     <>
       <View style={styles.head}>
@@ -50,10 +50,16 @@ export function Milestones({ milestones, rights }: { milestones: Milestone[]; ri
                   small
                   icon="checkmark"
                   title="Publish"
-                  disabled={act.busy || !mayShare(milestone)}
-                  onPress={() => void act.go(() => publishMilestone(milestone))}
+                  disabled={act.busy(milestone.id) || !mayShare(milestone)}
+                  onPress={() => void act.go(milestone.id, () => publishMilestone(milestone))}
                 />
-                <Btn small kind="ghost" title="Remove" busy={act.busy} onPress={() => remove(milestone)} />
+                <Btn
+                  small
+                  kind="ghost"
+                  title="Remove"
+                  disabled={act.busy(milestone.id)}
+                  onPress={() => remove(milestone)}
+                />
               </View>
             </View>
           ))}

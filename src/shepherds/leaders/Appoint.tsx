@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
@@ -6,6 +5,7 @@ import { Chips } from '#/core/Choice';
 import { Field, useUi } from '#/core/kit';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
+import { useEntered } from '#/core/typed';
 import { areaChanged } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
@@ -28,11 +28,11 @@ interface Props {
 /** Appoints a leader, or changes what they lead. */
 export function Appoint({ leader, listed, onClose }: Props) {
   const ui = useUi();
-  const [draft, setDraft] = useState(leader);
+  const [draft, setDraft, sending] = useEntered(`leader ${leader.user_id}`, leader);
   const change = (more: Partial<Appointment>) => setDraft((before) => ({ ...before, ...more }));
   const close = useClosing(onClose);
   const save = useAction(async () => {
-    await appoint(draft, listed ? leader : undefined).finally(areaChanged);
+    await sending(() => appoint(draft, listed ? leader : undefined)).finally(areaChanged);
     close();
   });
   return (

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips, PartSwitch } from '#/core/Choice';
@@ -8,6 +7,7 @@ import { Field, useUi } from '#/core/kit';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import { useArea } from '#/shepherds/area';
 import { Btn } from '#/shepherds/kit/Btn';
 import { LeaderField } from '#/shepherds/kit/leaders';
@@ -28,28 +28,36 @@ interface Props {
   onSaved(): void;
 }
 
+interface Draft {
+  kind: CareKind;
+  note: string;
+  status: 'open' | 'done';
+  due: string | null;
+  who: string | null;
+}
+const EMPTY: Draft = { kind: 'call', note: '', status: 'done', due: null, who: null };
+
 /** Writes down what was done for somebody, or what is to be done. */
 export function CareEditor({ person, onClose, onSaved }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const { me } = useArea();
-  const [kind, setKind] = useState<CareKind>('call');
-  const [note, setNote] = useState('');
-  const [status, setStatus] = useState<'open' | 'done'>('done');
-  const [due, setDue] = useState<string | null>(null);
-  const [who, setWho] = useState<string | null>(null);
+  const [{ kind, note, status, due, who }, setDraft, sending] = useEntered(`care ${person.id}`, EMPTY);
+  const change = (part: Partial<Draft>) => setDraft((before) => ({ ...before, ...part }));
   const today = dayKey();
   const close = useClosing(onClose);
   const save = useAction(async () => {
-    await addCare({
-      person_id: person.id,
-      kind,
-      note: note.trim() || null,
-      status,
-      due_on: status === 'open' ? due : null,
-      assigned_to: who,
-    });
+    await sending(() =>
+      addCare({
+        person_id: person.id,
+        kind,
+        note: note.trim() || null,
+        status,
+        due_on: status === 'open' ? due : null,
+        assigned_to: who,
+      }),
+    );
     onSaved();
     close();
   });
@@ -64,7 +72,12 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
         </>
       }
     >
-      <Chips label="Kind of care" items={KINDS} value={kind} onPick={(next) => next && setKind(next)} />
+      <Chips
+        label="Kind of care"
+        items={KINDS}
+        value={kind}
+        onPick={(next) => next && change({ kind: next })}
+      />
       {isConfidential(kind) && (
         <View style={styles.lock}>
           <Icon name="lock-closed" size={18} color={colors.danger} />
@@ -79,9 +92,9 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
         multiline
         maxLength={10_000}
         value={note}
-        onChangeText={setNote}
+        onChangeText={(text) => change({ note: text })}
       />
-      <PartSwitch items={STATES} value={status} onPick={setStatus} />
+      <PartSwitch items={STATES} value={status} onPick={(next) => change({ status: next })} />
       {status === 'open' && (
         <>
           <Chips
@@ -92,9 +105,14 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
               { key: addDays(today, 7), label: 'Next week' },
             ]}
             value={due}
-            onPick={setDue}
+            onPick={(next) => change({ due: next })}
           />
-          <LeaderField label="Who will do it" title="Who will do it?" value={who} onChange={setWho} />
+          <LeaderField
+            label="Who will do it"
+            title="Who will do it?"
+            value={who}
+            onChange={(next) => change({ who: next })}
+          />
           {isConfidential(kind) && who !== null && who !== me && (
             <Text style={ui.mute}>
               Only senior leadership will find this task in the app. Tell anybody else yourself.

@@ -6,6 +6,7 @@ import { CHURCH } from '#/core/church';
 import { Field } from '#/core/kit';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
+import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Chip } from '#/shepherds/kit/Chip';
@@ -46,7 +47,7 @@ interface Props {
 export function PersonEditor({ units, person, onClose, onSaved }: Props) {
   const [fresh] = useState<PersonDraft>(person ?? newPerson(units[0]!.id));
   /** What was not touched follows the stored person, of whom a newer row may come meanwhile. */
-  const [typed, setTyped] = useState<Partial<PersonDraft>>({});
+  const [typed, setTyped, sending] = useEntered<Partial<PersonDraft>>(`person ${person?.id ?? 'new'}`, {});
   const draft: PersonDraft = { ...(person ?? fresh), ...typed };
   const [warned, setWarned] = useState(false);
   /** The stored note, as far as the leader knows. */
@@ -69,8 +70,8 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
       }
     }
     const row = rowOf(draft);
-    if (!person) return done(await addPerson(row));
-    const saved = await editPerson({ ...person, note: read }, row).catch((error) => {
+    if (!person) return done(await sending(() => addPerson(row)));
+    const saved = await sending(() => editPerson({ ...person, note: read }, row)).catch((error) => {
       if (error instanceof OtherNote) {
         setRead(error.note);
         change({ note: [error.note, row.note].filter(Boolean).join('\n') });

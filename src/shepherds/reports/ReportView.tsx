@@ -9,6 +9,7 @@ import { useClosing } from '#/core/navigation';
 import { changeRows, useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { useArea } from '#/shepherds/area';
 import {
@@ -72,7 +73,7 @@ export function ReportView({ report: given, plain }: Props) {
   const isTop = rights.isTop && !plain;
   const isFinance = rights.isFinance && !plain;
 
-  const [note, setNote] = useState('');
+  const [note, setNote, sending] = useEntered(`review ${id}`, '');
   const [under, setUnder] = useState('');
   const act = useAction(async (name: string, run: () => Promise<Report | Collection>) => {
     setUnder(name);
@@ -89,7 +90,7 @@ export function ReportView({ report: given, plain }: Props) {
   const decide = (approve: boolean) =>
     void act.go(approve ? 'approve' : 'return', async () => {
       if (!approve && !note.trim()) throw new Spoken('Write what needs correcting, so the shepherd knows.');
-      const reviewed = await review(report, approve, note);
+      const reviewed = await sending(() => review(report, approve, note));
       setNote('');
       return reviewed;
     });

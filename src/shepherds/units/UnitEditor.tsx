@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
@@ -8,6 +7,7 @@ import { Field, useUi } from '#/core/kit';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { useStanding } from '#/core/standing';
+import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { useArea } from '#/shepherds/area';
 import { areaChanged } from '#/shepherds/data';
@@ -47,7 +47,7 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const ui = useUi();
   const { units, rights, close } = useArea();
   const { role } = useStanding();
-  const [draft, setDraft] = useState(() => draftOf(unit, given));
+  const [draft, setDraft, sending] = useEntered(`unit ${unit?.id ?? given}`, draftOf(unit, given));
   const change = (more: Partial<UnitDraft>) => setDraft((before) => ({ ...before, ...more }));
   const { kind, launched_on } = draft;
   const namesLeaders = oversees(kind, role, rights.isTop);
@@ -60,8 +60,8 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const save = useAction(async () => {
     if (!draft.name.trim()) throw new Spoken('Give the unit a name.');
     const row = unitRow(draft);
-    if (unit) await changeUnit(unit.id, changesIn(unitRow(draftOf(unit, given)), row));
-    else await addUnit(row);
+    const before = unitRow(draftOf(unit, given));
+    await sending(() => (unit ? changeUnit(unit.id, changesIn(before, row)) : addUnit(row)));
     done();
   });
   return (

@@ -4,8 +4,10 @@ import { useAction, useOutcome } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, Field, Press, useUi } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import { pickDocuments } from '#/platform/documents';
 import { addTeaching } from '#/teaching/data';
 import { checked, EMPTY, FORMS, LONGEST, type TeachingKind, withFile } from '#/teaching/library/draft';
@@ -26,7 +28,8 @@ export function AddTeaching({ kind, title }: Props) {
 function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
   const styles = useStyles();
   const ui = useUi();
-  const [draft, setDraft] = useState(EMPTY);
+  const [draft, setDraft, sending] = useEntered(`teaching ${kind}`, EMPTY);
+  const close = useClosing(onClose);
   const form = FORMS[kind];
 
   const outcome = useOutcome();
@@ -39,14 +42,13 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
     if (cover) setDraft((now) => ({ ...now, cover }));
   });
   const add = useAction(async () => {
-    await addTeaching(checked(kind, draft));
+    await sending(() => addTeaching(checked(kind, draft)));
     refreshRows(['teachings', kind]);
-    onClose();
+    close();
   }, outcome);
   const field = (key: 'title' | 'speaker' | 'description') => ({
     value: draft[key],
     maxLength: LONGEST[key],
-    editable: !add.busy,
     onChangeText: (text: string) => setDraft((now) => ({ ...now, [key]: text })),
   });
   const sounds = kind === 'audio' || kind === 'podcast';
