@@ -5,6 +5,7 @@ import { store } from '../local/media/store.ts';
 import { workOnce } from '../local/media/worker.ts';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, returnTo, startApp, type Who } from './app.ts';
+import { iphoneSound } from './iphone.ts';
 import { forEveryTry } from './tries.ts';
 import { wires } from './wires.ts';
 
@@ -169,6 +170,52 @@ test('a post that arrives after its sheet was closed leaves alone what is open b
   await insert.continue();
   await pictures.nth(before).waitFor();
   expect(await name.inputValue()).toBe('Patience of the hill');
+  await page.context().close();
+});
+
+test('on an iPhone the first tap brings the sound of all videos and of a call, and pauses nothing', async () => {
+  const page = await app.phone('member', { prepare: iphoneSound });
+  const { id } = (await one(`select id from posts where kind = 'video' and community limit 1`))!;
+  await page.goto(`${app.host.url}/?open=post/${id}`);
+  await page.getByRole('dialog', { name: 'Videos' }).waitFor();
+  /** The video that plays, and whether it is heard. */
+  const plays = () =>
+    page.evaluate(() => {
+      const film = [...document.querySelectorAll('video')].find(({ paused }) => !paused);
+      return film && [film.currentSrc, film.muted ? 'silent' : 'heard'];
+    });
+  await expect.poll(plays).toEqual([expect.any(String), 'silent']);
+  await page.mouse.click(195, 422);
+  // A single tap counts once no second one has followed it.
+  await page.waitForTimeout(500);
+  let now = await plays();
+  expect(now).toEqual([expect.any(String), 'heard']);
+  await page.keyboard.press('Escape');
+  const seen = new Set([now![0]]);
+  while (seen.size < 9) {
+    await page.mouse.wheel(0, 844);
+    await expect
+      .poll(async () => {
+        now = await plays();
+        return now !== undefined && !seen.has(now[0]);
+      })
+      .toBe(true);
+    expect(now![1]).toBe('heard');
+    seen.add(now![0]);
+  }
+
+  await page.evaluate(() => {
+    const { start } = AudioBufferSourceNode.prototype;
+    AudioBufferSourceNode.prototype.start = function (this: AudioBufferSourceNode, ...at) {
+      Object.assign(window, { bell: this });
+      start.apply(this, at);
+    };
+  });
+  await app.ring('administrator', 'ruth');
+  const rings = () => page.evaluate(() => (window as { bell?: AudioBufferSourceNode }).bell?.context.state);
+  await expect.poll(rings).toBe('running');
+  await button(page, 'Decline').click();
+  await expect.poll(rings).not.toBe('running');
   await page.context().close();
 });
 

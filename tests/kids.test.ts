@@ -17,19 +17,16 @@ const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' });
 const stars = (page: Page) => page.getByRole('img', { name: /^\d+ stars?$/ });
 
-/** The page keeps its sounds to itself: from here on they can be found, and moved on. */
+/** The page keeps its sounds to itself: whatever plays from here on can be found, and moved on. */
 const findSounds = (page: Page) =>
   page.evaluate(() => {
-    const sounds: HTMLAudioElement[] = [];
-    const Plain = Audio;
-    Object.assign(window, {
-      sounds,
-      Audio: function Heard() {
-        const sound = new Plain();
-        sounds.push(sound);
-        return sound;
-      },
-    });
+    const sounds = new Set<HTMLMediaElement>();
+    const { play } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.play = function (this: HTMLMediaElement) {
+      sounds.add(this);
+      return play.call(this);
+    };
+    Object.assign(window, { sounds });
   });
 
 test('a story is read aloud with turning pages, asks its questions and gives its star', async () => {
@@ -38,8 +35,8 @@ test('a story is read aloud with turning pages, asks its questions and gives its
   await findSounds(page);
   const voiceTo = (second: number) =>
     page.evaluate((to) => {
-      const { sounds } = window as unknown as { sounds: HTMLAudioElement[] };
-      sounds.find((sound) => !sound.paused && sound.duration > 40)!.currentTime = to;
+      const { sounds } = window as unknown as { sounds: Set<HTMLMediaElement> };
+      [...sounds].find((sound) => !sound.paused && sound.duration > 40)!.currentTime = to;
     }, second);
 
   await button(page, 'Story: God Made Everything').click();
@@ -71,7 +68,8 @@ test('a sermon falls silent when the corner opens', async () => {
   const playing = () =>
     page.evaluate(
       () =>
-        (window as unknown as { sounds: HTMLAudioElement[] }).sounds.filter(({ paused }) => !paused).length,
+        [...(window as unknown as { sounds: Set<HTMLMediaElement> }).sounds].filter(({ paused }) => !paused)
+          .length,
     );
   await button(page, 'Play When the lights go out').click();
   await expect.poll(playing).toBe(1);

@@ -12,6 +12,8 @@ const FLOORS = ['platform', 'core', 'notices', 'social'];
 const ROOF = 'shell';
 const IMPORT = /^(?:import|export)\s+(type\s)?[^;'"]*?from\s+'([^']+)'|\bimport\('([^']+)'\)/gm;
 const SCREEN = /\wScreen$/;
+/** What browsers allow in a tap only. The pages in frames (`page/`) have taps of their own. */
+const TAP = /\bnew Audio(Context)?\(|\bwindow\.open\(|\.createElement\('(audio|video)'\)/;
 
 /** What other areas may use of an area. Keep it short: each file here is a promise. */
 const OPEN = new Set([
@@ -91,6 +93,11 @@ const arrows = new Map<string, Set<string>>();
 for (const name of files) {
   const from = name.replace(/(\.web)?\.tsx?$/, '');
   const text = readFileSync(join(root, name), 'utf8');
+  if (!/^platform\/|\/page\//.test(name) && TAP.test(text)) {
+    found.push(
+      `src/${name} makes a sound or opens a page by itself, which Safari refuses: platform/ knows how.`,
+    );
+  }
   if (FORGOTTEN.test(text)) found.push(`src/${name} asks a function once and forgets it: use untilHeard.`);
   for (const [, type, named, loaded] of text.matchAll(IMPORT)) {
     const path = named ?? loaded!;

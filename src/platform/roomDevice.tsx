@@ -91,6 +91,11 @@ export const canRoute = true;
 export const routeSound = (to: 'speaker' | 'earpiece'): Promise<void> =>
   select(to === 'earpiece' ? outputsOf('voice') : [to]);
 
+/** A phone lets everybody in the room be heard by itself. */
+export const hear =
+  (_voice: MediaStreamTrack): (() => void) =>
+  () => {};
+
 const camera = lazy('ExpoCamera', () => require('expo-camera') as typeof import('expo-camera'));
 
 /** Asks for the microphone and the camera, one after the other. */

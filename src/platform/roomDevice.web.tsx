@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
 import type { Allowed, Sound, VideoProps } from '#/platform/roomDevice.types';
+import { begin, leavePlayer, takePlayer } from '#/platform/tap.web';
 
 export type * from '#/platform/roomDevice.types';
 
@@ -12,6 +13,17 @@ export const canRoute = false;
 export const startSound = async (_for: Sound): Promise<void> => {};
 export const stopSound = async (_for: Sound): Promise<void> => {};
 export const routeSound = async (_to: 'speaker' | 'earpiece'): Promise<void> => {};
+
+/** Lets somebody in the room be heard, until the returned function is called. */
+export function hear(voice: MediaStreamTrack): () => void {
+  const player = takePlayer('audio');
+  player.srcObject = new MediaStream([voice]);
+  const giveUp = begin(player);
+  return () => {
+    giveUp();
+    leavePlayer(player);
+  };
+}
 
 /** Asks for the microphone and the camera together. */
 export async function askMedia(): Promise<Allowed> {

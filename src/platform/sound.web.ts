@@ -2,28 +2,31 @@ import type { AudioMode, AudioPlayer, MediaSource } from '#/platform/audio.types
 import { STILL } from '#/platform/audio.types';
 import { observable } from '#/platform/observable';
 import { addressOf } from '#/platform/source';
+import { begin, leavePlayer, takePlayer } from '#/platform/tap.web';
 
 export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?: number } = {}): AudioPlayer {
   const state = observable(STILL);
-  const element = new Audio();
   let timer: ReturnType<typeof setInterval> | undefined;
+  let giveUp = () => {};
 
   const place = () => state.set({ position: element.currentTime });
   const still = (change: object) => {
     clearInterval(timer);
     state.set({ playing: false, position: element.currentTime, ...change });
   };
-  element.onplaying = () => {
-    clearInterval(timer);
-    timer = setInterval(place, everyMs);
-    state.set({ playing: true, ended: false });
-  };
-  element.onpause = () => still({});
-  element.onended = () => still({ ended: true });
-  element.onerror = () => still({ failed: true });
-  element.onseeked = place;
-  element.ondurationchange = () =>
-    state.set({ loaded: true, duration: Number.isFinite(element.duration) ? element.duration : 0 });
+  let element = takePlayer('audio', {
+    playing() {
+      clearInterval(timer);
+      timer = setInterval(place, everyMs);
+      state.set({ playing: true, ended: false });
+    },
+    pause: () => still({}),
+    ended: () => still({ ended: true }),
+    error: () => still({ failed: true }),
+    seeked: place,
+    durationchange: () =>
+      state.set({ loaded: true, duration: Number.isFinite(element.duration) ? element.duration : 0 }),
+  });
   element.preload = 'auto';
   const load = (next: MediaSource) => {
     clearInterval(timer);
@@ -41,9 +44,14 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
       return state.get();
     },
     load,
-    // Refused before the first touch of the page; the state then stays as it is.
-    play: () => void element.play()?.catch(() => {}),
-    pause: () => element.pause(),
+    play() {
+      giveUp();
+      giveUp = begin(element);
+    },
+    pause() {
+      giveUp();
+      element.pause();
+    },
     seek(seconds) {
       state.set({ ended: false, position: seconds });
       element.currentTime = seconds;
@@ -63,12 +71,11 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
     },
     subscribe: state.subscribe,
     remove() {
+      giveUp();
       clearInterval(timer);
-      element.onerror = null;
-      element.pause();
-      // Also ends a download that is under way.
-      element.removeAttribute('src');
-      element.load();
+      leavePlayer(element);
+      // Whoever still calls must not reach the next sound of that player.
+      element = document.createElement('audio');
     },
   };
 }

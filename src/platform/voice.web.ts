@@ -1,4 +1,6 @@
-import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } from '#/platform/voice.types';
+import { openSpeaker } from '#/platform/tap.web';
+import { MIC_PIECE, MIC_RATE, type VoiceLine, type VoiceOptions } from '#/platform/voice.types';
+import { inTime } from '#/platform/waiting';
 
 export type { VoiceLine } from '#/platform/voice.types';
 
@@ -31,13 +33,28 @@ export const askForVoice = async (): Promise<boolean> => {
   }
 };
 
+/** A computer without a loudspeaker never says that it has none. */
+const PATIENCE = 4000;
+
 export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine> {
-  const output = new AudioContext({ sampleRate: PLAY_RATE });
-  await output.resume();
+  const speaker = openSpeaker();
+  if (!speaker) throw new Error('This browser can not talk live');
+  const output = speaker.context;
+  await inTime(output.resume(), PATIENCE);
+  if (output.state !== 'running') {
+    speaker.close();
+    throw new Error('Nothing can be heard');
+  }
   const playing = new Set<AudioBufferSourceNode>();
   let next = 0;
   let end = () => {};
   let closed = false;
+  const hush = () => {
+    const gone = [...playing];
+    playing.clear();
+    next = 0;
+    for (const source of gone) source.stop();
+  };
   return {
     play(samples, rate) {
       const buffer = output.createBuffer(1, samples.length, rate);
@@ -53,12 +70,7 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       next += buffer.duration;
       playing.add(source);
     },
-    hush() {
-      const gone = [...playing];
-      playing.clear();
-      next = 0;
-      for (const source of gone) source.stop();
-    },
+    hush,
     async listen(heard) {
       const stream = await navigator.mediaDevices.getUserMedia({
         audio: { echoCancellation: true, noiseSuppression: true, autoGainControl: true },
@@ -87,8 +99,8 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
     close() {
       closed = true;
       end();
-      playing.clear();
-      void output.close();
+      hush();
+      speaker.close();
     },
   };
 }

@@ -15,6 +15,7 @@ import { type FeedItem, relatedWords } from '#/community/feed/post';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { createStore } from '#/core/store';
+import { tapBroughtSound } from '#/platform/tap';
 import type { VideoHandle } from '#/platform/video';
 import { postUrl, thumbOf } from '#/social/posts/mediaUrls';
 
@@ -79,7 +80,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
   const taps = useMemo(
     () =>
       tapper({
-        onSingle: () => setPaused((now) => !now),
+        onSingle: () => tapBroughtSound() || setPaused((now) => !now),
         onDouble(x, y) {
           if (!newest.current.my_reaction) {
             on.onReact(newest.current, 'heart');

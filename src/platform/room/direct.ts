@@ -3,6 +3,7 @@ import { ownMedia } from '#/platform/room/own';
 import { connectPeer, type Peer } from '#/platform/room/peer';
 import type { ChatLine, Hear, Participant, RoomClient, RoomOptions, RoomState } from '#/platform/room/types';
 import type { FromRoom, Media, Seat, Source } from '#/platform/room/wire';
+import { hear } from '#/platform/roomDevice';
 
 const LISTEN = 400;
 /** Silence after which somebody no longer counts as speaking: people pause between words. */
@@ -12,6 +13,8 @@ const CHAT = 'chat';
 interface Other {
   peer: Peer;
   streams: Partial<Record<Source, MediaStream>>;
+  /** Ends their voice. */
+  silence(): void;
 }
 
 /** A stay in a room whose phones reach each other directly: for a few people, without any service. */
@@ -53,6 +56,7 @@ export function joinDirect(options: RoomOptions): RoomClient {
 
   function meet(seat: Seat): Other {
     const streams: Other['streams'] = {};
+    let silence = () => {};
     const peer = connectPeer({
       offers: me > seat.session,
       own: own.track,
@@ -61,16 +65,16 @@ export function joinDirect(options: RoomOptions): RoomClient {
         streams[source] = stream;
         if (source === 'mic') {
           open(stream, listens);
-          play(seat.session, stream);
+          silence = hear(stream.getTracks()[0]!);
         }
         update();
       },
     });
-    return { peer, streams };
+    return { peer, streams, silence: () => silence() };
   }
   function part(session: string, other: Other) {
     other.peer.close();
-    play(session, null);
+    other.silence();
     others.delete(session);
   }
 
@@ -199,17 +203,6 @@ export function joinDirect(options: RoomOptions): RoomClient {
 
 function open(stream: MediaStream, on: boolean) {
   for (const track of stream.getAudioTracks()) track.enabled = on;
-}
-
-const players = new Map<string, HTMLAudioElement>();
-
-/** Phones play what they hear by themselves; a browser needs an element for it. */
-function play(session: string, stream: MediaStream | null) {
-  if (!globalThis.document) return;
-  const player = players.get(session) ?? Object.assign(document.createElement('audio'), { autoplay: true });
-  player.srcObject = stream;
-  if (stream) players.set(session, player);
-  else players.delete(session);
 }
 
 const streams = new WeakMap<MediaStreamTrack, MediaStream>();

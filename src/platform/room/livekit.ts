@@ -20,6 +20,7 @@ import type {
   RoomOptions,
   RoomState,
 } from '#/platform/room/types';
+import { hear } from '#/platform/roomDevice';
 
 const REASONS: Partial<Record<DisconnectReason, RoomEnd>> = {
   [DisconnectReason.CLIENT_INITIATED]: 'own',
@@ -84,6 +85,8 @@ export function joinLivekit(options: RoomOptions): RoomClient {
   const me = room.localParticipant;
   const listeners = new Set<() => void>();
   const hearers = new Set<Hear>();
+  /** Ends each voice that is heard. */
+  const heard = new Map<Track, () => void>();
   let chat: ChatLine[] = [];
   let wasIn = false;
   let isOver = false;
@@ -103,12 +106,13 @@ export function joinLivekit(options: RoomOptions): RoomClient {
 
   room
     .on(RoomEvent.TrackSubscribed, (track) => {
-      if (track.kind === Track.Kind.Audio) track.mediaStreamTrack.enabled = listens;
-      // Phones play what they hear by themselves; a browser needs an element for it.
-      if (track.kind === Track.Kind.Audio && globalThis.document) track.attach();
+      if (track.kind !== Track.Kind.Audio) return;
+      track.mediaStreamTrack.enabled = listens;
+      heard.set(track, hear(track.mediaStreamTrack));
     })
     .on(RoomEvent.TrackUnsubscribed, (track) => {
-      if (track.kind === Track.Kind.Audio && globalThis.document) track.detach();
+      heard.get(track)?.();
+      heard.delete(track);
     })
     .on(RoomEvent.DataReceived, (bytes, from, _, topic) => {
       for (const hearer of hearers) hearer(topic ?? '', read(bytes), from ? seen(from) : null);

@@ -47,6 +47,7 @@ interface Props extends Ways {
 }
 
 const HIDE_AFTER = 3200;
+const BEGINS_WITHIN = 2000;
 const SINGLE_AFTER = 260;
 const FLASH = 600;
 const SLOP = 6;
@@ -67,8 +68,17 @@ export function Controls(props: Props) {
 
   const plays = state.state === PLAYS.playing;
   const ended = state.state === PLAYS.ended;
-  const still = state.ready && (state.state === PLAYS.paused || ended);
-  const waits = state.ready && (state.state === PLAYS.buffering || state.state === PLAYS.no);
+  const begins = state.ready && state.state === PLAYS.no;
+  // Some browsers let no video begin by itself: it waits for the member then, not for the network.
+  const [held, setHeld] = useState(false);
+  useEffect(() => {
+    setHeld(false);
+    if (!begins) return;
+    const timer = setTimeout(setHeld, BEGINS_WITHIN, true);
+    return () => clearTimeout(timer);
+  }, [begins]);
+  const still = state.ready && (state.state === PLAYS.paused || ended || held);
+  const waits = state.ready && !held && (begins || state.state === PLAYS.buffering);
   const live = video.liveNow || (state.ready && !state.duration);
 
   useEffect(() => {

@@ -1,0 +1,134 @@
+import { PLAY_RATE } from '#/platform/voice.types';
+
+/**
+ * Browsers let a page make itself heard in a tap only. In Safari the tap is over with the first `await`, and it counts for
+ * one player alone. So each tap makes a few players ready, which may begin whenever they are needed, and what is refused
+ * all the same begins with the next tap.
+ */
+const TAPS = ['click', 'keydown'];
+/** As many as may begin between two taps: those who speak in a room, or the videos around the one in view. */
+const SPARE = 6;
+
+type Players = Pick<HTMLElementTagNameMap, 'audio' | 'video'>;
+const spares: { [Kind in keyof Players]: Players[Kind][] } = { audio: [], video: [] };
+const ready = new WeakSet<HTMLMediaElement>();
+let speaker: AudioContext | null = null;
+
+const waiting = new Set<() => void>();
+let brought = false;
+
+function fill<Kind extends keyof Players>(kind: Kind): void {
+  while (spares[kind].length < SPARE) {
+    const player = document.createElement(kind);
+    player.load();
+    ready.add(player);
+    spares[kind].push(player);
+  }
+}
+
+function tapped({ isTrusted }: Event): void {
+  if (!isTrusted) return;
+  brought = false;
+  fill('audio');
+  fill('video');
+  speaker ??= makeSpeaker();
+  for (const run of [...waiting]) run();
+}
+for (const tap of TAPS) globalThis.addEventListener?.(tap, tapped, { capture: true });
+
+/** Runs in the next tap; the answer gives it up. */
+function atTap(run: () => void): () => void {
+  const once = () => {
+    waiting.delete(once);
+    run();
+  };
+  waiting.add(once);
+  return () => void waiting.delete(once);
+}
+
+/** Whether the last tap began the sound of a video that ran silently: it was meant for that, and pauses nothing. */
+export const tapBroughtSound = (): boolean => brought;
+
+type Hears = { [Name in keyof HTMLMediaElementEventMap]?: () => void };
+const listening = new WeakMap<HTMLMediaElement, AbortController>();
+
+/** An empty player, which may begin at any time; to be given back by `leavePlayer`. */
+export function takePlayer<Kind extends keyof Players>(kind: Kind, hears: Hears = {}): Players[Kind] {
+  const player = spares[kind].shift() ?? document.createElement(kind);
+  const left = new AbortController();
+  listening.set(player, left);
+  for (const [name, run] of Object.entries(hears)) player.addEventListener(name, run, left);
+  return player;
+}
+
+export function leavePlayer(player: Players[keyof Players]): void {
+  listening.get(player)?.abort();
+  player.pause();
+  player.srcObject = null;
+  // Also ends a download that is under way.
+  player.removeAttribute('src');
+  player.load();
+  Object.assign(player, { currentTime: 0, loop: false, muted: false, volume: 1 });
+  if (!ready.has(player)) return;
+  if (player instanceof HTMLVideoElement) spares.video.push(player);
+  else spares.audio.push(player);
+}
+
+/** Plays, if need be from the next tap on; until then a video runs silently. The answer gives it up. */
+export function begin(player: HTMLMediaElement): () => void {
+  let wanted = true;
+  let giveUp = () => {};
+  player.play()?.catch((error) => {
+    if (!wanted || player.muted || error?.name !== 'NotAllowedError') return;
+    const silent = player instanceof HTMLVideoElement;
+    if (silent) {
+      player.muted = true;
+      player.play()?.catch(() => {});
+    }
+    giveUp = atTap(() => {
+      player.muted = false;
+      brought ||= silent;
+      giveUp = begin(player);
+    });
+  });
+  return () => {
+    wanted = false;
+    giveUp();
+  };
+}
+
+function makeSpeaker(): AudioContext | null {
+  try {
+    const made = new AudioContext({ sampleRate: PLAY_RATE });
+    // Begun in a tap, it may go on at any time.
+    made.resume().catch(() => {});
+    made.suspend().catch(() => {});
+    return made;
+  } catch {
+    return null;
+  }
+}
+
+export interface Speaker {
+  context: AudioContext;
+  close(): void;
+}
+
+/** For sounds that are made sample by sample: heard at once, or from the next tap on. Null where a browser has no way. */
+export function openSpeaker(): Speaker | null {
+  const context = speaker ?? makeSpeaker();
+  speaker = null;
+  if (!context) return null;
+  const go = () => void context.resume().catch(() => {});
+  go();
+  const giveUp = atTap(go);
+  return {
+    context,
+    close() {
+      giveUp();
+      if (speaker) return void context.close();
+      void context.suspend();
+      speaker = context;
+    },
+  };
+}
