@@ -309,6 +309,11 @@ const rights: [what: string, sql: string, outcome: string][] = [
     `insert into post_comments (post_id, body) values (@clip, 'x')`,
     '- + + - - - - - -',
   ],
+  [
+    'comment with the file of another',
+    `insert into post_comments (post_id, body, kind, media_path) values (@clip, 'x', 'image', @ann || '/x')`,
+    '- + - - - - - - -',
+  ],
   ['delete a comment on it', `delete from post_comments where id = @nice`, '- + + 0 + + 0 0 0'],
   ['see a story', `select from stories`, '- + + 0 + + 0 0 0'],
   [

@@ -206,41 +206,46 @@ test('words that are typed while Veyla arranges stay, also those that the page h
 test.each([
   ['is heard', 'finance', 'moses'],
   ['gets lost', 'shepherd', 'patience'],
-] as const)('notes and highlights outlive their account when the answer %s', async (answer, who, name) => {
-  const id = idOf(name);
-  const kept = {
-    [`notes-v1:${id}/${name}`]: JSON.stringify({ id: name, title: name, body: 'Secret', locked: true }),
-    'bible-saved-v1': JSON.stringify({ '42:0:1': { note: name, at: Date.now() } }),
-    'bible-saved-v1:owner': JSON.stringify({ first: id, last: id }),
-  };
-  const page = await app.phone(who, { screen: 'settings', kept });
-  if (answer === 'gets lost')
-    await page.route('**/functions/v1/account', (route) => route.fetch().then(() => route.abort()));
-  await act(page, 'Delete my account');
-  await page.getByLabel('Type DELETE to confirm.').fill('DELETE');
-  await page.getByRole('dialog').getByRole('button', { name: 'Delete my account' }).click();
-  if (answer === 'gets lost') {
-    await page.getByRole('dialog').getByText('No internet').waitFor();
-    await act(page, 'Cancel');
-    await act(page, 'Log out');
-    await page.getByRole('button', { name: 'Log out' }).nth(1).click();
-  }
-  await page.getByText('Not now, look around first').click();
-  await act(page, 'Notebook');
-  await page.getByText('Sign in to back up your notes.').waitFor();
-  await page.getByLabel(`Open note ${name}`).getByText('Locked note').waitFor(LONG);
+] as const)(
+  'notes and highlights outlive their account, and go to no other, when the answer %s',
+  async (answer, who, name) => {
+    const id = idOf(name);
+    const kept = {
+      [`notes-v1:${id}/${name}`]: JSON.stringify({ id: name, title: name, body: 'Secret', locked: true }),
+      'bible-saved-v1': JSON.stringify({ '42:0:1': { note: name, at: Date.now() } }),
+      'bible-saved-v1:owner': JSON.stringify({ first: id, last: id }),
+    };
+    const page = await app.phone(who, { screen: 'settings', kept });
+    if (answer === 'gets lost')
+      await page.route('**/functions/v1/account', (route) => route.fetch().then(() => route.abort()));
+    await act(page, 'Delete my account');
+    await page.getByLabel('Type DELETE to confirm.').fill('DELETE');
+    await page.getByRole('dialog').getByRole('button', { name: 'Delete my account' }).click();
+    if (answer === 'gets lost') {
+      await page.getByRole('dialog').getByText('No internet').waitFor();
+      await act(page, 'Cancel');
+      await act(page, 'Log out');
+      await page.getByRole('button', { name: 'Log out' }).nth(1).click();
+    }
+    await page.getByText('Not now, look around first').click();
+    await act(page, 'Notebook');
+    await page.getByText('Sign in to back up your notes.').waitFor();
+    await page.getByLabel(`Open note ${name}`).getByText('Locked note').waitFor(LONG);
 
-  // Like all that is nobody's, they go to the next who signs in.
-  await page.reload();
-  await page.getByRole('tab', { name: 'Sign in' }).click();
-  const { email, password } = SIGN_INS.find((each) => each.who === 'administrator')!;
-  await page.getByLabel('Email').fill(email);
-  await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.keyboard.press('Enter');
-  await page.getByLabel('Email').waitFor({ state: 'detached' });
-  await act(page, 'Notebook');
-  await page.getByLabel(`Open note ${name}`).getByText('Locked note').waitFor();
-  const marks = () => keptOn(page, `bible-saved-v1:${idOf('esther')}`);
-  await expect.poll(marks, LONG).toMatchObject([{ '42:0:1': { note: name } }]);
-  await expect.poll(() => keptOn(page, `notes-v1:${id}`)).toEqual([]);
-});
+    await page.reload();
+    await page.getByRole('tab', { name: 'Sign in' }).click();
+    const { email, password } = SIGN_INS.find((each) => each.who === 'administrator')!;
+    await page.getByLabel('Email').fill(email);
+    await page.getByLabel('Password', { exact: true }).fill(password);
+    await page.keyboard.press('Enter');
+    await page.getByLabel('Email').waitFor({ state: 'detached' });
+    await act(page, 'Notebook');
+    await page.getByText('Backed up to your account').waitFor(LONG);
+    await act(page, 'Bible');
+    await expect
+      .poll(() => keptOn(page, 'bible-saved-v1:owner'), LONG)
+      .toMatchObject([{ last: idOf('esther') }]);
+    expect(await page.getByLabel(`Open note ${name}`).count()).toBe(0);
+    expect(JSON.stringify(await keptOn(page, `bible-saved-v1:${idOf('esther')}`))).not.toContain(name);
+  },
+);

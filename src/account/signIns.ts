@@ -1,14 +1,19 @@
 import { stopGoogle } from '#/account/google';
 import { sendPicture } from '#/account/pendingPicture';
-import { type AccountRecord, accountNow, onAccount } from '#/core/account';
+import { type AccountRecord, accountKnown, accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { changeKept } from '#/core/kept';
 import { phone } from '#/core/keys';
+import { hasBackend } from '#/core/settings';
 
 let member: string | null = null;
 
 function follow(account: AccountRecord | null) {
-  if (!account) member = null;
+  if (!account) {
+    member = null;
+    // Forms would fill in the last member's name and number for whoever has the phone now.
+    if (hasBackend && accountKnown()) quietly(() => changeKept(phone.localMember, () => null));
+  }
   // The stand-in for a profile that was not read knows neither name nor phone.
   if (!account || account.unread) return;
   const { user, profile } = account;

@@ -1,6 +1,6 @@
 import type { AuthChangeEvent, Session, User } from '@supabase/supabase-js';
 import { useEffect } from 'react';
-import { type Backend, supabase } from '#/core/backend';
+import { type Backend, backend, supabase } from '#/core/backend';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { hasBackend } from '#/core/settings';
@@ -165,6 +165,10 @@ export function useAccount(): [account: AccountRecord | null, ready: boolean] {
 
 /** Reads session and profile again, after a change to the member's own row. */
 export const refreshAccount = (): Promise<void> => keeper?.refresh() ?? Promise.resolve();
+
+/** Whether a member's account was deleted, here or on another phone; null without an answer. */
+export const accountGone = async (id: string): Promise<boolean | null> =>
+  (await backend().rpc('account_gone', { member: id })).data;
 
 /** For code outside components. */
 export const accountNow = (): AccountRecord | null => state.get().account;

@@ -66,6 +66,19 @@ test('each member of a phone finds only the own value; an old one goes to whoeve
   expect(await read()).toEqual(['from before', 'PIN 4711']);
 });
 
+test('what a guest has left goes to the first who signs in, also beside a list of their own', async () => {
+  const PRAYERS = '[{"id":1,"date":"","text":"guest"}]';
+  phone.texts.set('texts-v1:ruth', '["hers"]').set('prayers-v1', PRAYERS);
+  signIn(null);
+  await kept.changeKept(key, () => ['guest']);
+  signIn('ruth');
+  expect(await read()).toEqual(['guest', 'hers']);
+  await vi.waitFor(() => expect(phone.texts.get('prayers-v1:ruth')).toBe(PRAYERS));
+  signIn('joan');
+  expect(await read()).toBe('absent');
+  expect(phone.texts.has('prayers-v1')).toBe(false);
+});
+
 test('nothing is written over what can’t be read, and the next one tries again', async () => {
   phone.texts.set('texts-v1:ruth', '["ten years"]');
   phone.broken = true;

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import * as v from 'valibot';
 import { accountKnown, accountNow, onAccount } from '#/core/account';
-import { type Key, phone } from '#/core/keys';
-import { type Read, readJson, writeJson } from '#/core/kv';
+import { quietly } from '#/core/async';
+import { type Key, member, phone } from '#/core/keys';
+import { parse, type Read, readJson, writeJson } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
 import { alone } from '#/platform/alone';
 import { Spoken } from '#/platform/errors';
@@ -33,15 +34,21 @@ const placeOf = ({ name, owner }: Key<unknown>): string | null => {
   return me ? `${name}:${me}` : name;
 };
 
+/** A guest's list goes before the member's own; of anything else the member's own stays. */
+function joined(left: string, own: string | null): string {
+  const [theirs, mine] = [parse(left), parse(own)];
+  const lists = Array.isArray(theirs) && Array.isArray(mine);
+  return lists ? JSON.stringify([...new Set([...theirs, ...mine])]) : own || left;
+}
+
 /** What stands there without an owner, from before or from a guest, goes to the first member who signs in. */
 async function adopt(name: string, place: string): Promise<void> {
-  const isTheirs = async () => place === name || (await phoneStore.get(place)) !== null;
-  if ((await isTheirs()) || !(await phoneStore.get(name))) return;
+  if (place === name || !(await phoneStore.get(name))) return;
   await alone(place, async () => {
-    // Another window of the browser may have been quicker, and have changed it since.
-    const text = (await isTheirs()) ? null : await phoneStore.get(name);
-    if (!text) return;
-    await phoneStore.set(place, text);
+    // Another window of the browser may have been quicker.
+    const left = await phoneStore.get(name);
+    if (!left) return;
+    await phoneStore.set(place, joined(left, await phoneStore.get(place)));
     await phoneStore.remove(name);
   });
 }
@@ -95,6 +102,14 @@ function keeperOf<Value>(key: Key<Value>): Keeper<Value> {
   keeper.load();
   return keeper;
 }
+
+let guest = false;
+// Also what this member never opens: it would go to the next.
+onAccount(() => {
+  const isTheirs = guest && accountNow();
+  if (isTheirs) for (const key of Object.values(member)) quietly(() => adopt(key.name, placeOf(key)!));
+  guest = accountKnown() && !accountNow();
+});
 
 const known = <Value>({ now }: Keeper<Value>): Promise<Now<Value> & { read: Read<Value> }> =>
   new Promise((resolve) => {

@@ -238,8 +238,6 @@ export const KEYS = {
   bibleStreak: 'bible-streak-v1',
   chatReadAt: 'chat-read-at-v1',
   crash: 'crash-pending-v1',
-  /** One row for each member who asked on this phone to be deleted. */
-  deletions: 'account-deletions-v1',
   google: 'google-pending-v1',
   kidsMode: 'kids-mode',
   kidsStars: 'kids-v1',

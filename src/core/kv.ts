@@ -1,6 +1,7 @@
 import { store } from '#/platform/kv';
 
-const parse = (text: string | null): unknown => {
+/** Null also for what is no JSON. */
+export const parse = (text: string | null): unknown => {
   if (!text) return null;
   try {
     return JSON.parse(text);

@@ -2,7 +2,6 @@ import { accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { type Backend, supabase } from '#/core/backend';
 import type { Json } from '#/core/database';
-import { deletedMembers } from '#/core/deleted';
 import { isDuplicate } from '#/core/errors';
 import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
@@ -166,19 +165,6 @@ export function memberDoc<Doc extends object>(
     if (changes.length > 0) keep();
   }
 
-  /** The document of a deleted account is nobody's: it goes to the next member, and then leaves its old place. */
-  async function takeOver(mine: number): Promise<void> {
-    for (const id of await deletedMembers(member)) {
-      const from = placeOf(owners!, id);
-      await alone(from, async () => {
-        const left = await readJson(from, check);
-        if (left.state !== 'read' || mine !== turn) return;
-        doc.set((now) => merge(now, left.value));
-        if (await keep()) await store.remove(from);
-      });
-    }
-  }
-
   function onMembers(): void {
     if (members.now() !== member || !open) follow();
     else if (member !== null && (unsent || seen === undefined)) later();
@@ -195,7 +181,6 @@ export function memberDoc<Doc extends object>(
     if (mine !== turn) return;
     opening = false;
     if (!open || member === null) return;
-    quietly(() => takeOver(mine));
     quietly(async () => (await pull()) && keep());
   }
 

@@ -1,7 +1,5 @@
 import { quietly } from '#/core/async';
 import { SESSION_KEY, sessionStore, supabase } from '#/core/backend';
-import { changeKept } from '#/core/kept';
-import { phone } from '#/core/keys';
 
 const leaving = new Set<(token: string) => unknown>();
 
@@ -18,8 +16,6 @@ export async function signOut(): Promise<void> {
   const session = await sessionStore.getItem(SESSION_KEY).catch(() => null);
   const token = session?.match(/"access_token":"([^"]+)/)?.[1];
   if (token) for (const run of leaving) quietly(() => run(token));
-  // Forms would fill in this name and number for whoever has the phone next.
-  quietly(() => changeKept(phone.localMember, () => null));
   // The client clears away what is no session, and tells all listeners that the member is signed out.
   await sessionStore.setItem(SESSION_KEY, '{}');
   await auth.getSession();

@@ -106,6 +106,14 @@ test('words that come back after their writer has signed out are not for the nex
   expect((await openWindow()).text()).toBe('');
 });
 
+test('what a guest has begun stays in its field when they sign in', async () => {
+  signIn(null);
+  const conversation = await openWindow();
+  await conversation.type('Pray for');
+  act(() => signIn('ruth'));
+  expect(conversation.text()).toBe('Pray for');
+});
+
 test('words that an earlier version has kept are still there, and give way to new ones', async () => {
   const conversation = await openWindow();
   await conversation.type('x');

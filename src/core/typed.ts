@@ -1,6 +1,7 @@
 import { type Dispatch, type SetStateAction, useCallback, useEffect, useState } from 'react';
-import { accountNow, useAccount } from '#/core/account';
+import { accountNow, onAccount, useAccount } from '#/core/account';
 import { quietly, useGone } from '#/core/async';
+import { giveBack } from '#/core/format';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
 import { createStore } from '#/core/store';
@@ -11,6 +12,26 @@ const PAUSE = 400;
 
 const typed = createStore<Record<string, unknown>>({});
 const waiting = new Map<string, ReturnType<typeof setTimeout>>();
+
+const GUEST = 'guest';
+const placeOf = (owner: string, name: string) => `${owner} ${name}`;
+
+// What a guest has begun to write is the member's who signs in for it.
+onAccount(() => {
+  const me = accountNow()?.user.id;
+  const begun = Object.entries(typed.get()).filter(([place]) => place.startsWith(placeOf(GUEST, '')));
+  if (!me || begun.length === 0) return;
+  typed.set((all) => {
+    const next = { ...all };
+    for (const [place, value] of begun) {
+      const theirs = placeOf(me, place.slice(GUEST.length + 1));
+      const own = all[theirs];
+      delete next[place];
+      if (value) next[theirs] = own && typeof own === 'string' ? giveBack(own)(String(value)) : value;
+    }
+    return next;
+  });
+});
 
 /** Another window may have words of its own in the same field: they stay as they are. */
 function keep(name: string, text: string, of: string | undefined): void {
@@ -49,7 +70,7 @@ async function takeOver(name: string, isFree: () => boolean): Promise<string> {
   return (await words())[RUN] ?? '';
 }
 
-const usePlace = (name: string): string => `${useAccount()[0]?.user.id ?? 'guest'} ${name}`;
+const usePlace = (name: string): string => placeOf(useAccount()[0]?.user.id ?? GUEST, name);
 
 /**
  * What a member has begun in a form that stands in a page, with its ticks and choices: it waits while they look

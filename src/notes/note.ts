@@ -55,6 +55,8 @@ const noteForm = v.looseObject({
     null,
   ),
   tagline: v.fallback(v.optional(v.string()), undefined),
+  /** Written by a member whose account is gone: it shows while nobody is signed in, and goes to no other account. */
+  orphan: v.fallback(v.optional(v.boolean()), undefined),
   /** Mark (see `markOf`) of the copy that the backup was last seen to hold; only on the phone. */
   synced: v.fallback(v.optional(v.string()), undefined),
   /** Marks of each copy sent since, whether or not an answer came; only on the phone. */

@@ -7,9 +7,6 @@ import type { Backup } from '#/notes/sync';
 import { newNote } from '#/notes/templates';
 import { store } from '#/platform/kv';
 
-const deleted = vi.hoisted(() => vi.fn(async (): Promise<string[]> => []));
-vi.mock('#/core/deleted', () => ({ deletedMembers: deleted }));
-
 /** What the phone keeps. */
 const kept = new Map<string, string>();
 let broken = false;
@@ -26,6 +23,7 @@ beforeEach(() => {
   vi.spyOn(store, 'get').mockImplementation((key) => answer(() => kept.get(key) ?? null));
   vi.spyOn(store, 'set').mockImplementation((key, text) => answer(() => void kept.set(key, text)));
   vi.spyOn(store, 'remove').mockImplementation((key) => answer(() => void kept.delete(key)));
+  vi.spyOn(store, 'keys').mockImplementation(() => answer(() => [...kept.keys()]));
   vi.spyOn(store, 'under').mockImplementation((prefix) =>
     answer(() => [...kept].filter(([key]) => key.startsWith(prefix))),
   );
@@ -37,6 +35,8 @@ function phone() {
   const told = new Set<() => void>();
   const rows = new Map<string, Note>();
   const net = { on: true };
+  /** What the backend says of accounts. */
+  const isGone = vi.fn(async (_id: string): Promise<boolean | null> => false);
   const ask = async <Answer>(run: () => Answer): Promise<Answer> => {
     if (!net.on) throw new TypeError('Failed to fetch');
     return run();
@@ -57,7 +57,7 @@ function phone() {
   const notebook = createNotebook({
     shelfOf,
     backup,
-    members: { now: () => member, subscribe: (fn) => told.add(fn) },
+    members: { now: () => member, subscribe: (fn) => told.add(fn), isGone },
     onReturn: () => {},
     clock: Date.now,
   });
@@ -65,6 +65,7 @@ function phone() {
     notebook,
     rows,
     net,
+    isGone,
     titles: () => notebook.notes.get().list?.map((note) => note.title),
     async signIn(id: string | null) {
       member = id;
@@ -76,18 +77,30 @@ function phone() {
 
 const note = (title: string) => ({ ...newNote(), id: title, title });
 
-it('opens without waiting to hear whose account is gone, and takes their notes when it has', async () => {
-  const { notebook, titles } = phone();
+it('shows the notes of a deleted account while nobody is signed in, and gives them to no other', async () => {
+  const { notebook, titles, signIn, rows, isGone } = phone();
   kept.set('notes-v1:ann/left', JSON.stringify(note('left')));
-  let answer = (_: string[]) => {};
-  deleted.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  kept.set('notes-v1:joan/hers', JSON.stringify(note('hers')));
+  // It opens without waiting for the answer, and asks again where none came.
+  isGone.mockResolvedValueOnce(null);
   notebook.open();
   await vi.advanceTimersByTimeAsync(10);
   expect(titles()).toEqual([]);
-  answer(['ann']);
+  isGone.mockImplementation(async (id) => id === 'ann');
+  notebook.open();
   await vi.advanceTimersByTimeAsync(10);
   expect(titles()).toEqual(['left']);
   expect(kept.has('notes-v1:ann/left')).toBe(false);
+
+  const left = notebook.notes.get().list![0]!;
+  notebook.save(note('guest'));
+  await signIn('ben');
+  // It was still open as Ben signed in.
+  notebook.save({ ...left, body: 'more' }, { of: null });
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([titles(), [...rows.keys()]]).toEqual([['guest'], ['guest']]);
+  await signIn(null);
+  expect(notebook.notes.get().list).toMatchObject([{ title: 'left', body: 'more' }]);
 });
 
 it('keeps each member’s notes apart, and gives a guest’s to the first who signs in', async () => {

@@ -1,7 +1,6 @@
-import { accountKnown, accountNow, onAccount } from '#/core/account';
+import { accountGone, accountKnown, accountNow, onAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
-import { deletedMembers } from '#/core/deleted';
 import { createStore } from '#/core/store';
 import {
   type Book,
@@ -18,7 +17,7 @@ import {
 } from '#/notes/book';
 import { backupOf } from '#/notes/data';
 import { markOf, type Note } from '#/notes/note';
-import { type Shelf, shelfOf } from '#/notes/shelf';
+import { ownersHere, type Shelf, shelfOf } from '#/notes/shelf';
 import { type Backup, sync } from '#/notes/sync';
 import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
@@ -30,6 +29,8 @@ interface Members {
   /** Undefined while it isn't known who is signed in. */
   now(): string | null | undefined;
   subscribe(fn: () => void): unknown;
+  /** Whether the account was deleted; null without an answer. */
+  isGone(id: string): Promise<boolean | null>;
 }
 interface Parts {
   shelfOf(owner: string | null): Shelf;
@@ -232,29 +233,29 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     return known.get(who)!;
   }
 
-  /** Moves notes that are nobody's into the open notebook. They leave their old place once they lie in the new one. */
-  async function takeOver(from: Opened, deleted: boolean): Promise<void> {
-    const { notes: left } = from.book;
-    if (left.length === 0) return;
-    from.book = { ...from.book, notes: [] };
-    // The backup went with the account.
-    const own = deleted ? left.map((note) => ({ ...note, synced: undefined, sent: undefined })) : left;
+  /** Moves notes into the open notebook. They leave their old place once they lie in the new one. */
+  async function takeOver(from: Opened, moving: readonly Note[], as = moving): Promise<void> {
+    if (moving.length === 0) return;
+    from.book = { ...from.book, notes: from.book.notes.filter((note) => !moving.includes(note)) };
     try {
-      await publish(inherit(opened!.book, own));
+      await publish(inherit(opened!.book, as));
     } catch {
-      take(from, inherit(from.book, left));
+      take(from, inherit(from.book, moving));
       return;
     }
     await kept(from);
   }
 
-  /** The notebook doesn't wait for these: it may take the network to know whose account is gone. */
-  async function takeOverDeleted(mine: number): Promise<void> {
-    for (const id of await deletedMembers(owner ?? null)) {
+  /** While nobody is signed in, the notes of deleted accounts show. The notebook doesn't wait for the answers. */
+  async function takeOrphans(): Promise<void> {
+    const mine = turn;
+    for (const id of await ownersHere()) {
+      if (!(await members.isGone(id))) continue;
       const from = await load(id);
       if (mine !== turn) return;
-      await takeOver(from, true);
-      later(false, 0);
+      const { notes: left } = from.book;
+      const orphans = left.map((note) => ({ ...note, orphan: true, synced: undefined, sent: undefined }));
+      await takeOver(from, left, orphans);
     }
   }
 
@@ -270,8 +271,14 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       if (mine !== turn) return;
       opened = found;
       // What somebody wrote here without an account goes to the first member who signs in.
-      if (guest !== found) quietly(() => takeOver(guest, false));
-      quietly(() => takeOverDeleted(mine));
+      if (guest !== found)
+        quietly(() =>
+          takeOver(
+            guest,
+            guest.book.notes.filter((note) => !note.orphan),
+          ),
+        );
+      else quietly(takeOrphans);
       quietly(() => publish(purgeTrash(found.book, clock())));
       tidy();
       if (owner) later(true, 0);
@@ -309,6 +316,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
         const book = purgeTrash(opened.book, clock());
         if (book !== opened.book) quietly(() => publish(book));
         if (owner) later(true, 0);
+        else quietly(takeOrphans);
       }
     },
 
@@ -334,7 +342,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
      * was written from, and `of` whose it is: they may have left meanwhile.
      */
     save(note: Note, { over, of = owner }: { over?: string; of?: string | null } = {}): Note {
-      const isHere = of === owner || of === null;
+      const isHere = of === owner || (of === null && !note.orphan);
       const place = isHere && opened ? opened : of !== undefined && known.get(of);
       if (!place) return note;
       const { book: next, saved } = saveNote(place.book, note, clock(), over);
@@ -376,6 +384,7 @@ export const notebook = createNotebook({
   members: {
     now: () => (accountKnown() ? (accountNow()?.user.id ?? null) : undefined),
     subscribe: onAccount,
+    isGone: accountGone,
   },
   onReturn: onForeground,
   clock: Date.now,

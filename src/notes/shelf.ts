@@ -32,6 +32,13 @@ export interface Shelf {
   putBefore(texts: Record<string, string>): Promise<void>;
 }
 
+/** The members whose notes lie on this phone. */
+export async function ownersHere(): Promise<string[]> {
+  const start = `${KEYS.notes}:`;
+  const rows = (await store.keys()).filter((key) => key.startsWith(start));
+  return [...new Set(rows.map((key) => key.slice(start.length).split('/')[0]!))];
+}
+
 const isGone = (value: unknown): value is Gone => {
   const { id, over } = (value ?? {}) as Partial<Gone>;
   return typeof id === 'string' && Array.isArray(over);

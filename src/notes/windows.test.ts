@@ -79,7 +79,7 @@ function open(world: World, phone: number, member: string | null) {
       fetch: (ids) => ask(() => table.fetch(ids)),
       keep: (changes) => ask(() => table.keep(structuredClone(changes))),
     },
-    members: { now: () => member, subscribe: () => {} },
+    members: { now: () => member, subscribe: () => {}, isGone: async () => false },
     onReturn: (fn) => {
       tellReturn = fn;
     },

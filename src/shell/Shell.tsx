@@ -16,6 +16,7 @@ import {
   ShownContext,
 } from '#/core/navigation';
 import type { Place, ScreenKey } from '#/core/places';
+import { onSignOut } from '#/core/signOut';
 import { themed, useTheme } from '#/core/theme';
 import { onBack } from '#/platform/back';
 import { setBarStyle } from '#/platform/statusBar';
@@ -34,6 +35,8 @@ const BIBLE_AHEAD = 3500;
 export function Shell({ start }: { start: ScreenKey | null }) {
   const styles = useStyles();
   const [now, setNow] = useState<Navigation>(() => startAt(start));
+  /** Grows when the phone is somebody else's: the screens are then built anew. */
+  const [turn, setTurn] = useState(0);
   const newest = useRef(now);
   const moves = useMemo(() => {
     // Calls that follow one another within a frame each build on the one before.
@@ -49,7 +52,10 @@ export function Shell({ start }: { start: ScreenKey | null }) {
       put(place ?? startAt('home'));
       return place !== null;
     };
-    const forget = () => put({ ...newest.current, move: { sent: false }, history: [] });
+    const forget = () => {
+      put({ ...newest.current, move: { sent: false }, history: [] });
+      setTurn((last) => last + 1);
+    };
     /** A notice takes no child out of the children's corner. */
     const goToTapped: GoTo = (key, target) => {
       if (newest.current.key !== 'kids') goTo(key, target);
@@ -59,12 +65,20 @@ export function Shell({ start }: { start: ScreenKey | null }) {
   const { goTo, turnTo, goBack } = moves;
   navRef.current = goTo;
 
-  // Where one member was is nobody else's business.
+  // Where one member was, and what they had begun, is nobody else's business. Whose sign-in has ended by itself finds
+  // it again.
   useEffect(() => {
     let member = accountNow()?.user.id;
+    let leaves = false;
+    onSignOut(() => {
+      leaves = true;
+    });
     return onAccount((account) => {
-      if (member && member !== account?.user.id) moves.forget();
-      member = account?.user.id;
+      const next = account?.user.id;
+      if (!next && !leaves) return;
+      leaves = false;
+      if (member && member !== next) moves.forget();
+      member = next;
     });
   }, []);
 
@@ -86,11 +100,12 @@ export function Shell({ start }: { start: ScreenKey | null }) {
       <LateFailure />
       <MoveContext value={now.move}>
         <View style={full ? styles.hidden : styles.fill}>
-          <Frame now={now} goTo={goTo} turnTo={turnTo} goBack={goBack} covered={full} />
+          <Frame key={turn} now={now} goTo={goTo} turnTo={turnTo} goBack={goBack} covered={full} />
         </View>
         {full && (
           <View role="main" style={styles.fill}>
             <Screen
+              key={turn}
               name={key}
               props={{ goTo, target, onExit: key === 'kids' ? () => turnTo(lastTab) : goBack }}
             />

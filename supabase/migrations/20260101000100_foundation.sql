@@ -199,7 +199,7 @@ language sql stable security definer set search_path = '' as $$
 $$;
 grant execute on function public.username_free to anon, authenticated;
 
--- For a phone that asked to delete an account and heard no answer: it may have no sign-in left to ask with.
+-- For a phone that holds what the member wrote: there may be no sign-in left to ask with.
 create function public.account_gone(member uuid) returns boolean
 language sql stable security definer set search_path = '' as $$
   select not exists (select from public.profiles p where p.id = member)

@@ -244,6 +244,8 @@ create policy add on public.post_comments for insert to authenticated
   with check (
     user_id = (select auth.uid())
     and exists (select from public.posts p where p.id = post_id)
+    -- The member may have changed while the file was on its way.
+    and coalesce(private.is_own_file(media_path), true)
     and private.may_comment(post_id));
 create policy remove on public.post_comments for delete to authenticated
   using (exists (select from public.posts p where p.id = post_id));

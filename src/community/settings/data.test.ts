@@ -3,10 +3,8 @@ import { expect, test, vi } from 'vitest';
 const backend = vi.hoisted(() => ({ answers: [] as object[], gone: false, signOut: vi.fn(async () => {}) }));
 vi.mock('#/core/functions', () => ({ callFunction: async () => backend.answers.shift() }));
 vi.mock('#/core/signOut', () => ({ signOut: backend.signOut }));
-vi.mock('#/core/account', () => ({ accountNow: () => ({ user: { id: 'ruth' } }) }));
-vi.mock('#/core/deleted', () => ({
-  willBeDeleted: async () => {},
-  wasDeleted: async () => {},
+vi.mock('#/core/account', () => ({
+  accountNow: () => ({ user: { id: 'ruth' } }),
   accountGone: async () => backend.gone,
 }));
 

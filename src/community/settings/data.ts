@@ -1,6 +1,5 @@
-import { accountNow, type Profile, refreshAccount } from '#/core/account';
+import { accountGone, accountNow, type Profile, refreshAccount } from '#/core/account';
 import { backend } from '#/core/backend';
-import { accountGone, wasDeleted, willBeDeleted } from '#/core/deleted';
 import { callFunction } from '#/core/functions';
 import { signOut } from '#/core/signOut';
 import { Spoken } from '#/platform/errors';
@@ -29,7 +28,6 @@ export async function saveChoice(change: Change): Promise<void> {
 /** Removes the account for good, and signs this phone out. */
 export async function deleteAccount(): Promise<void> {
   const id = accountNow()?.user.id;
-  if (id) await willBeDeleted(id);
   const answer = await callFunction<{ ok?: unknown }>(
     'account',
     { action: 'delete', confirm: 'DELETE' },
@@ -40,6 +38,5 @@ export async function deleteAccount(): Promise<void> {
   const gone = id && failure?.status === 401 && (await accountGone(id));
   if (answer.data?.ok !== true && !gone)
     throw new Spoken(failure?.error ?? 'Could not delete the account. Check your internet and try again.');
-  if (id) await wasDeleted(id);
   await signOut();
 }
