@@ -207,7 +207,7 @@ test.each([
   ['is heard', 'finance', 'moses'],
   ['gets lost', 'shepherd', 'patience'],
 ] as const)(
-  'notes and highlights outlive their account, and go to no other, when the answer %s',
+  'what a deleted member left goes to nobody else when the answer %s',
   async (answer, who, name) => {
     const id = idOf(name);
     const kept = {
@@ -218,6 +218,10 @@ test.each([
     const page = await app.phone(who, { screen: 'settings', kept });
     if (answer === 'gets lost')
       await page.route('**/functions/v1/account', (route) => route.fetch().then(() => route.abort()));
+    const amount = page.getByRole('textbox', { name: 'Amount', exact: true });
+    await act(page, 'Give');
+    await amount.fill('77,000');
+    await page.goBack();
     await act(page, 'Delete my account');
     await page.getByLabel('Type DELETE to confirm.').fill('DELETE');
     await page.getByRole('dialog').getByRole('button', { name: 'Delete my account' }).click();
@@ -228,6 +232,9 @@ test.each([
       await page.getByRole('button', { name: 'Log out' }).nth(1).click();
     }
     await page.getByText('Not now, look around first').click();
+    await page.getByRole('button', { name: 'Give', exact: true }).last().click();
+    expect(await amount.inputValue()).toBe('');
+    await act(page, 'Home');
     await act(page, 'Notebook');
     await page.getByText('Sign in to back up your notes.').waitFor();
     await page.getByLabel(`Open note ${name}`).getByText('Locked note').waitFor(LONG);
@@ -241,11 +248,11 @@ test.each([
     await page.getByLabel('Email').waitFor({ state: 'detached' });
     await act(page, 'Notebook');
     await page.getByText('Backed up to your account').waitFor(LONG);
+    expect(await page.getByLabel(`Open note ${name}`).count()).toBe(0);
     await act(page, 'Bible');
     await expect
       .poll(() => keptOn(page, 'bible-saved-v1:owner'), LONG)
       .toMatchObject([{ last: idOf('esther') }]);
-    expect(await page.getByLabel(`Open note ${name}`).count()).toBe(0);
     expect(JSON.stringify(await keptOn(page, `bible-saved-v1:${idOf('esther')}`))).not.toContain(name);
   },
 );
