@@ -24,7 +24,7 @@ import { type Activity, type View as Place, stripOf } from '#/kids/views';
 import { setAudioMode, useAudio } from '#/platform/audio';
 import { useKeepAwake } from '#/platform/awake';
 import { onBack } from '#/platform/back';
-import { takeTurn } from '#/platform/hush';
+import { useTurn } from '#/platform/hush';
 import { setBarStyle } from '#/platform/statusBar';
 
 const ACTIVITIES: Record<Activity, ComponentType<{ onBack(): void }>> = {
@@ -53,7 +53,7 @@ export function KidsScreen({ onExit }: { onExit(): void }) {
   useKeepAwake(true, 'kids');
   useEffect(() => void setAudioMode({ recording: false }), []);
   // A recording that plays elsewhere in the app would go on over the stories, and no child could stop it.
-  useEffect(() => void takeTurn(), []);
+  useTurn();
   const home = () => setView('hub');
   useEffect(
     () =>

@@ -9,6 +9,7 @@ vi.mock('#/platform/sound', () => ({
     play: () => heard.add(name),
     pause: () => heard.delete(name),
     remove: () => heard.delete(name),
+    subscribe() {},
   }),
 }));
 vi.mock('#/platform/microphone', () => ({

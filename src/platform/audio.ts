@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { type AudioPlayer, type MediaSource, type PlayState, STILL } from '#/platform/audio.types';
 import { isHushed, takeTurn } from '#/platform/hush';
+import { observable } from '#/platform/observable';
 import { createPlayer as create } from '#/platform/sound';
 
 export type { AudioPlayer, MediaSource, PlayState } from '#/platform/audio.types';
@@ -13,11 +14,19 @@ interface Options {
   effect?: boolean;
 }
 
+const heard = observable<{ voice: AudioPlayer | null }>({ voice: null });
+const isVoice = () => heard.get().voice !== null;
+
+/** Whether a voice is heard. A film that plays beside it is silent meanwhile. */
+export const useVoice = (): boolean => useSyncExternalStore(heard.subscribe, isVoice, isVoice);
+
 /** One is heard at a time, and none during a call or a recording: after it they wait to be started again. */
 export function createPlayer(source: MediaSource, { effect = false, ...options }: Options = {}): AudioPlayer {
   const player = create(source, options);
   const { play, pause, remove } = player;
   let isHeard = () => false;
+  const fallSilent = () => heard.get().voice === player && heard.set({ voice: null });
+  if (!effect) player.subscribe(({ playing }) => (playing ? heard.set({ voice: player }) : fallSilent()));
   player.play = () => {
     if (isHushed()) return;
     if (!effect) isHeard = takeTurn(pause);
@@ -25,6 +34,7 @@ export function createPlayer(source: MediaSource, { effect = false, ...options }
   };
   player.remove = () => {
     if (isHeard()) takeTurn();
+    fallSilent();
     remove();
   };
   return player;

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 
 /** How to silence the voice that is heard. */
 let silence = () => {};
@@ -15,6 +15,13 @@ export function takeTurn(pause: () => void = () => {}): () => boolean {
   turns += 1;
   const mine = turns;
   return () => mine === turns;
+}
+
+/** For a film, as soon as it is `on`. It need not end with the next voice: `useVoice` tells when to be silent. */
+export function useTurn(on = true): void {
+  useEffect(() => {
+    if (on) takeTurn();
+  }, [on]);
 }
 
 const listeners = new Set<() => void>();

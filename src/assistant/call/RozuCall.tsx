@@ -13,6 +13,7 @@ import { createPlayer, setAudioMode } from '#/platform/audio';
 import { useKeepAwake } from '#/platform/awake';
 import { files, readPicked, removePicked } from '#/platform/files';
 import { success, tick } from '#/platform/haptics';
+import { useHushed } from '#/platform/hush';
 import { micPermission, startRecording } from '#/platform/recorder';
 
 const PEAKS = [0.5, 0.8, 1, 0.9, 1, 0.75, 0.55];
@@ -89,6 +90,10 @@ export function RozuCall({ history, onEnd, onSaid }: Props) {
       onSaid(made.turns);
     };
   }, []);
+  const hushed = useHushed();
+  useEffect(() => {
+    if (!hushed) call.current?.sayOn();
+  }, [hushed]);
   const { phase, muted } = view;
   return (
     <CallStage

@@ -256,6 +256,10 @@ export function turnCall(
       main?.pause();
       void listen();
     },
+    /** Says on what a ringing phone had silenced. */
+    sayOn() {
+      if (view.phase === 'speaking' && !main?.state.playing && !main?.state.ended) main?.play();
+    },
     mute() {
       world.tick();
       const muted = !view.muted;

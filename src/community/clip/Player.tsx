@@ -4,6 +4,8 @@ import { OVER_VIDEO } from '#/community/clip/look';
 import { playing as reportPlaying, useBusy } from '#/core/busy';
 import { createStore } from '#/core/store';
 import { cached } from '#/core/videos';
+import { useVoice } from '#/platform/audio';
+import { useTurn } from '#/platform/hush';
 import { type VideoHandle, VideoView } from '#/platform/video';
 
 export interface Time {
@@ -50,6 +52,8 @@ export function Player({ url, active, muted, rate, onTime, onSize, ref }: Props)
     return () => clearTimeout(timer);
   }, [failed, active]);
   useBusy('community', active);
+  const voice = useVoice();
+  useTurn(active && !muted);
   useEffect(() => {
     if (!active) return;
     reportPlaying();
@@ -66,7 +70,7 @@ export function Player({ url, active, muted, rate, onTime, onSize, ref }: Props)
           loop
           source={cached(url)}
           playing={active}
-          muted={muted}
+          muted={muted || voice}
           rate={rate}
           fit="contain"
           style={StyleSheet.absoluteFill}

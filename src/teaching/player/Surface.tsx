@@ -8,13 +8,13 @@ import { Button, Press } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
 import { WEB_ORIGIN } from '#/core/settings';
 import { GOLD, Theme } from '#/core/theme';
-import { useHushed } from '#/platform/hush';
+import { useHushed, useTurn } from '#/platform/hush';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
 import { VIDEO_SITE, watchUrl } from '#/teaching/catalogue/site';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
 import { Controls, type Prefs, type Ways } from '#/teaching/player/Controls';
 import { playerPage } from '#/teaching/player/playerPage';
-import { firstState, heard, type PlayerState, qualityOf, type Told } from '#/teaching/player/state';
+import { firstState, heard, PLAYS, type PlayerState, qualityOf, type Told } from '#/teaching/player/state';
 
 interface Props extends Ways {
   video: CatalogueVideo;
@@ -74,6 +74,7 @@ export function Surface(props: Props) {
   useEffect(() => {
     if (!active) cmd('pause');
   }, [active, state.ready]);
+  useTurn(state.state === PLAYS.playing);
   useEffect(() => {
     if (state.ready) onState(state);
   }, [state.current, state.state]);
