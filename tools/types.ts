@@ -1,6 +1,6 @@
 /**
- * Writes the backend client's `Database` type from the migrated schema: `npx tsx tools/types.ts`.
- * With `--check` it writes nothing and fails when the file is out of date.
+ * Writes the backend client's `Database` type from the migrated schema, and how long its texts may be:
+ * `npx tsx tools/types.ts`. With `--check` it writes nothing and fails when a file is out of date.
  *
  * Postgres can't say which columns of a view or of a procedure's answer may be null, so their comments do:
  * "May be null: a, b." for columns, "May be null." for a single value. An argument takes null when it has
@@ -69,6 +69,13 @@ const routinesSql = `
   from pg_proc p
   where p.pronamespace = 'public'::regnamespace and p.prokind = 'f' and p.prorettype <> 'trigger'::regtype
   order by p.proname collate "C", p.oid`;
+
+const lengthsSql = `
+  select c.conrelid::regclass::text as name,
+    string_agg(found[1] || ': ' || found[2], ', ' order by found[1] collate "C") as columns
+  from pg_constraint c, regexp_match(pg_get_constraintdef(c.oid), 'char_length\\((\\w+)\\) <= (\\d+)') found
+  where c.connamespace = 'public'::regnamespace and c.contype = 'c' and found is not null
+  group by 1 order by 1`;
 
 const numbers = ['smallint', 'integer', 'bigint', 'real', 'double precision', 'numeric'];
 
@@ -212,17 +219,31 @@ export type Database = {
 `;
 }
 
+const writeLengths = (
+  tables: { name: string; columns: string }[],
+) => `// Written by tools/types.ts from the migrated schema. Change a migration, not this file.
+
+/** How many letters the texts of a row may have. */
+export const LENGTHS = {
+${tables.map(({ name, columns }) => `  ${name}: { ${columns} },\n`).join('')}};
+`;
+
 async function main() {
-  const file = fileURLToPath(new URL('../src/core/database.ts', import.meta.url));
   const db = await openMigrated();
   const relations = await db.query<Relation>(relationsSql);
   const routines = await db.query<Routine>(routinesSql);
+  const lengths = await db.query<{ name: string; columns: string }>(lengthsSql);
   await db.close();
-  const text = write(relations.rows, routines.rows);
-  if (!process.argv.includes('--check')) return writeFile(file, text);
-  if (text !== (await readFile(file, 'utf8').catch(() => ''))) {
-    console.error('src/core/database.ts is out of date: run "npx tsx tools/types.ts".');
-    process.exitCode = 1;
+  for (const [name, text] of [
+    ['database', write(relations.rows, routines.rows)],
+    ['lengths', writeLengths(lengths.rows)],
+  ] as const) {
+    const file = fileURLToPath(new URL(`../src/core/${name}.ts`, import.meta.url));
+    if (!process.argv.includes('--check')) await writeFile(file, text);
+    else if (text !== (await readFile(file, 'utf8').catch(() => ''))) {
+      console.error(`src/core/${name}.ts is out of date: run "npx tsx tools/types.ts".`);
+      process.exitCode = 1;
+    }
   }
 }
 

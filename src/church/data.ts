@@ -1,6 +1,7 @@
 import { type Draft, fromRow } from '#/church/events/gatherings';
 import type { ChurchEvent } from '#/church/events/types';
 import { backend, done, rows } from '#/core/backend';
+import { LENGTHS } from '#/core/lengths';
 import { addOnce, once } from '#/core/once';
 import { pushFor } from '#/notices/push';
 
@@ -39,7 +40,11 @@ export const readBirthdays = async (days: number): Promise<Birthday[]> =>
   rows(await backend().rpc('birthdays_soon', { days }));
 
 export async function postAnnouncement(title: string, body: string) {
-  const row = { kind: 'announcement', title: title.trim().slice(0, 120), body: body.trim() || null };
+  const row = {
+    kind: 'announcement',
+    title: title.trim().slice(0, LENGTHS.updates.title),
+    body: body.trim() || null,
+  };
   const columns = 'id, kind, title, body, created_at, author, ref';
   const updates = () => backend().from('updates');
   const stored = await once(

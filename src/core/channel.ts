@@ -28,7 +28,7 @@ export interface Binding<Name extends TableName = TableName> {
  * the member's own. Null for the other tables: there it looks for each changed row who may hear of it, which is right
  * for what few phones show at a time. The migration of the live channels has the other end of this list.
  */
-function toldOn(table: TableName, me: string | undefined): string | null {
+export function toldOn(table: TableName, me: string | undefined): string | null {
   switch (table) {
     case 'messages':
       return 'church-chat';

@@ -4,12 +4,14 @@ import { type AccountRecord, type Profile, refreshAccount } from '#/core/account
 import { useAction } from '#/core/async';
 import { backend } from '#/core/backend';
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { cleanUsername, takenText, type Username, useUsername } from '#/social/usernames';
 
+const { name, phone, bio, life_verse, role_title } = LENGTHS.profiles;
 /** The most letters that each text may have; a username may be typed with its "@". */
-export const LIMITS = { name: 60, username: 25, phone: 200, bio: 300, life_verse: 300, role_title: 40 };
+export const LIMITS = { name, username: 25, phone, bio, life_verse, role_title };
 
 export type ProfileText = keyof typeof LIMITS;
 export type ProfileTexts = Partial<Record<ProfileText, string>>;

@@ -74,7 +74,7 @@ create table public.messages (
   name          text check (char_length(name) <= 60),
   avatar_path   text check (char_length(avatar_path) <= 300),
   kind          text not null check (kind in ('text', 'image', 'video', 'voice', 'audio', 'file')),
-  body          text check (char_length(body) <= 4000),
+  body          text check (char_length(body) <= 2000),
   media_path    text check (char_length(media_path) <= 300),
   media_w       integer,
   media_h       integer,

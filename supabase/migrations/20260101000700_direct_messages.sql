@@ -5,7 +5,7 @@ create table public.direct_messages (
   sender        uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   recipient     uuid not null references public.profiles (id) on delete cascade,
   kind          text not null check (kind in ('text', 'image', 'video', 'voice', 'audio', 'file')),
-  body          text check (char_length(body) <= 4000),
+  body          text check (char_length(body) <= 2000),
   media_path    text check (char_length(media_path) <= 300),
   media_w       integer,
   media_h       integer,
@@ -165,7 +165,7 @@ begin
   if private.is_stopped() then
     raise exception 'banned';
   end if;
-  update public.direct_messages m set body = left(new_body, 2000), edited_at = now()
+  update public.direct_messages m set body = new_body, edited_at = now()
   where m.id = mid and m.sender = auth.uid() and m.kind = 'text' and btrim(new_body) <> ''
     and not private.blocked(m.recipient)
   returning m.* into edited;

@@ -31,7 +31,7 @@ create table public.chat_group_messages (
   group_id      uuid not null references public.chat_groups (id) on delete cascade,
   sender        uuid not null default auth.uid() references public.profiles (id) on delete cascade,
   kind          text not null check (kind in ('text', 'image', 'video', 'voice', 'audio', 'file')),
-  body          text check (char_length(body) <= 4000),
+  body          text check (char_length(body) <= 2000),
   media_path    text check (char_length(media_path) <= 300),
   media_w       integer,
   media_h       integer,

@@ -52,30 +52,34 @@ begin
 end
 $$;
 
-do $$
+-- Tells a table's changes on the channels that `private.listeners` names for it.
+create procedure private.tell_changes(of_table regclass)
+language plpgsql set search_path = '' as $$
 declare
-  t record;
+  key text := (
+    select string_agg(quote_literal(a.attname), ', ')
+    from pg_constraint c join pg_attribute a on a.attrelid = c.conrelid and a.attnum = any (c.conkey)
+    where c.contype = 'p' and c.conrelid = of_table);
 begin
-  for t in
-    select c.conrelid::regclass as name, (
-      select string_agg(quote_literal(a.attname), ', ')
-      from pg_attribute a where a.attrelid = c.conrelid and a.attnum = any (c.conkey)) as key
-    from pg_constraint c
-    where c.contype = 'p' and c.conrelid = any (array[
-      'public.messages', 'public.message_reactions', 'public.events', 'public.updates', 'public.direct_messages',
-      'public.dm_reactions', 'public.community_messages', 'public.calls', 'public.blocks', 'public.church_reads',
-      'public.chat_group_members'
-    ]::regclass[])
-  loop
-    execute format('create trigger tell_new after insert on %s referencing new table as changed
-      for each statement execute function private.tell_channels()', t.name);
-    execute format('create trigger tell_changed after update on %s referencing new table as changed
-      for each statement execute function private.tell_channels()', t.name);
-    execute format('create trigger tell_gone after delete on %s referencing old table as changed
-      for each statement execute function private.tell_channels(%s)', t.name, t.key);
-  end loop;
+  execute format('create trigger tell_new after insert on %s referencing new table as changed
+    for each statement execute function private.tell_channels()', of_table);
+  execute format('create trigger tell_changed after update on %s referencing new table as changed
+    for each statement execute function private.tell_channels()', of_table);
+  execute format('create trigger tell_gone after delete on %s referencing old table as changed
+    for each statement execute function private.tell_channels(%s)', of_table, key);
 end
 $$;
+call private.tell_changes('public.messages');
+call private.tell_changes('public.message_reactions');
+call private.tell_changes('public.events');
+call private.tell_changes('public.updates');
+call private.tell_changes('public.direct_messages');
+call private.tell_changes('public.dm_reactions');
+call private.tell_changes('public.community_messages');
+call private.tell_changes('public.calls');
+call private.tell_changes('public.blocks');
+call private.tell_changes('public.church_reads');
+call private.tell_changes('public.chat_group_members');
 
 create policy "everybody hears the church chat" on realtime.messages for select to anon, authenticated
   using ((select realtime.topic()) in ('church-chat', 'church-reactions', 'guests'));

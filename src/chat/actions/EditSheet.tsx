@@ -2,13 +2,12 @@ import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Button, Input, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import { useEntered } from '#/core/typed';
 import type { TalkRow } from '#/social/talk/room';
-
-const LONGEST = 2000;
 
 interface Props {
   m: TalkRow;
@@ -48,7 +47,7 @@ export function EditSheet({ m, onClose, onSave }: Props) {
         placeholder="Message"
         autoFocus
         multiline
-        maxLength={LONGEST}
+        maxLength={LENGTHS.direct_messages.body}
         value={text}
         onChangeText={setText}
         style={styles.field}

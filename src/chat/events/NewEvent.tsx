@@ -8,6 +8,7 @@ import { Failure } from '#/core/Failure';
 import { Form } from '#/core/Held';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
@@ -83,6 +84,7 @@ export function NewEvent({ onClose, onDone }: Props) {
   });
   const typed = (key: keyof typeof words) => ({
     value: words[key],
+    maxLength: LENGTHS.person_events[key],
     onChangeText: (text: string) => setDraft((before) => ({ ...before, [key]: text })),
   });
   const field = (label: string, props: TextInputProps, sign?: ReactNode) => (
@@ -102,7 +104,6 @@ export function NewEvent({ onClose, onDone }: Props) {
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={ui.page}>
           {field('Name of the event', {
             ...typed('title'),
-            maxLength: 80,
             placeholder: 'What’s happening? e.g. Birthday thanksgiving',
           })}
           <Text style={styles.label}>DAY</Text>
@@ -117,12 +118,11 @@ export function NewEvent({ onClose, onDone }: Props) {
           />
           {field(
             'Place',
-            { ...typed('place'), maxLength: 120, placeholder: 'Where? (optional)' },
+            { ...typed('place'), placeholder: 'Where? (optional)' },
             <Icon name="location-outline" size={19} color={colors.accent} style={styles.sign} />,
           )}
           {field('Details', {
             ...typed('details'),
-            maxLength: 600,
             multiline: true,
             placeholder: 'Anything people should know (optional)',
           })}

@@ -24,6 +24,7 @@ import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Around, IconButton, Input, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
+import { LENGTHS } from '#/core/lengths';
 import type { Person } from '#/core/people';
 import type { Rows } from '#/core/rows';
 import { ScriptureText } from '#/core/ScriptureText';
@@ -31,9 +32,6 @@ import { SheetRow } from '#/core/SheetRow';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
-
-const NAME = 60;
-const ABOUT = 300;
 
 interface Props {
   me: string;
@@ -98,13 +96,13 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
     if (chosen) await change({ photo_path: chosen.path });
   }, notice);
   const saveName = async () => {
-    const next = clip((name ?? '').trim(), NAME);
+    const next = clip((name ?? '').trim(), LENGTHS.chat_groups.name);
     // Typed on meanwhile, it stays open.
     if (next && (await change({ name: next }))) setName((now) => (now === name ? null : now));
   };
   const editAbout = () => setAbout(group.about ?? '');
   const saveAbout = async () => {
-    const next = clip((about ?? '').trim(), ABOUT);
+    const next = clip((about ?? '').trim(), LENGTHS.chat_groups.about);
     if (await change({ about: next || null })) setAbout((now) => (now === about ? null : now));
   };
   const add = async (people: Person[]) => {
@@ -196,7 +194,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
           <TextInput
             aria-label="Group name"
             autoFocus
-            maxLength={NAME}
+            maxLength={LENGTHS.chat_groups.name}
             value={name}
             onChangeText={setName}
             onSubmitEditing={saveName}
@@ -214,7 +212,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
             placeholder="Description"
             autoFocus
             multiline
-            maxLength={ABOUT}
+            maxLength={LENGTHS.chat_groups.about}
             value={about}
             onChangeText={setAbout}
             style={[styles.fill, styles.about]}

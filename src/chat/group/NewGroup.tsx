@@ -11,6 +11,7 @@ import { Failure } from '#/core/Failure';
 import { Form } from '#/core/Held';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import type { Person } from '#/core/people';
@@ -18,9 +19,6 @@ import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
-
-const NAME = 60;
-const ABOUT = 300;
 
 interface Props {
   me: string;
@@ -143,21 +141,21 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
             <Text style={ui.mute}>{photo ? 'Tap to change the photo' : 'Add a group photo'}</Text>
           </Press>
 
-          {field('GROUP NAME', name, NAME)}
+          {field('GROUP LENGTHS.chat_groups.name', name, LENGTHS.chat_groups.name)}
           <Input
             aria-label="Group name"
             placeholder="e.g. Ushers team, Hostel fellowship"
             autoFocus
-            maxLength={NAME}
+            maxLength={LENGTHS.chat_groups.name}
             value={name}
             onChangeText={(text) => change({ name: text })}
           />
-          {field('DESCRIPTION', about, ABOUT)}
+          {field('DESCRIPTION', about, LENGTHS.chat_groups.about)}
           <Input
             aria-label="Description"
             placeholder="What is this group for? Meeting days, rules, a verse…"
             multiline
-            maxLength={ABOUT}
+            maxLength={LENGTHS.chat_groups.about}
             value={about}
             onChangeText={(text) => change({ about: text })}
             style={styles.about}

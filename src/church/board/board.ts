@@ -7,8 +7,9 @@ import {
   KINDS,
   PLACES,
 } from '#/church/board/page/protocol';
-import { LONGEST, type WallPost } from '#/church/wall/data';
+import type { WallPost } from '#/church/wall/data';
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import { toPage } from '#/platform/toPage';
 
 /** The newest visible note of each place; rows come newest first. */
@@ -53,7 +54,7 @@ const Message = v.variant('type', [
     kind: v.picklist(KINDS),
     text: v.pipe(
       v.string(),
-      v.transform((text) => clip(text.trim(), LONGEST)),
+      v.transform((text) => clip(text.trim(), LENGTHS.prayer_wall.body)),
     ),
     anon: v.pipe(v.unknown(), v.transform(Boolean)),
     tilt: v.pipe(

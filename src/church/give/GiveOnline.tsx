@@ -25,6 +25,7 @@ import { givesDirectly } from '#/core/giving';
 import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Card, Field, leadsTo, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useIsActive } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { useRows } from '#/core/rows';
@@ -82,7 +83,7 @@ export function GiveOnline() {
         <Field
           label="What are you giving for?"
           value={gift.reason}
-          maxLength={200}
+          maxLength={LENGTHS.gifts.reason}
           onChangeText={type('reason')}
         />
       )}

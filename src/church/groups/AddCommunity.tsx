@@ -3,6 +3,7 @@ import { addGroup } from '#/church/groups/data';
 import { useAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Button, Card, Field, IconButton, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { themed } from '#/core/theme';
@@ -16,8 +17,8 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
   const styles = useStyles();
   const ui = useUi();
   const [group, setGroup, sending] = useEntered('home group', NEW);
-  const field = (key: keyof typeof NEW, maxLength: number) => ({
-    maxLength,
+  const field = (key: keyof typeof NEW) => ({
+    maxLength: LENGTHS.orvane_communities[key],
     value: group[key],
     onChangeText: (text: string) => setGroup((before) => ({ ...before, [key]: text })),
   });
@@ -34,15 +35,10 @@ export function AddCommunity({ onClose, onDone }: { onClose(): void; onDone(): v
         <Text style={[ui.strong, styles.title]}>New Orvane Community</Text>
         <IconButton icon="close" label="Close" onPress={onClose} />
       </View>
-      <Field label="Name" placeholder="Name, e.g. Nile Hall Fellowship" {...field('name', 60)} />
-      <Field label="Place" placeholder="Where, e.g. Nile Hall, Room B12" {...field('place', 80)} />
-      <Field label="Meets" placeholder="When, e.g. Wednesdays, 8 pm" {...field('meets', 80)} />
-      <Field
-        label="About"
-        placeholder="A short line about it (optional)"
-        multiline
-        {...field('about', 300)}
-      />
+      <Field label="Name" placeholder="Name, e.g. Nile Hall Fellowship" {...field('name')} />
+      <Field label="Place" placeholder="Where, e.g. Nile Hall, Room B12" {...field('place')} />
+      <Field label="Meets" placeholder="When, e.g. Wednesdays, 8 pm" {...field('meets')} />
+      <Field label="About" placeholder="A short line about it (optional)" multiline {...field('about')} />
       <Button title="Add community" busy={add.busy} onPress={() => void add.go()} />
       {add.error && (
         <Answer>

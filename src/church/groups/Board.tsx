@@ -1,12 +1,13 @@
 import { Text, View } from 'react-native';
 import { groupAge } from '#/church/ages';
-import { type BoardMessage, LONGEST, postToBoard, removeFromBoard } from '#/church/groups/data';
+import { type BoardMessage, postToBoard, removeFromBoard } from '#/church/groups/data';
 import { Avatar } from '#/core/Avatar';
 import { useAction, useOutcome, useRowAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { giveBack } from '#/core/format';
 import { Card, IconButton, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
+import { LENGTHS } from '#/core/lengths';
 import type { Rows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
@@ -46,7 +47,7 @@ export function Board({ group, messages, leader }: Props) {
         <Input
           aria-label="Message to your group"
           placeholder="Write to your group…"
-          maxLength={LONGEST}
+          maxLength={LENGTHS.community_board.body}
           multiline
           value={text}
           onChangeText={setText}

@@ -1,6 +1,7 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import { addOnce } from '#/core/once';
 
 type Answers = Database['public']['Functions'];
@@ -9,8 +10,6 @@ export type HomeGroup = Answers['communities_list']['Returns'][number];
 export type BoardMessage = Answers['community_board_list']['Returns'][number];
 /** Phone numbers come to leaders only. */
 export type GroupMember = Answers['community_people']['Returns'][number];
-
-export const LONGEST = 1000;
 
 export const readGroups = async (): Promise<HomeGroup[]> => rows(await backend().rpc('communities_list'));
 
@@ -31,7 +30,7 @@ export async function leaveGroup(me: string): Promise<void> {
 }
 
 export async function postToBoard(group: string, text: string): Promise<void> {
-  const row = { community_id: group, body: clip(text, LONGEST) };
+  const row = { community_id: group, body: clip(text, LENGTHS.community_board.body) };
   await addOnce('community_board', row);
 }
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { LONGEST, markFixed, readReports } from '#/church/problems/data';
+import { markFixed, readReports } from '#/church/problems/data';
 import { Big, Shot } from '#/church/problems/Shot';
 import { Told } from '#/church/problems/Told';
 import { useAction } from '#/core/async';
@@ -9,6 +9,7 @@ import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
@@ -84,7 +85,7 @@ function Fix({ id, onClose }: { id: string; onClose(): void }) {
         autoFocus
         aria-label="Short reply"
         placeholder="Short reply (optional), e.g. Fixed — restart the app twice."
-        maxLength={LONGEST.reply}
+        maxLength={LENGTHS.problem_reports.reply}
         multiline
         value={reply}
         onChangeText={setReply}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { LONGEST, PROBLEM_AREAS, readMyReports, sendReport } from '#/church/problems/data';
+import { PROBLEM_AREAS, readMyReports, sendReport } from '#/church/problems/data';
 import { Told } from '#/church/problems/Told';
 import { useAccount } from '#/core/account';
 import { useAction, useOutcome } from '#/core/async';
@@ -9,6 +9,7 @@ import { plainError } from '#/core/errors';
 import { Failure } from '#/core/Failure';
 import { Heard } from '#/core/Heard';
 import { Button, Card, Input, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import type { GoTo } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { refreshRows, useRows } from '#/core/rows';
@@ -101,7 +102,7 @@ function Form({ me }: { me: string }) {
       <Input
         aria-label="What went wrong"
         placeholder="For example: I replied to a message and it said Not sent."
-        maxLength={LONGEST.report}
+        maxLength={LENGTHS.problem_reports.body}
         multiline
         value={text}
         onChangeText={setText}

@@ -2,6 +2,7 @@ import { backend, rowOrNull, rows } from '#/core/backend';
 import { info } from '#/core/crash';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import { addOnce } from '#/core/once';
 import { cardsOf } from '#/core/people';
 import { upload } from '#/core/uploads';
@@ -24,7 +25,6 @@ export const PROBLEM_AREAS = [
 ].map((name) => ({ key: name, label: name }));
 
 const SHOTS = 'reports';
-export const LONGEST = { report: 2000, reply: 600 };
 
 const newest = () => backend().from('problem_reports').select('*').order('created_at', { ascending: false });
 
@@ -51,13 +51,21 @@ interface NewReport {
 /** Stores a report, and tells the leaders. */
 export async function sendReport(me: string, { body, area, shot }: NewReport): Promise<void> {
   const shot_path = shot && (await upload(SHOTS, `${me}/${Date.now()}.jpg`, shot, 'image/jpeg'));
-  const row = { body: clip(body, LONGEST.report), area, shot_path, info: clip(info(), 300) };
+  const row = {
+    body: clip(body, LENGTHS.problem_reports.body),
+    area,
+    shot_path,
+    info: clip(info(), LENGTHS.problem_reports.info),
+  };
   pushFor({ problem: await addOnce('problem_reports', row, { body, area, shot }) });
 }
 
 /** The first answer stands: its member may have read it already. */
 export async function markFixed(id: string, reply: string): Promise<void> {
-  const change = { fixed_at: new Date().toISOString(), reply: clip(reply.trim(), LONGEST.reply) || null };
+  const change = {
+    fixed_at: new Date().toISOString(),
+    reply: clip(reply.trim(), LENGTHS.problem_reports.reply) || null,
+  };
   const reports = () => backend().from('problem_reports');
   const open = reports().update(change).eq('id', id).is('fixed_at', null);
   if (rows(await open.select('id')).length) return;

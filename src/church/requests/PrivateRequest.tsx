@@ -14,6 +14,7 @@ import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Button, Card, Field, H, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { Answer } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
 import { useTheme } from '#/core/theme';
@@ -68,7 +69,7 @@ export function PrivateRequest() {
         label="Your name"
         placeholder="Your name"
         autoCapitalize="words"
-        maxLength={60}
+        maxLength={LENGTHS.private_prayers.name}
         value={name}
         onChangeText={setName}
       />
@@ -77,7 +78,7 @@ export function PrivateRequest() {
         label="Prayer request"
         placeholder="Write your request here"
         multiline
-        maxLength={20_000}
+        maxLength={LENGTHS.private_prayers.body}
         value={text}
         onChangeText={setText}
       />

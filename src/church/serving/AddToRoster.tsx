@@ -7,6 +7,7 @@ import { Chips } from '#/core/Choice';
 import { addDays, comingSunday, dayKey } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Button, Card, IconButton, Input, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { MINISTRIES } from '#/core/ministries';
 import { shortDate } from '#/core/months';
 import { Answer } from '#/core/Page';
@@ -85,7 +86,7 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
       <Input
         aria-label="Role"
         placeholder="Role (optional), e.g. Camera 1, Lead vocals"
-        maxLength={60}
+        maxLength={LENGTHS.serve_roster.role}
         value={role}
         onChangeText={setRole}
       />

@@ -5,6 +5,7 @@ import { useAction } from '#/core/async';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import type { Update } from '#/notices/data';
@@ -37,14 +38,14 @@ export function Composer({ onPosted }: { onPosted(update: Update): void }) {
       <Input
         aria-label="Announcement title"
         placeholder="Title, e.g. Sunday service starts at 9 AM"
-        maxLength={120}
+        maxLength={LENGTHS.updates.title}
         value={title}
         onChangeText={setTitle}
       />
       <Input
         aria-label="Announcement details"
         placeholder="Details (optional)"
-        maxLength={1000}
+        maxLength={LENGTHS.updates.body}
         multiline
         value={body}
         onChangeText={setBody}

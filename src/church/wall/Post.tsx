@@ -1,13 +1,14 @@
 import { memo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { prayerAge } from '#/church/ages';
-import { LONGEST, type WallPost } from '#/church/wall/data';
+import type { WallPost } from '#/church/wall/data';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
 
@@ -113,7 +114,7 @@ function Testimony({ busy, onSend }: { busy: boolean; onSend(testimony: string):
         autoFocus
         aria-label="Testimony"
         placeholder="Share how God answered (optional)"
-        maxLength={LONGEST}
+        maxLength={LENGTHS.prayer_wall.testimony}
         multiline
         value={text}
         onChangeText={setText}

@@ -3,7 +3,6 @@ import { Text } from 'react-native';
 import { SignInFirst } from '#/church/SignInFirst';
 import {
   hidePrayer,
-  LONGEST,
   markAnswered,
   markPrayed,
   postPrayer,
@@ -20,6 +19,7 @@ import { clip } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
+import { LENGTHS } from '#/core/lengths';
 import type { GoTo } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
@@ -101,7 +101,7 @@ function NewRequest() {
     setPosted(false);
     const body = text.trim();
     if (body.length < 3) throw new Spoken('Write your prayer request first.');
-    await postPrayer(clip(body, LONGEST), anonymous);
+    await postPrayer(clip(body, LENGTHS.prayer_wall.body), anonymous);
     setText('');
     setAnonymous(false);
     setPosted(true);
@@ -113,7 +113,7 @@ function NewRequest() {
       <Input
         aria-label="Prayer request"
         placeholder="What should the church pray with you about?"
-        maxLength={LONGEST}
+        maxLength={LENGTHS.prayer_wall.body}
         multiline
         value={text}
         onChangeText={setText}

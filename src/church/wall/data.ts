@@ -12,8 +12,6 @@ export type WallPost = Database['public']['Functions']['prayer_wall_list']['Retu
 export const readWall = async (most: number, answered = false): Promise<WallPost[]> =>
   rows(await backend().rpc('prayer_wall_list', { lim: most, answered_only: answered }));
 
-export const LONGEST = 600;
-
 export async function postPrayer(body: string, anonymous: boolean): Promise<void> {
   await addOnce('prayer_wall', { body, anonymous });
 }

@@ -5,6 +5,7 @@ import { Avatar } from '#/core/Avatar';
 import { mmss } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import type { MemberCard } from '#/core/people';
 import { themed, useTheme } from '#/core/theme';
 import { enterSends, keepsKeyboard } from '#/platform/writing';
@@ -73,7 +74,7 @@ export function Writing(props: Props) {
           ref={props.ref}
           aria-label="Add comment"
           placeholder="Add comment…"
-          maxLength={500}
+          maxLength={LENGTHS.post_comments.body}
           value={draft}
           onChangeText={props.onText}
           {...enterSends(props.onSend)}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { firstName } from '#/core/format';
 import { Button, Input, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { BottomSheet } from '#/core/sheets';
 import { useTheme } from '#/core/theme';
 
@@ -24,7 +25,7 @@ export function GoLiveSheet({ name, onClose, onStart }: Props) {
       <Input
         aria-label="What is it about?"
         placeholder={`What is it about? e.g. "Evening worship with ${firstName(name, 'me')}"`}
-        maxLength={80}
+        maxLength={LENGTHS.meetings.title}
         value={title}
         onChangeText={setTitle}
       />

@@ -5,6 +5,7 @@ import { useLeaving } from '#/core/Confirm';
 import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
@@ -128,7 +129,7 @@ export function PostComposer(props: Props) {
         aria-label="Caption"
         placeholder="Write a caption… (optional)"
         multiline
-        maxLength={500}
+        maxLength={LENGTHS.posts.caption}
         value={caption}
         onChangeText={(text) => change({ caption: text })}
         style={styles.caption}

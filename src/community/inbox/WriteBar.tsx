@@ -5,6 +5,7 @@ import { useFailing } from '#/core/async';
 import { giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { objectPath, upload } from '#/core/uploads';
@@ -16,7 +17,6 @@ import { StickerTray } from '#/social/StickerTray';
 import { useTalk } from '#/social/talk/talk';
 
 const QUICK = ['🙏', '❤️', '🙌', '🔥', 'Amen!', 'God bless you'];
-const MOST = 2000;
 /** Within which a second tap on a quick reply belongs to the first. */
 const DOUBLE_TAP_MS = 500;
 
@@ -146,7 +146,7 @@ export function WriteBar({
             setText(next);
             onTyping(Boolean(next.trim()));
           }}
-          maxLength={MOST}
+          maxLength={LENGTHS.community_messages.body}
           multiline
           numberOfLines={1}
           placeholder="Message…"

@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Field, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { useEntered } from '#/core/typed';
@@ -55,14 +56,14 @@ export function ProposeMilestone({ onClose }: { onClose(): void }) {
       <Field
         label="Title"
         placeholder="e.g. Kikoni OC launched a new OC"
-        maxLength={300}
+        maxLength={LENGTHS.sc_milestones.title}
         value={title}
         onChangeText={(text) => change({ title: text })}
       />
       <Field
         label="A few words (optional)"
         multiline
-        maxLength={10_000}
+        maxLength={LENGTHS.sc_milestones.body}
         value={body}
         onChangeText={(text) => change({ body: text })}
       />

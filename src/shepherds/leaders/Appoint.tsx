@@ -3,6 +3,7 @@ import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Field, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { useEntered } from '#/core/typed';
@@ -55,14 +56,14 @@ export function Appoint({ leader, listed, onClose }: Props) {
       <Field
         label="Title shown (optional)"
         placeholder={roleTitle(draft.role)}
-        maxLength={100}
+        maxLength={LENGTHS.sc_staff.title}
         value={draft.title ?? ''}
         onChangeText={(title) => change({ title })}
       />
       <Field
         label="Ministry / assignment"
         placeholder="e.g. Kikoni OCs, Worship, Makerere"
-        maxLength={100}
+        maxLength={LENGTHS.sc_staff.ministry}
         value={draft.ministry ?? ''}
         onChangeText={(ministry) => change({ ministry })}
       />

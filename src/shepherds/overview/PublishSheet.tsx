@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 import { useAction } from '#/core/async';
 import { Heard } from '#/core/Heard';
 import { Field, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { BottomSheet } from '#/core/sheets';
 import { useTheme } from '#/core/theme';
 import { Btn } from '#/shepherds/kit/Btn';
@@ -36,7 +37,7 @@ export function PublishSheet({ days, label, onClose }: Props) {
       </Text>
       <Field
         label="Title people will see"
-        maxLength={200}
+        maxLength={LENGTHS.sc_highlights.label}
         editable={!done}
         value={title}
         onChangeText={setTitle}

@@ -4,6 +4,7 @@ import { Chips, PartSwitch } from '#/core/Choice';
 import { addDays, dayKey, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
@@ -90,7 +91,7 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
         label="What happened / what is needed"
         placeholder={kind === 'call' ? 'e.g. Called, she will come on Thursday' : ''}
         multiline
-        maxLength={10_000}
+        maxLength={LENGTHS.sc_care.note}
         value={note}
         onChangeText={(text) => change({ note: text })}
       />

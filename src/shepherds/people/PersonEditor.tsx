@@ -4,6 +4,7 @@ import { useAction } from '#/core/async';
 import { Chips, Tick } from '#/core/Choice';
 import { CHURCH } from '#/core/church';
 import { Field } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { useEntered } from '#/core/typed';
@@ -109,7 +110,7 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
       )}
       <Field
         label="Full name"
-        maxLength={200}
+        maxLength={LENGTHS.sc_people.full_name}
         value={draft.full_name}
         onChangeText={(full_name) => change({ full_name })}
       />
@@ -131,7 +132,7 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
         label="Phone (only with their permission)"
         inputMode="tel"
         placeholder={CHURCH.phoneStart}
-        maxLength={40}
+        maxLength={LENGTHS.sc_people.phone}
         value={draft.phone ?? ''}
         onChangeText={(text) => change({ phone: text.replace(/[^0-9+ ]/g, '') })}
       />
@@ -164,7 +165,7 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
       <Field
         label="Short note (optional, not confidential)"
         placeholder="e.g. Second year, lives in Kikoni"
-        maxLength={10_000}
+        maxLength={LENGTHS.sc_people.note}
         value={draft.note ?? ''}
         onChangeText={(note) => change({ note })}
       />

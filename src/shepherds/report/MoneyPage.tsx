@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Field, Input, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { GOLD, themed } from '#/core/theme';
 import { digits, ugx } from '#/shepherds/format';
 import { collectionSum, FINANCE, FINANCE_LINES } from '#/shepherds/forms';
@@ -48,10 +49,24 @@ export function MoneyPage({ stored, typed, onType, hidden }: Props) {
           {ugx(collectionSum(Object.fromEntries(FINANCE_LINES.map((key) => [key, of(key)]))))}
         </Text>
       </View>
-      <Field label="Counted by" placeholder="Names of the counters" maxLength={200} {...text('counted_by')} />
-      <Field label="Handed over to" maxLength={200} {...text('handed_over_by')} />
+      <Field
+        label="Counted by"
+        placeholder="Names of the counters"
+        maxLength={LENGTHS.sc_collections.counted_by}
+        {...text('counted_by')}
+      />
+      <Field
+        label="Handed over to"
+        maxLength={LENGTHS.sc_collections.handed_over_by}
+        {...text('handed_over_by')}
+      />
       <Field label="Amount banked / transferred (UGX)" {...amount('banked')} />
-      <Field label="Variance explanation" multiline maxLength={5000} {...text('variance_note')} />
+      <Field
+        label="Variance explanation"
+        multiline
+        maxLength={LENGTHS.sc_collections.variance_note}
+        {...text('variance_note')}
+      />
     </>
   );
 }

@@ -4,6 +4,7 @@ import { useAction } from '#/core/async';
 import { dotted } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { dayAndTime, shortDate } from '#/core/months';
 import { useClosing } from '#/core/navigation';
 import { changeRows, useRows } from '#/core/rows';
@@ -165,7 +166,7 @@ export function ReportView({ report: given, plain }: Props) {
             label="Note to the shepherd (needed when returning)"
             placeholder="e.g. Please add the number of first-time guests"
             multiline
-            maxLength={5000}
+            maxLength={LENGTHS.sc_reports.review_note}
             value={note}
             onChangeText={setNote}
           />

@@ -4,6 +4,7 @@ import { Chips } from '#/core/Choice';
 import { changesIn } from '#/core/changes';
 import { dayKey } from '#/core/format';
 import { Field, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { useStanding } from '#/core/standing';
@@ -99,26 +100,26 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
       <Field
         label="Name"
         placeholder={EXAMPLES[kind] ?? 'e.g. Baraka Hall OC'}
-        maxLength={200}
+        maxLength={LENGTHS.sc_units.name}
         value={draft.name}
         onChangeText={(name) => change({ name })}
       />
       <Field
         label={kind === 'embral' ? 'Campus / institution' : 'Area or district'}
-        maxLength={200}
+        maxLength={LENGTHS.sc_units.area}
         value={draft.area ?? ''}
         onChangeText={(area) => change({ area })}
       />
       <Field
         label="Venue"
-        maxLength={300}
+        maxLength={LENGTHS.sc_units.venue}
         value={draft.venue ?? ''}
         onChangeText={(venue) => change({ venue })}
       />
       <Field
         label="When it meets"
         placeholder="e.g. Thursdays 7 PM, weekly"
-        maxLength={300}
+        maxLength={LENGTHS.sc_units.meets}
         value={draft.meets ?? ''}
         onChangeText={(meets) => change({ meets })}
       />

@@ -1,4 +1,5 @@
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import type { PickedFile } from '#/platform/documents';
 import type { Picked } from '#/platform/photos';
 import type { Recorded } from '#/platform/recorder';
@@ -99,7 +100,7 @@ export function documentDraft({ uri, name, mime, size }: PickedFile): Draft | Sk
   const extension = extOf(name) || 'pdf';
   const guess = extension === 'pdf' ? 'application/pdf' : 'application/octet-stream';
   return {
-    payload: { kind: 'file', media_name: clip(name || 'Document', 120) },
+    payload: { kind: 'file', media_name: clip(name || 'Document', LENGTHS.direct_messages.media_name) },
     file: { uri, mime: DOCUMENT_TYPES.includes(mime) ? mime : guess, extension },
     word: 'document',
   };
@@ -112,7 +113,10 @@ export function audioDraft({ uri, name, mime, size }: PickedFile): Draft | Skipp
     return { skipped: `This audio is ${megabytes(size)} MB. Audio files can be up to 30 MB.` };
   const extension = ENDING.exec(name)?.[1]?.toLowerCase() ?? 'mp3';
   return {
-    payload: { kind: 'audio', media_name: clip((name || 'Audio').replace(ENDING, ''), 120) },
+    payload: {
+      kind: 'audio',
+      media_name: clip((name || 'Audio').replace(ENDING, ''), LENGTHS.direct_messages.media_name),
+    },
     file: {
       uri,
       mime: mime.startsWith('audio/') ? mime : (AUDIO_TYPES[extension] ?? 'audio/mpeg'),

@@ -2,6 +2,7 @@ import { quietly } from '#/core/async';
 import { backend, everyRow, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import { addRow } from '#/core/once';
 import { objectPath, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
@@ -26,13 +27,14 @@ export async function sendCommunity(
   body: string,
   more: Sent = {},
 ): Promise<CommunityMessage> {
+  const most = LENGTHS.community_messages;
   const row = {
     kind: 'text',
     ...more,
     recipient,
-    body: clip(body.trim(), 2000),
-    ...(more.reply_name && { reply_name: clip(more.reply_name, 80) }),
-    ...(more.reply_preview && { reply_preview: clip(more.reply_preview, 200) }),
+    body: clip(body.trim(), most.body),
+    ...(more.reply_name && { reply_name: clip(more.reply_name, most.reply_name) }),
+    ...(more.reply_preview && { reply_preview: clip(more.reply_preview, most.reply_preview) }),
   };
   const stored = await addRow('community_messages', row);
   pushFor({ cm_id: stored.id });

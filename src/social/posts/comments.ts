@@ -2,6 +2,7 @@ import { backend, done, doneOnce, everyRow } from '#/core/backend';
 import type { Database } from '#/core/database';
 import { clip } from '#/core/format';
 import { uuid } from '#/core/ids';
+import { LENGTHS } from '#/core/lengths';
 import { addOnce } from '#/core/once';
 import { objectPath, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
@@ -17,7 +18,7 @@ export const commentsOf = (p: string): Promise<PostComment[]> =>
 
 /** A comment, or an answer below the root comment of a thread; gives its id. */
 export async function addReply(post_id: string, body: string, root?: string | null): Promise<string> {
-  const row = { post_id, body: clip(body.trim(), 500), reply_to: root ?? null };
+  const row = { post_id, body: clip(body.trim(), LENGTHS.post_comments.body), reply_to: root ?? null };
   const id = await addOnce('post_comments', row);
   pushFor({ comment_id: id });
   return id;
@@ -35,7 +36,8 @@ export async function addMediaComment(post_id: string, uid: string, { payload, f
     arrived.get(id) ??
     (await upload(voice ? 'voice-notes' : 'posts', objectPath(uid, extension, 'c-'), uri, mime));
   arrived.set(id, media_path);
-  const words = clip(body?.trim() ?? '', 500) || (voice ? '🎤 Voice comment' : '📷 Picture');
+  const words =
+    clip(body?.trim() ?? '', LENGTHS.post_comments.body) || (voice ? '🎤 Voice comment' : '📷 Picture');
   const row = { id, post_id, kind, media_path, seconds, reply_to, body: words };
   doneOnce(await backend().from('post_comments').insert(row));
   arrived.delete(id);

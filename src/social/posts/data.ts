@@ -2,6 +2,7 @@ import { quietly } from '#/core/async';
 import { backend, done, doneOnce, rowOrNull, rows } from '#/core/backend';
 import type { Database, Tables } from '#/core/database';
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import { addRow } from '#/core/once';
 import { cardsOf, type MemberCard, type Person, person } from '#/core/people';
 import { pushFor, telling } from '#/notices/push';
@@ -130,7 +131,7 @@ export async function createPost(
     w: media.w,
     h: media.h,
     seconds: media.seconds || null,
-    caption: clip(caption.trim(), 500) || null,
+    caption: clip(caption.trim(), LENGTHS.posts.caption) || null,
     community: want_community && !pending,
     want_community,
     sound_of: pending ? soundOf : null,

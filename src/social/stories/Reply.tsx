@@ -4,6 +4,7 @@ import { useAction } from '#/core/async';
 import { firstName, giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { GOLD } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { keepsKeyboard } from '#/platform/writing';
@@ -43,7 +44,7 @@ export function Reply({ to, name, onSend, onTyping }: Props) {
         onBlur={() => onTyping(false)}
         returnKeyType="send"
         submitBehavior="submit"
-        maxLength={2000}
+        maxLength={LENGTHS.direct_messages.body}
         placeholder={`Reply to ${firstName(name)}…`}
         placeholderTextColor="rgba(255,255,255,0.9)"
         aria-label={`Reply to ${firstName(name)}`}

@@ -9,6 +9,7 @@ import { Form } from '#/core/Held';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, IconButton, Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
 import { SlidePage } from '#/core/sheets';
@@ -24,7 +25,6 @@ import { Backdrop } from '#/social/stories/Backdrop';
 import { addStory } from '#/social/stories/data';
 import { BGS, wordsSize } from '#/social/stories/looks';
 
-const LONGEST = 300;
 /** Title and tools stay readable over a bright picture. */
 const SHADE = ['rgba(0,0,0,0.5)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0.85)'] as const;
 
@@ -145,7 +145,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
             editable={!sharing}
             multiline
             autoFocus
-            maxLength={LONGEST}
+            maxLength={LENGTHS.stories.caption}
             maxFontSizeMultiplier={1}
             aria-label="Words of your story"
             placeholder="Share a word, a verse, a testimony…"
@@ -162,7 +162,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
               value={text}
               onChangeText={(words) => change({ text: words })}
               editable={!sharing}
-              maxLength={LONGEST}
+              maxLength={LENGTHS.stories.caption}
               aria-label="Caption"
               placeholder="Add a caption…"
               placeholderTextColor="rgba(255,255,255,0.8)"

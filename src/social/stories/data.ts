@@ -1,6 +1,7 @@
 import { quietly } from '#/core/async';
 import { backend, done, everyRow, rows } from '#/core/backend';
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import { addOnce, addRow } from '#/core/once';
 import { cardsOf, type MemberCard } from '#/core/people';
 import { pushFor } from '#/notices/push';
@@ -44,12 +45,12 @@ export async function addStory(
   const row = {
     kind: media?.kind ?? 'text',
     media_path,
-    caption: clip(caption.trim(), 300) || null,
+    caption: clip(caption.trim(), LENGTHS.stories.caption) || null,
     bg,
     seconds: media?.seconds ?? null,
     ...(music && {
       music_path: await files.send(music, 'music-'),
-      music_name: clip(music.name, 120),
+      music_name: clip(music.name, LENGTHS.stories.music_name),
       music_start: music.start,
       music_seconds: music.seconds,
     }),
@@ -79,6 +80,6 @@ export async function removeStory(id: string): Promise<void> {
 
 /** An answer is a private message to the story's author. */
 export async function replyToStory(recipient: string, body: string, story_id: string | null): Promise<void> {
-  const row = { recipient, kind: 'text', body: clip(body.trim(), 2000), story_id };
+  const row = { recipient, kind: 'text', body: clip(body.trim(), LENGTHS.direct_messages.body), story_id };
   pushFor({ dm_id: await addOnce('direct_messages', row) });
 }

@@ -4,13 +4,14 @@ import { useAction, useOutcome } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, Field, Press, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 import { useEntered } from '#/core/typed';
 import { pickDocuments } from '#/platform/documents';
 import { addTeaching } from '#/teaching/data';
-import { checked, EMPTY, FORMS, LONGEST, type TeachingKind, withFile } from '#/teaching/library/draft';
+import { checked, EMPTY, FORMS, type TeachingKind, withFile } from '#/teaching/library/draft';
 
 interface Props {
   kind: TeachingKind;
@@ -48,7 +49,7 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
   }, outcome);
   const field = (key: 'title' | 'speaker' | 'description') => ({
     value: draft[key],
-    maxLength: LONGEST[key],
+    maxLength: LENGTHS.teachings[key],
     onChangeText: (text: string) => setDraft((now) => ({ ...now, [key]: text })),
   });
   const sounds = kind === 'audio' || kind === 'podcast';

@@ -1,5 +1,6 @@
 import { MAIN_PASTOR } from '#/core/church';
 import { clip } from '#/core/format';
+import { LENGTHS } from '#/core/lengths';
 import type { PickedFile } from '#/platform/documents';
 import { Spoken } from '#/platform/errors';
 import { UNKNOWN_TYPE } from '#/platform/mime';
@@ -44,8 +45,6 @@ export const FORMS = {
   },
 } satisfies Record<TeachingKind, object>;
 
-/** The longest texts that the backend takes. */
-export const LONGEST = { title: 120, speaker: 80, description: 600 };
 export const LARGEST = 52_428_800;
 
 export interface Draft {
@@ -63,7 +62,7 @@ const ENDING = /\.([a-z0-9]{2,4})$/i;
 export function withFile(file: PickedFile): (draft: Draft) => Draft {
   if (file.size > LARGEST)
     throw new Spoken(`This file is ${Math.round(file.size / 1_048_576)} MB. Files can be up to 50 MB.`);
-  const name = clip(file.name.replace(ENDING, '').replace(/[_-]+/g, ' '), LONGEST.title);
+  const name = clip(file.name.replace(ENDING, '').replace(/[_-]+/g, ' '), LENGTHS.teachings.title);
   return (draft) => ({ ...draft, file, title: draft.title || name });
 }
 
@@ -91,13 +90,13 @@ function sent({ uri, name, mime }: PickedFile, usualExtension: string, usual: st
 export function checked(kind: TeachingKind, draft: Draft): NewTeaching {
   const { missing, extension, mime } = FORMS[kind];
   if (!draft.file) throw new Spoken(missing);
-  const title = draft.title.trim().slice(0, LONGEST.title);
+  const title = draft.title.trim().slice(0, LENGTHS.teachings.title);
   if (!title) throw new Spoken('Add a title.');
   return {
     kind,
     title,
-    speaker: draft.speaker.trim().slice(0, LONGEST.speaker) || null,
-    description: draft.description.trim().slice(0, LONGEST.description) || null,
+    speaker: draft.speaker.trim().slice(0, LENGTHS.teachings.speaker) || null,
+    description: draft.description.trim().slice(0, LENGTHS.teachings.description) || null,
     file: sent(draft.file, extension, mime),
     cover: draft.cover && sent(draft.cover, 'jpg', 'image/jpeg'),
   };

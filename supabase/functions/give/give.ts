@@ -7,7 +7,7 @@ import { afterwards, body, type Context, type Handler } from '../_shared/serve.t
 import { told } from '../_shared/told.ts';
 import { type Payment, type Provider, providerOf } from './provider.ts';
 
-const CURRENCIES = ['UGX', 'USD', 'KES', 'GBP', 'EUR'] as const;
+export const CURRENCIES = ['UGX', 'USD', 'KES', 'GBP', 'EUR'] as const;
 const text = (most: number) =>
   v.pipe(
     v.string(),
