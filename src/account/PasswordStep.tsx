@@ -1,9 +1,10 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type TextInput, View } from 'react-native';
 import { SHORTEST_PASSWORD } from '#/account/enter';
 import { type Passwords, passwordProblem, setPassword } from '#/account/finish';
 import { GoogleButton } from '#/account/GoogleButton';
 import { Note } from '#/account/Note';
+import { onAccount } from '#/core/account';
 import { useAction, useOutcome } from '#/core/async';
 import { isNetworkError, plainError, STALE } from '#/core/errors';
 import { Button, Field, leadsTo } from '#/core/kit';
@@ -25,6 +26,7 @@ export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) 
   const styles = useStyles();
   const [problem, setProblem] = useState<ReturnType<typeof passwordProblem>>(null);
   const [stale, setStale] = useState(false);
+  useEffect(() => onAccount(() => setStale(false)), []);
   const second = useRef<TextInput>(null);
   const { first, again } = typed;
   const line = useOutcome();

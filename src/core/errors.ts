@@ -3,8 +3,8 @@ import { Spoken } from '#/platform/errors';
 export const OFFLINE = 'No internet connection. Check your data or Wi-Fi and try again.';
 /** Said to somebody who signs up with an address that has an account. */
 export const TAKEN = 'That email already has an account. Sign in instead.';
-/** Said to somebody who chooses a password long after they signed in, where the project asks for more. */
-export const STALE = 'For this, sign in once more first.';
+/** Only members who came with Google choose one; where the project wants that, soon after a sign-in. */
+export const STALE = 'To choose a password, sign in with Google once more.';
 const UNKNOWN = 'Something went wrong. Try again.';
 
 interface Known {
