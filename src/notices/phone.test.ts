@@ -9,14 +9,16 @@ vi.mock('#/platform/notifications', () => ({
   pushToken: async () => 'phone',
 }));
 
-test('a phone that could not register for want of a network does so when it is back', async () => {
+test('the member’s answer counts at once, and a phone that could not register does so when the network is back', async () => {
   vi.useFakeTimers();
   const { askNotifications } = await import('#/notices/phone');
   rpc
-    .mockResolvedValueOnce({ error: { message: 'Network request failed' } })
+    .mockImplementationOnce(async () => {
+      await new Promise((done) => setTimeout(done, 5000));
+      return { error: { message: 'Network request failed' } };
+    })
     .mockResolvedValue({ error: null });
   expect(await askNotifications()).toBe('granted');
-  expect(rpc).toHaveBeenCalledTimes(1);
   await vi.advanceTimersByTimeAsync(60_000);
   expect(rpc.mock.calls).toEqual(Array(2).fill(['register_guest_token', { t: 'phone', p: 'android' }]));
   vi.useRealTimers();

@@ -51,24 +51,31 @@ async function sendToken(token: string, guest: boolean): Promise<void> {
   if (answer?.error) retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
 }
 
+/** Makes the channels and answers whether notices are allowed. */
+async function allowed(ask: boolean): Promise<string> {
+  await channels(CHANNELS, GONE);
+  const status = await permission();
+  return status !== 'granted' && ask ? askPermission() : status;
+}
+
 /**
- * Makes the channels and hands the phone's token to the backend, for a member or a signed-out phone. Runs follow one
- * another, and only the newest identity sends: a slow guest run must not take the phone from the member.
+ * Answers whether notices are allowed, and then hands the phone's token to the backend, for a member or a signed-out
+ * phone. Runs follow one another, and only the newest identity sends: a slow guest run must not take the phone from the
+ * member.
  */
 function register(guest: boolean, ask: boolean): Promise<string> {
   lastGuest = guest;
   const turn = ++newest;
-  const run = running.then(async () => {
-    await channels(CHANNELS, GONE);
-    let status: string = await permission();
-    if (status !== 'granted' && ask) status = await askPermission();
-    if (status !== 'granted') return status;
-    const token = await pushToken();
+  const status = allowed(ask);
+  const before = running;
+  const run = async () => {
+    const isAllowed = (await status) === 'granted';
+    await before;
+    const token = isAllowed && (await pushToken());
     if (token && turn === newest) await sendToken(token, guest);
-    return status;
-  });
-  running = run.catch(() => {});
-  return run;
+  };
+  running = run().catch(() => {});
+  return status;
 }
 
 /** Asks for permission and registers; answers the final status, or "error". */

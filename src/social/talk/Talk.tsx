@@ -119,7 +119,7 @@ export function Talk(props: Props) {
         <ChatBackdrop />
         {props.chosen}
         {head}
-        {now.phase === 'loading' || since === undefined || (props.unknown && shown.length) ? (
+        {(now.phase === 'loading' && !queued.length) || since === undefined || (props.unknown && shown.length) ? (
           <View style={styles.wait}>
             <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
           </View>
