@@ -82,6 +82,9 @@ export function Talk(props: Props) {
     const pending = queued.filter((row) => !listed.has(row.stored_id)) as unknown as TalkRow[];
     return shownRows(withPending(rows, pending), { since, search });
   }, [queued, rows, since, search]);
+  // What the member just sent is there before the first messages are.
+  const reading = now.phase === 'loading' && !queued.length;
+  const waiting = reading || since === undefined || (props.unknown && shown.length > 0);
   const looking = Boolean(search?.trim());
   const searched = looking && olderThan(now) ? rows.length : null;
   const chosen = useMemo(() => chosenRows(now), [now.chosen, rows]);
@@ -119,7 +122,7 @@ export function Talk(props: Props) {
         <ChatBackdrop />
         {props.chosen}
         {head}
-        {(now.phase === 'loading' && !queued.length) || since === undefined || (props.unknown && shown.length) ? (
+        {waiting ? (
           <View style={styles.wait}>
             <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />
           </View>
