@@ -10,8 +10,18 @@ import { pause } from '#/platform/waiting';
 const failed = new Map<string, { id: string; at: number }>();
 /** After an hour the same words are meant as new ones. */
 const AGAIN = 3_600_000;
-/** What was lost on the way is sent once more before anybody hears that it failed. */
 const PAUSE = 1000;
+
+/**
+ * Sends what was lost on the way once more, before anybody hears that it failed. Only its answer may have been lost:
+ * the backend must take it twice for one.
+ */
+export const twice = <Value>(send: () => Promise<Value>): Promise<Value> =>
+  send().catch(async (error) => {
+    if (!isNetworkError(error)) throw error;
+    await pause(PAUSE);
+    return send();
+  });
 
 /**
  * Stores something new under an id that is made here. What fails on the phone may have reached the backend all the
@@ -27,17 +37,13 @@ export async function once<Value>(
   const id = before && Date.now() - before.at < AGAIN ? before.id : uuid();
   // Whoever says the same twice on purpose doesn't wait for the first answer.
   failed.delete(key);
-  const send = () =>
-    store(id).catch((error) => {
-      if (isDuplicate(error)) return found(id, error);
-      throw error;
-    });
   try {
-    return await send().catch(async (error) => {
-      if (!isNetworkError(error)) throw error;
-      await pause(PAUSE);
-      return send();
-    });
+    return await twice(() =>
+      store(id).catch((error) => {
+        if (isDuplicate(error)) return found(id, error);
+        throw error;
+      }),
+    );
   } catch (error) {
     failed.set(key, { id, at: Date.now() });
     throw error;

@@ -1,5 +1,6 @@
 import { isNetworkError } from '#/core/errors';
 import { callFunction } from '#/core/functions';
+import { twice } from '#/core/once';
 import { untilHeard } from '#/core/untilHeard';
 
 /** Names one change that was just stored; the backend knows whom it concerns, and writes the words. */
@@ -30,13 +31,13 @@ export function pushFor(subject: Subject): void {
 }
 
 /**
- * Makes a change and tells others of it, also when only the answer was lost: the backend knows whether there is
- * anything to tell.
+ * Makes a change, if need be twice, and tells others of it, also when only the answers were lost: the backend knows
+ * whether there is anything to tell.
  */
 export async function telling<Value>(subject: Subject, write: () => Promise<Value>): Promise<Value> {
   let maybe = true;
   try {
-    return await write();
+    return await twice(write);
   } catch (error) {
     maybe = isNetworkError(error);
     throw error;

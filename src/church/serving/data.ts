@@ -3,7 +3,7 @@ import { backend, done, rows } from '#/core/backend';
 import { longDay } from '#/core/months';
 import { once } from '#/core/once';
 import type { MemberCard } from '#/core/people';
-import { telling } from '#/notices/push';
+import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 
 /** How far the roster is shown ahead. */
@@ -32,15 +32,13 @@ interface NewDuty {
 export async function addDuty({ ministry, day, member, role }: NewDuty): Promise<void> {
   const row = { ministry, day, user_id: member.id, role: role.trim() || null };
   const roster = () => backend().from('serve_roster');
-  const subject = { roster: { user: member.id, team: teamName(ministry), day: longDay(day) } };
-  await telling(subject, () =>
-    once(
-      ['duty', row],
-      async (id) => done(await roster().insert({ ...row, id })),
-      async (id) => {
-        const own = rows(await roster().select('id').eq('id', id));
-        if (!own.length) throw new Spoken(`${member.name} is already on that day for this team.`);
-      },
-    ),
+  await once(
+    ['duty', row],
+    async (id) => done(await roster().insert({ ...row, id })),
+    async (id) => {
+      const own = rows(await roster().select('id').eq('id', id));
+      if (!own.length) throw new Spoken(`${member.name} is already on that day for this team.`);
+    },
   );
+  pushFor({ roster: { user: member.id, team: teamName(ministry), day: longDay(day) } });
 }

@@ -1,7 +1,7 @@
 import { backend, done, rows } from '#/core/backend';
 import { once } from '#/core/once';
 import { refreshRows } from '#/core/rows';
-import { telling } from '#/notices/push';
+import { pushFor } from '#/notices/push';
 import type { Figures } from '#/shepherds/overview/figures';
 import type { Days } from '#/shepherds/periods';
 
@@ -12,17 +12,15 @@ export const readFigures = async ([p_from, p_to]: Days, p_kind: string | null): 
 export async function publish(title: string, [from, to]: Days): Promise<void> {
   const label = title.trim();
   const figures = { p_label: label, p_from: from, p_to: to };
-  const subject = {
+  await once(
+    ['figures', figures],
+    async (p_id) => done(await backend().rpc('sc_publish', { ...figures, p_id })),
+    () => {},
+  );
+  refreshRows(['sc', 'celebrating']);
+  pushFor({
     sc_published: `h-${from}-${to}-${label}`,
     title: `🙌 ${label}: celebrating God’s goodness`,
     body: 'See the souls won, baptisms and new communities in the app.',
-  };
-  await telling(subject, () =>
-    once(
-      ['figures', figures],
-      async (p_id) => done(await backend().rpc('sc_publish', { ...figures, p_id })),
-      () => {},
-    ),
-  );
-  refreshRows(['sc', 'celebrating']);
+  });
 }
