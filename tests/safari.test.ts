@@ -1,5 +1,5 @@
 /** What only Safari's engine does otherwise; all else stands in the roads of the other browser. */
-import { afterAll, beforeAll, onTestFinished, test } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import type { TestHost } from '../local/testHost.ts';
 import { startChurch, type View, type Who } from './app.ts';
 import { openSafari } from './safari.ts';
@@ -26,6 +26,20 @@ test('a member writes to the church', async () => {
   await page.type('Greetings from an iPhone');
   await page.tap('Send message');
   await page.find('Greetings from an iPhone');
+});
+
+test('a tap on the Google button opens its page', async () => {
+  const page = await phone('guest');
+  await page.run(() => {
+    const { open } = window;
+    window.open = (...address) => {
+      const opened = open.apply(window, address);
+      document.title = opened ? 'opened' : 'refused';
+      return opened;
+    };
+  });
+  await page.tap('Sign up with Google');
+  await expect.poll(() => page.run(() => document.title)).toBe('opened');
 });
 
 test('a step back stays in the app, though the tab showed another page before', async () => {

@@ -61,11 +61,14 @@ export async function openPlace(): Promise<Place> {
     },
     async close() {
       await Promise.all(clients.map((client) => client.removeAllChannels()));
+      const left: string[] = [];
       for (const id of ids) {
         const { error } = await server.auth.admin.deleteUser(id);
-        if (error) console.error(`The account ${id} of this test is still there: ${error.message}`);
+        if (error) left.push(`${id} (${error.message})`);
       }
       await stop();
+      // Members delete theirs in the same way.
+      if (left.length > 0) throw new Error(`These accounts could not be deleted: ${left.join(', ')}`);
     },
   };
 }

@@ -26,6 +26,13 @@ test('refuses with the words that the app knows', async () => {
   }
 });
 
+test('refuses an address that is none, and a password of more than 72 bytes', async () => {
+  const { client } = await place.member();
+  const { error } = await place.client().auth.signUp({ email: 'contract@example,org', password: 'secret1' });
+  expect(error?.code).toMatch(/^(validation_failed|email_address_invalid)$/);
+  expect((await client.auth.updateUser({ password: 'é'.repeat(37) })).error).not.toBeNull();
+});
+
 test('a session is renewed, knows its member, and ends', async () => {
   const { id, client, email, password } = await place.member();
   const { data } = await client.auth.getSession();
