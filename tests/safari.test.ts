@@ -19,13 +19,37 @@ async function phone(who: Who, view?: View) {
   return safari;
 }
 
-test('a member writes to the church', async () => {
+/** Where the field stands that is written in. */
+const field = () => {
+  const { top, height } = document.activeElement!.getBoundingClientRect();
+  return { top, height };
+};
+
+test('a message grows its field while it is written, above the keyboard', async () => {
   const page = await phone('member');
   await page.tap('Chat');
   await page.tap('Message');
-  await page.type('Greetings from an iPhone');
+  const { height } = await page.run(field);
+  await page.type('Greetings from an iPhone, to all who sing and all who listen');
+  await expect.poll(async () => (await page.run(field)).height).toBeGreaterThan(height + 20);
+  // There is none here: this is what Safari tells of one that has pushed the page up.
+  await page.run(() => {
+    const view = window.visualViewport!;
+    Object.defineProperties(view, { height: { value: 400 }, pageTop: { value: 200 } });
+    view.dispatchEvent(new Event('resize'));
+  });
+  await expect.poll(async () => (await page.run(field)).top).toBeLessThan(600);
+  const pinned = await page.find('Pinned:');
+  expect(pinned.y).toBeGreaterThan(200);
   await page.tap('Send message');
-  await page.find('Greetings from an iPhone');
+  await page.find('Greetings from an iPhone, to all who sing and all who listen');
+});
+
+test('a held word is chosen', async () => {
+  const page = await phone('member');
+  await page.tap('Bible');
+  await page.tap('Verse 2. The same was in the beginning with God.', 1500);
+  await page.find('Whole verse');
 });
 
 test('a tap on the Google button opens its page', async () => {

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useRef, useState } from 'react';
-import { FlatList, StyleSheet, Text, TextInput, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { loadClips } from '#/assistant/call/clips';
 import { LiveCall, liveReady } from '#/assistant/call/LiveCall';
 import { RozuCall } from '#/assistant/call/RozuCall';
@@ -18,6 +18,7 @@ import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { FitText } from '#/platform/FitText';
+import { GrowingField } from '#/platform/GrowingField';
 import { pulse, tick } from '#/platform/haptics';
 import { onTalk } from '#/platform/hush';
 
@@ -244,12 +245,11 @@ function Dock({ input, onInput, busy, known, signedIn, onAsk, onSignIn }: DockPr
         (signedIn ? (
           <View style={styles.field}>
             <Icon name="sparkles" size={18} color={colors.gold} style={styles.sparkle} />
-            <TextInput
+            <GrowingField
               aria-label="Your question"
               value={input}
               onChangeText={onInput}
               maxLength={1500}
-              multiline
               placeholder="Ask Veyla anything…"
               placeholderTextColor={colors.mute}
               style={styles.input}
@@ -352,8 +352,6 @@ const useStyles = themed(({ colors, soft }) => ({
     paddingVertical: 9,
     color: colors.ink,
     fontSize: size.strong,
-    // Grows with its text in a browser, as it does on a phone.
-    fieldSizing: 'content',
     outlineWidth: 0,
   },
   send: {

@@ -23,7 +23,7 @@ import { Toast, useToast } from '#/core/toast';
 import { VerifiedName } from '#/core/Verified';
 import { useKeepAwake } from '#/platform/awake';
 import type { RoomClient } from '#/platform/room';
-import { canRoute, RoomVideo, routeSound } from '#/platform/roomDevice';
+import { canRoute, canShareScreen, RoomVideo, routeSound } from '#/platform/roomDevice';
 
 const PATIENCE = 45_000;
 const ENDED = 'Call ended';
@@ -223,12 +223,14 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
           tone={me?.cam ? 'on' : 'glass'}
           onPress={() => turn('cam', !me?.cam)}
         />
-        <Round
-          icon={me?.screen ? 'stop-circle' : 'phone-portrait-outline'}
-          label={me?.screen ? 'Stop share' : 'Share screen'}
-          tone={me?.screen ? 'on' : 'glass'}
-          onPress={share}
-        />
+        {canShareScreen && (
+          <Round
+            icon={me?.screen ? 'stop-circle' : 'phone-portrait-outline'}
+            label={me?.screen ? 'Stop share' : 'Share screen'}
+            tone={me?.screen ? 'on' : 'glass'}
+            onPress={share}
+          />
+        )}
         <Round icon="chatbubble-ellipses" label="Message" onPress={() => setWrites(true)} />
         <Round icon="call" label="End" tone="red" onPress={() => endCall()} />
       </View>

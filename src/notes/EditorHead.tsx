@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from 'react';
-import { ScrollView, Text, TextInput, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -12,6 +12,7 @@ import { VoiceMemo } from '#/notes/Memos';
 import { type Attachment, type Memo, type Note, type Photo, titleOf } from '#/notes/note';
 import { Pictures } from '#/notes/Pictures';
 import { stripMarks, words } from '#/notes/plainText';
+import { GrowingField } from '#/platform/GrowingField';
 
 const READ_A_MINUTE = 200;
 /** With less height than this between the keyboard and the top, the title shrinks to one line. */
@@ -79,11 +80,10 @@ export function EditorHead({ note, editing, tone, onChange, onEdit, onRemove }: 
         showsVerticalScrollIndicator={false}
       >
         {editing && !isTrash ? (
-          <TextInput
+          <GrowingField
             aria-label="Title"
             placeholder="Title"
             placeholderTextColor={tone === 'dark' ? 'rgba(255,255,255,0.6)' : colors.mute}
-            multiline
             scrollEnabled={false}
             autoFocus={naming}
             onFocus={() => setNaming(true)}
@@ -175,8 +175,7 @@ const useStyles = themed(({ colors, soft }) => ({
   },
   content: { gap: 8, paddingHorizontal: 18, paddingTop: 12, paddingBottom: 10 },
   title: { color: colors.ink, fontSize: 24, lineHeight: 31, fontWeight: '900' },
-  // A browser's field grows with its words only when it is told to.
-  field: { minHeight: 31, padding: 0, outlineWidth: 0, ...({ fieldSizing: 'content' } as object) },
+  field: { minHeight: 31, padding: 0, outlineWidth: 0 },
   tight: { minHeight: 30, justifyContent: 'center', paddingHorizontal: 18 },
   tightText: { color: colors.ink, fontSize: 15, lineHeight: 20, fontWeight: '800' },
   tagline: { color: colors.goldText, fontSize: 14.5, lineHeight: 20, fontStyle: 'italic', fontWeight: '600' },

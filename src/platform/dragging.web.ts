@@ -1,7 +1,7 @@
 /**
  * A sideways drag that begins in a row that scrolls is that row's, as on a phone: the tabs and panes around it hear
  * nothing of it. A plain mouse has no way to move such rows: they show no bar, and its wheel turns up and down. So it
- * drags them, as a finger does. Letting go after a sideways drag is no click, there or anywhere else.
+ * drags them, as a finger does. Letting go after a sideways drag is no click there, nor where something else took it.
  */
 const BEGINS = 8;
 /** Controls that do something of their own when a mouse drags them. */
@@ -23,6 +23,13 @@ interface Drag {
 let finger: Drag | null = null;
 let mouse: Drag | null = null;
 let dragged = false;
+
+/** What follows the mouse or finger now: a button, until a `PanResponder` takes it over. */
+const { getResponderNode: follower } =
+  require('react-native-web/dist/modules/useResponderEvents/ResponderSystem') as {
+    getResponderNode(): HTMLElement | null;
+  };
+let first: HTMLElement | null = null;
 
 function rowAt(target: Element): HTMLElement | null {
   if (target.closest(OTHERS)) return null;
@@ -66,10 +73,18 @@ if (typeof document !== 'undefined') {
   hear('mousemove', (event) => {
     if (!mouse) return;
     follow(mouse, event, event);
-    dragged = mouse.sideways;
-    if (dragged && mouse.row) mouse.row.scrollLeft = mouse.left + mouse.from.clientX - event.clientX;
+    if (mouse.sideways && mouse.row) mouse.row.scrollLeft = mouse.left + mouse.from.clientX - event.clientX;
   });
-  for (const end of ['pointerup', 'pointercancel'] as const) hear(end, () => (mouse = null));
+  // On the window, which hears of it last.
+  window.addEventListener('mousedown', () => {
+    first = follower();
+  });
+  for (const end of ['pointerup', 'pointercancel'] as const) {
+    hear(end, () => {
+      dragged = mouse?.sideways === true && (mouse.row !== null || follower() !== first);
+      mouse = null;
+    });
+  }
   // Keeps the browser from dragging pictures along and from marking words.
   for (const other of ['dragstart', 'selectstart'] as const)
     hear(other, (event) => mouse?.row && event.preventDefault());

@@ -18,6 +18,8 @@ export function chooseFiles(settings: {
     };
     input.addEventListener('change', () => end([...(input.files ?? [])]));
     input.addEventListener('cancel', () => end([]));
+    // Before iOS 16.4 Safari doesn't tell, but nobody can touch the page until the chooser is closed.
+    window.addEventListener('pointerdown', () => end([]), { once: true });
     document.body.append(input);
     input.click();
   });

@@ -31,6 +31,9 @@ const notifications = lazy('ExpoNotificationsEmitter', () => {
 const statusOf = ({ granted, status }: { granted: boolean; status: string }): Permission =>
   granted ? 'granted' : status === 'undetermined' ? 'undetermined' : 'denied';
 
+/** Whether the member can have them at all. */
+export const canNotify = true;
+
 export async function permission(): Promise<Permission> {
   const answer = await notifications()
     ?.getPermissionsAsync()

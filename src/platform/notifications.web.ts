@@ -16,6 +16,8 @@ const TOKEN = 'browser-push-token';
 const DAY_MS = 86_400_000;
 
 const known = (): boolean => typeof Notification !== 'undefined';
+/** Safari on an iPhone shows none at all. */
+export const canNotify = known();
 const statusOf = (answer: NotificationPermission): Permission =>
   answer === 'default' ? 'undetermined' : answer;
 

@@ -29,6 +29,9 @@ interface Cut {
   height: number;
 }
 
+/** Safari draws nothing on a canvas that is larger than the square of this. */
+const LONGEST = 4096;
+
 /** Draws part of a picture, at most `widest` points wide, into a new JPEG. */
 async function drawn(
   picture: ImageBitmap,
@@ -36,8 +39,11 @@ async function drawn(
   quality: number,
   cut: Cut = { left: 0, top: 0, width: picture.width, height: picture.height },
 ): Promise<Resized & { size: number }> {
-  const width = Math.round(Math.min(widest, cut.width));
-  const height = Math.max(1, Math.round((cut.height * width) / cut.width));
+  const share = Math.min(1, widest / cut.width, LONGEST / Math.max(cut.width, cut.height));
+  const [width, height] = [cut.width, cut.height].map((side) => Math.max(1, Math.round(side * share))) as [
+    number,
+    number,
+  ];
   const canvas = document.createElement('canvas');
   canvas.width = width;
   canvas.height = height;
@@ -89,6 +95,9 @@ export async function resizePhoto(
   { width, quality }: { width: number; quality: number },
 ): Promise<Resized> {
   const file = await (await fetch(uri)).blob();
-  const resized = await drawn(await createImageBitmap(file), width, quality);
+  const picture = await createImageBitmap(file).catch(() => {
+    throw new Spoken('This browser can’t read that picture. Choose another one, or a photo of it.');
+  });
+  const resized = await drawn(picture, width, quality);
   return { uri: resized.uri, width: resized.width, height: resized.height };
 }

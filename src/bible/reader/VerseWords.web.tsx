@@ -38,10 +38,14 @@ function caretAt(x: number, y: number): Caret | null {
 }
 
 export const heldCharacter: HeldCharacter = (event, verse) => {
-  const words = verse as unknown as Node | null;
+  const words = verse as unknown as HTMLElement | null;
+  if (!words) return null;
   const x = event.nativeEvent.pageX - window.scrollX;
+  // Safari finds no place where words can't be marked, as in a button.
+  words.style.webkitUserSelect = 'text';
   const caret = caretAt(x, event.nativeEvent.pageY - window.scrollY);
-  if (!words || !caret || !words.contains(caret.offsetNode)) return null;
+  words.style.webkitUserSelect = '';
+  if (!caret || !words.contains(caret.offsetNode)) return null;
   const range = document.createRange();
   // The caret stands behind a character whose right half was held.
   range.setStart(caret.offsetNode, Math.max(0, caret.offset - 1));

@@ -2,7 +2,7 @@ import { remindAt } from '#/church/events/gatherings';
 import type { ChurchEvent } from '#/church/events/types';
 import { changeKept, readKept } from '#/core/kept';
 import { member } from '#/core/keys';
-import { askPermission, cancel, permission, schedule } from '#/platform/notifications';
+import { askPermission, cancel, canNotify, permission, schedule } from '#/platform/notifications';
 
 /** Ids of planned notices by gathering. */
 type Reminders = Record<string, string>;
@@ -28,6 +28,7 @@ export async function toggleReminder(event: ChurchEvent, reminders: Reminders): 
   }
   const at = remindAt(event, new Date());
   if (!at) return 'It starts within the hour.';
+  if (!canNotify) return 'This browser can’t remind you. “Add to calendar” can.';
   if (!(await allowed())) return 'Turn on notifications to get reminders.';
   const id = await schedule({
     id: `event-${event.id}`,

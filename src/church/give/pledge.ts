@@ -2,7 +2,7 @@ import { money } from '#/core/format';
 import { changeKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Spoken } from '#/platform/errors';
-import { askPermission, cancel, permission, schedule } from '#/platform/notifications';
+import { askPermission, cancel, canNotify, permission, schedule } from '#/platform/notifications';
 
 export type Pledge = NonNullable<typeof phone.pledge.empty>;
 
@@ -15,6 +15,7 @@ export const dayFrom = (text: string): number => Math.min(28, Math.max(1, Number
  */
 export async function savePledge(next: Omit<Pledge, 'id'>, before: Pledge | null): Promise<void> {
   if (!next.amount) throw new Spoken('Enter an amount.');
+  if (!canNotify) throw new Spoken('This browser can’t remind you. The app on an Android phone can.');
   const allowed = (await permission()) === 'granted' || (await askPermission()) === 'granted';
   if (!allowed) throw new Spoken('Turn on notifications to get the reminder.');
   const id = await schedule({

@@ -1,12 +1,13 @@
-import { type Ref, useState } from 'react';
-import { Platform, StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
+import { useState } from 'react';
+import { Platform, StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '#/core/theme';
+import { GrowingField } from '#/platform/GrowingField';
+import type { GrowingFieldProps } from '#/platform/growingField.types';
 
 const MENTION = /(@[A-Za-z0-9_.]{2,30})/;
 const TALLEST = 100;
 
-interface Props extends Omit<TextInputProps, 'style' | 'multiline'> {
-  ref?: Ref<TextInput>;
+interface Props extends Omit<GrowingFieldProps, 'style'> {
   value: string;
 }
 
@@ -26,14 +27,13 @@ export function MentionField({ value, ...input }: Props) {
   const ink = { color: colors.ink };
   const common = {
     ...input,
-    multiline: true,
     placeholderTextColor: colors.mute,
   };
   if (Platform.OS !== 'web')
     return (
-      <TextInput {...common} style={[styles.field, ink]}>
+      <GrowingField {...common} style={[styles.field, ink]}>
         {pieces}
-      </TextInput>
+      </GrowingField>
     );
   // A browser's field has one colour: the words are drawn under it, as long as it doesn't scroll.
   const under = value.includes('@') && !tall;
@@ -44,7 +44,7 @@ export function MentionField({ value, ...input }: Props) {
           {pieces}
         </Text>
       )}
-      <TextInput
+      <GrowingField
         {...common}
         value={value}
         onContentSizeChange={({ nativeEvent }) => setTall(nativeEvent.contentSize.height > TALLEST)}
@@ -66,7 +66,6 @@ const styles = StyleSheet.create({
     paddingVertical: 10,
     fontSize: 15,
     lineHeight: 20,
-    fieldSizing: 'content',
     outlineWidth: 0,
   } as object,
   under: { ...StyleSheet.absoluteFill, pointerEvents: 'none', whiteSpace: 'pre-wrap' } as object,

@@ -1,9 +1,10 @@
 import type { Ref } from 'react';
-import { ActivityIndicator, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, Text, type TextInput, useWindowDimensions, View } from 'react-native';
 import { mmss } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';
+import { GrowingField } from '#/platform/GrowingField';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 import { enterSends, keepsKeyboard } from '#/platform/writing';
@@ -105,7 +106,7 @@ export function WritingRow(props: WritingProps) {
               {props.placeholder}
             </Text>
           )}
-          <TextInput
+          <GrowingField
             ref={props.ref}
             aria-label="Message"
             value={text}
@@ -113,7 +114,6 @@ export function WritingRow(props: WritingProps) {
             {...enterSends(props.onSend)}
             onFocus={props.onFocus}
             maxLength={1000}
-            multiline
             style={[styles.field, { paddingVertical: edge }, !text && styles.oneLine]}
           />
         </View>
@@ -196,8 +196,6 @@ const useStyles = themed(({ colors, soft }) => ({
     fontSize: 16,
     lineHeight: LINE,
     textAlignVertical: 'center',
-    // A browser's field only grows with its text when told to.
-    fieldSizing: 'content',
     outlineWidth: 0,
   } as object,
   oneLine: { height: HEIGHT },

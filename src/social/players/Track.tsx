@@ -24,7 +24,9 @@ interface Props {
 export function Track({ url, seconds, mine, title, start = false }: Props) {
   const { player, state } = useAudio(url);
   const heights = useMemo(() => wave(BARS, title).map((value) => 4 + 18 * (0.25 + 0.75 * value)), [title]);
-  const duration = state.duration || seconds || 1;
+  // A browser can misread the length of what another one recorded.
+  const known = seconds ?? 0;
+  const duration = (state.duration > known - 1 ? state.duration : known) || 1;
   const share = state.position / duration;
   const tone = useTone(mine);
 

@@ -1,6 +1,5 @@
 import { pickDocuments } from '#/platform/documents';
 import { Spoken } from '#/platform/errors';
-import { UNKNOWN_TYPE } from '#/platform/mime';
 
 const LARGEST = 15 * 1024 * 1024;
 
@@ -30,7 +29,8 @@ const TYPES: Record<string, string> = {
 export function describeSong(file: { uri: string; name?: string; mime?: string }): PickedSong {
   const [, name = file.name, ending = 'mp3'] = /^(.*)\.([a-z0-9]+)$/is.exec(file.name ?? '') ?? [];
   const ext = ending.toLowerCase();
-  const known = file.mime && file.mime !== UNKNOWN_TYPE ? file.mime : null;
+  // Some browsers know an .ogg as no sound.
+  const known = file.mime?.startsWith('audio/') ? file.mime : null;
   return { uri: file.uri, name: name || 'Song', ext, type: known ?? TYPES[ext] ?? 'audio/mpeg' };
 }
 

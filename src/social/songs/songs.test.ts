@@ -6,7 +6,7 @@ import { describeSong } from '#/social/songs/song';
 test.each([
   [{ name: 'hymn' }, 'hymn', 'mp3', 'audio/mpeg'],
   [{ name: 'Psalm 23.OGG' }, 'Psalm 23', 'ogg', 'audio/ogg'],
-  [{ name: 'Psalm 23.OGG', mime: 'application/octet-stream' }, 'Psalm 23', 'ogg', 'audio/ogg'],
+  [{ name: 'Psalm 23.OGG', mime: 'application/ogg' }, 'Psalm 23', 'ogg', 'audio/ogg'],
   [{ name: 'a.b.m4a', mime: 'audio/x-m4a' }, 'a.b', 'm4a', 'audio/x-m4a'],
   [{}, 'Song', 'mp3', 'audio/mpeg'],
 ])('a song from the file %o', (file, name, ext, type) => {

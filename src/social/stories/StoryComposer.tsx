@@ -16,6 +16,7 @@ import { SlidePage } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
 import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
+import { GrowingField } from '#/platform/GrowingField';
 import { VideoView } from '#/platform/video';
 import { type PickedMedia, pickPostMedia } from '#/social/posts/media';
 import { MusicTrim } from '#/social/songs/MusicTrim';
@@ -139,11 +140,10 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
 
       <View style={styles.middle}>
         {!media && (
-          <TextInput
+          <GrowingField
             value={text}
             onChangeText={(words) => change({ text: words })}
             editable={!sharing}
-            multiline
             autoFocus
             maxLength={LENGTHS.stories.caption}
             maxFontSizeMultiplier={1}
@@ -274,7 +274,6 @@ const useStyles = themed(({ colors }) => ({
     fontWeight: '800',
     textAlign: 'center',
     textAlignVertical: 'center',
-    fieldSizing: 'content',
     outlineWidth: 0,
   },
   foot: { width: '100%', maxWidth: 640, gap: 12, paddingHorizontal: 16, paddingVertical: 14 },
