@@ -19,7 +19,7 @@ import {
   useReadToday,
 } from '#/bible/reader/work';
 import { ease, NATIVE } from '#/core/motion';
-import type { ScreenProps } from '#/core/navigation';
+import { type ScreenProps, useArrival, useWayBack } from '#/core/navigation';
 import { themed } from '#/core/theme';
 import { Toast } from '#/core/toast';
 
@@ -34,7 +34,9 @@ export function BibleScreen({ goTo, target }: BibleProps) {
     made.follow(target);
     return made;
   });
-  useEffect(() => reader.follow(target), [target]);
+  useArrival(target, reader.follow);
+  const before = useWayBack(reader.state.get);
+  useEffect(() => before && reader.comeBack(before), [before]);
   const ready = usePlaceMemory(reader, linked);
   return (
     <View style={styles.screen}>

@@ -156,11 +156,12 @@ export function createLibrary(from: Sources) {
     throw new Spoken(answer.error || NOT_LOADED);
   }
 
-  /** A chapter of a licensed version. */
+  /** Fails when the chapter can't be brought. */
   async function ensureChapter(code: string, book: number, chapter: number): Promise<ChapterText> {
     const held = memory.get(keyOf(code, book))?.[chapter];
     if (held) return held;
     if (!(chapter >= 0 && chapter < (BOOKS[book]?.chapters ?? 0))) throw new Spoken(NOT_LOADED);
+    if (!isRemote(code)) return (await loadShipped(code, book))[chapter]!;
     return shared(chapterLoads, `${keyOf(code, book)}:${chapter}`, async () => {
       const verses = (await loadLicensed(code, book))[chapter] ?? (await fetchChapter(code, book, chapter));
       // Looked up again: a download may have put another book there meanwhile.

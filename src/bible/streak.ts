@@ -1,10 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { chapterKey, checkStreak, NEW_RECORD, type StreakRecord } from '#/bible/streak/record';
 import { applyGrace, type ChapterCredit, creditChapter, mergeStreaks } from '#/bible/streak/rules';
+import { useDay } from '#/core/clock';
 import { dayKey } from '#/core/format';
 import { KEYS } from '#/core/keys';
 import { memberDoc } from '#/core/memberDoc';
-import { onForeground } from '#/platform/appState';
 
 export type { ChapterCredit };
 
@@ -37,20 +37,11 @@ export function useStreak(): StreakRecord {
   return doc.use();
 }
 
-/** Today's key. Phones keep an app for days: what depends on the day is drawn again when a new one has begun. */
+/** Today's key, for who shows what was read today. */
 export function useToday(): string {
-  const [day, setDay] = useState(() => dayKey());
+  const day = useDay();
   useEffect(() => void loading?.then(coverMissed), [day]);
-  useEffect(() => {
-    const look = () => setDay(dayKey());
-    const timer = setInterval(look, 30_000);
-    const off = onForeground(look);
-    return () => {
-      clearInterval(timer);
-      off();
-    };
-  }, []);
-  return dayKey();
+  return day;
 }
 
 /** Counts a chapter as read today; null when it already was. */

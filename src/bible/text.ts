@@ -38,15 +38,25 @@ export const {
   autoDownloadBibles,
 } = library;
 
+const AGAIN = 10_000;
+
 /**
  * Loads what a screen shows, and says whether its text is there. The screen is drawn again when that changes; without
  * a book, whenever any text arrives.
  */
 export function useBible(code: string, book?: number, chapter?: number): boolean {
-  useEffect(() => library.prepare(code, book, chapter), [code, book, chapter]);
   // A search brings 66 books into memory: the reader behind it must not be drawn for each.
   const followed = library.arrivals.use((count) =>
     book === undefined ? count : library.isReady(code, book, chapter),
   );
-  return book === undefined || Boolean(followed);
+  const ready = book === undefined || Boolean(followed);
+  useEffect(() => {
+    if (ready) return;
+    const ask = () => library.prepare(code, book, chapter);
+    ask();
+    // In a browser its file may fail to come, and on a phone a licensed chapter.
+    const timer = setInterval(ask, AGAIN);
+    return () => clearInterval(timer);
+  }, [code, book, chapter, ready]);
+  return ready;
 }

@@ -114,10 +114,11 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
   }, []);
   useEffect(() => setMuted(startMuted === 1), [startMuted]);
   useEffect(() => {
-    if (!rest) return;
+    // Whoever was away has rested.
+    if (!rest || !inFront) return;
     const timer = setInterval(() => setResting(true), rest * 60_000);
     return () => clearInterval(timer);
-  }, [rest]);
+  }, [rest, inFront]);
 
   const openPost = async (id: string) => {
     let why = 'That video is not available';

@@ -1,24 +1,28 @@
-import { createContext, type ReactNode, useCallback, useContext, useEffect, useRef, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import {
+  createContext,
+  type ReactNode,
+  type RefObject,
+  useCallback,
+  useContext,
+  useEffect,
+  useRef,
+  useState,
+} from 'react';
+import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, View } from 'react-native';
 import { useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
-import { useTop } from '#/core/navigation';
+import { useSent } from '#/core/navigation';
 import { createSight, SightContext } from '#/platform/scrolling';
 
 type Show = (part: View | null) => void;
-const ShowContext = createContext<Show>(() => {});
+export const ShowContext = createContext<Show>(() => {});
 
 /** Room that a page keeps above and below what it scrolls to. */
 const MARGIN = 18;
 
-/** A scrolling page; `top` stands still above it. */
-export function Page({ children, top }: { children?: ReactNode; top?: ReactNode }) {
-  const ui = useUi();
-  const { rail } = useWide();
-  const scroll = useRef<ScrollView>(null);
+/** For what scrolls: `show`, for its `ShowContext`, brings a part into sight; it has to `follow` how far it is scrolled. */
+export function useAnswers(scroll: RefObject<ScrollView | null>) {
   const offset = useRef(0);
-  useTop(() => scroll.current?.scrollTo({ y: 0, animated: false }));
-  const [sight] = useState(() => createSight(() => scroll.current as unknown as View | null));
   const show = useCallback<Show>((part) => {
     const page = scroll.current as unknown as View | null;
     page?.measureInWindow((_x, start, _width, room) =>
@@ -32,11 +36,25 @@ export function Page({ children, top }: { children?: ReactNode; top?: ReactNode 
       }),
     );
   }, []);
+  const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    offset.current = nativeEvent.contentOffset.y;
+  };
+  return { show, follow };
+}
+
+/** A scrolling page; `top` stands still above it. */
+export function Page({ children, top }: { children?: ReactNode; top?: ReactNode }) {
+  const ui = useUi();
+  const { rail } = useWide();
+  const scroll = useRef<ScrollView>(null);
+  const { show, follow } = useAnswers(scroll);
+  useSent(() => scroll.current?.scrollTo({ y: 0, animated: false }));
+  const [sight] = useState(() => createSight(() => scroll.current as unknown as View | null));
   const content = (
     <ScrollView
       ref={scroll}
-      onScroll={({ nativeEvent }) => {
-        offset.current = nativeEvent.contentOffset.y;
+      onScroll={(event) => {
+        follow(event);
         sight.moved();
       }}
       onContentSizeChange={sight.moved}
@@ -59,7 +77,7 @@ export function Page({ children, top }: { children?: ReactNode; top?: ReactNode 
   );
 }
 
-/** The answer to what the member did: its page scrolls to it when it appears out of sight. */
+/** The answer to what the member did: its page or sheet scrolls to it when it appears out of sight. */
 export function Answer({ children }: { children: ReactNode }) {
   const show = useContext(ShowContext);
   const part = useRef<View>(null);

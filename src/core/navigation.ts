@@ -54,16 +54,17 @@ export function useArrival<Target extends object>(
   act: (target: Target) => void,
   ready = true,
 ): void {
-  useEffect(() => {
+  // Before the screen is drawn: it would show for a moment what the member was not sent for.
+  useLayoutEffect(() => {
     if (ready && target && fresh.delete(target)) act(target);
   }, [target, ready]);
 }
 
-/** Shows a page's top to whoever is sent to its screen, which may have been left at its end. */
-export function useTop(show: () => void): void {
+/** For a page that stays: runs whenever somebody is sent there, who is to see its top, and all of it. */
+export function useSent(begin: () => void): void {
   const move = useContext(MoveContext);
   useLayoutEffect(() => {
-    if (move?.sent) show();
+    if (move?.sent) begin();
   }, [move]);
 }
 

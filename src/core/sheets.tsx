@@ -18,6 +18,7 @@ import { Ground, Layer } from '#/core/Layer';
 import { keyboard, useInsets, useKeyboardHeight } from '#/core/layout';
 import { ease, NATIVE, useTrack } from '#/core/motion';
 import { useIsActive } from '#/core/navigation';
+import { ShowContext, useAnswers } from '#/core/Page';
 import { size, themed, useTheme } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import { Moving } from '#/platform/Moving';
@@ -108,6 +109,8 @@ function BottomPanel({
   const inside = useFocusInside<View>(title ?? label);
   const { pulled, handlers } = usePull(leave);
   const [height, setHeight] = useState(0);
+  const scroll = useRef<ScrollView>(null);
+  const { show, follow } = useAnswers(scroll);
   const room = Math.min(window.height * max, window.height - covered - insets.top - 12);
   return (
     <>
@@ -153,11 +156,14 @@ function BottomPanel({
               children
             ) : (
               <ScrollView
+                ref={scroll}
+                onScroll={follow}
+                scrollEventThrottle={50}
                 keyboardShouldPersistTaps="handled"
                 style={[styles.scroll, foot !== undefined && styles.overFoot]}
                 contentContainerStyle={styles.all}
               >
-                {children}
+                <ShowContext value={show}>{children}</ShowContext>
               </ScrollView>
             )}
             {foot}

@@ -4,7 +4,7 @@ import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
-import { ActiveContext, useArrival, useIsActive } from '#/core/navigation';
+import { ActiveContext, type Move, MoveContext, useArrival, useIsActive, useSent } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
 import { rightsOf, useStanding } from '#/core/standing';
 import { GOLD, size } from '#/core/theme';
@@ -41,6 +41,9 @@ export function ShepherdsCorner({ target, leave }: Props) {
   }, [access]);
 
   const [tab, setTab] = useState<TabKey>('overview');
+  /** From tab to tab: by the bar, or sent by a figure or an alert. */
+  const [move, setMove] = useState<Move>({ sent: false });
+  useSent(() => setMove({ sent: true }));
   const [visited, setVisited] = useState<TabKey[]>(['overview']);
   const [filter, setFilter] = useState<Partial<ReportFilter> | null>(null);
   const [sheet, setSheet] = useState<Sheet | null>(null);
@@ -48,7 +51,8 @@ export function ShepherdsCorner({ target, leave }: Props) {
   const [choosing, setChoosing] = useState(0);
   const [said, say] = useToast(5000);
 
-  const showTab = (key: TabKey) => {
+  const showTab = (key: TabKey, sent = true) => {
+    setMove({ sent });
     setVisited((before) => (before.includes(key) ? before : [...before, key]));
     setTab(key);
     if (key !== 'reports') setFilter(null);
@@ -95,12 +99,12 @@ export function ShepherdsCorner({ target, leave }: Props) {
 
   useArrival(
     target,
-    ({ report }) => {
-      if (report)
-        readReport(report).then(
-          (found) => found && setSheet({ sheet: 'report', report: found }),
-          () => {},
-        );
+    ({ report: id }) => {
+      const before = sheet;
+      // The member may have begun a form by the time that the report is read.
+      const show = (report: Report | null) =>
+        report && setSheet((now) => (now === before ? { sheet: 'report', report } : now));
+      if (id) quietly(() => readReport(id).then(show));
     },
     ready,
   );
@@ -168,11 +172,11 @@ export function ShepherdsCorner({ target, leave }: Props) {
     <Frame
       onBack={leave}
       badge={admin && role === null ? 'App Administrator' : roleTitle(role ?? '')}
-      tabs={<TabBar tab={tab} onTab={showTab} />}
+      tabs={<TabBar tab={tab} onTab={(key) => showTab(key, false)} />}
     >
       {ready ? (
         TABS.filter(({ key }) => visited.includes(key)).map(({ key, load }) => (
-          <Tab key={key} shown={key === tab}>
+          <Tab key={key} move={key === tab ? move : null}>
             <Lazily load={load} props={key === 'reports' ? { filter } : {}} />
           </Tab>
         ))
@@ -239,12 +243,14 @@ function TabBar({ tab, onTab }: { tab: TabKey; onTab(key: TabKey): void }) {
 }
 
 /** Keeps its state while another tab is in front. */
-function Tab({ shown, children }: { shown: boolean; children: ReactNode }) {
+function Tab({ move, children }: { move: Move | null; children: ReactNode }) {
   const active = useIsActive();
   return (
-    <ActiveContext.Provider value={active && shown}>
-      <View style={shown ? styles.frame : styles.hidden}>{children}</View>
-    </ActiveContext.Provider>
+    <MoveContext value={move}>
+      <ActiveContext value={active && move !== null}>
+        <View style={move ? styles.frame : styles.hidden}>{children}</View>
+      </ActiveContext>
+    </MoveContext>
   );
 }
 

@@ -27,8 +27,15 @@ export const readReport = async (id: string): Promise<Report | null> => {
 
 /** The unit opens with a PIN that this phone hasn't shown, or that has changed since. */
 export class PinNeeded extends Spoken {}
-/** Somebody else has written there since it was read. */
-export class ChangedSince extends Spoken {}
+/** Somebody else has written there since it was read, at that time. */
+export class ChangedSince extends Spoken {
+  constructor(
+    text: string,
+    readonly at: string | null = null,
+  ) {
+    super(text);
+  }
+}
 
 const REFUSALS: Record<string, string> = {
   'already approved': 'This report is approved already. Senior leadership can reopen it for correction.',
@@ -51,6 +58,7 @@ export async function saveReport(
   if (error.message === 'changed since')
     throw new ChangedSince(
       'This report has been changed since you opened it. What you wrote is still here: look at that report first, or save once more to put yours in its place.',
+      error.hint,
     );
   const said = REFUSALS[error.message];
   throw said ? new Spoken(said) : error;
@@ -96,8 +104,13 @@ export async function saveCollection(report: string, lines: Record<string, strin
 export const canReview = async (unit: string): Promise<boolean> =>
   rows(await backend().rpc('sc_can_review', { unit }));
 
-export const unlock = async (unit: string, pin: string): Promise<boolean> =>
-  rows(await backend().rpc('sc_unlock', { p_unit: unit, p_pin: pin }));
+export async function unlock(unit: string, pin: string): Promise<boolean> {
+  const answer = await backend().rpc('sc_unlock', { p_unit: unit, p_pin: pin });
+  // The right one, too, is refused then.
+  if (answer.error?.message === 'slow down')
+    throw new Spoken('There were too many wrong PINs. Wait 10 minutes, and try again then.');
+  return rows(answer);
+}
 
 /** So many reports are read at once. */
 export const PAGE = 500;

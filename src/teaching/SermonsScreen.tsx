@@ -53,9 +53,14 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
   const list = useRef<FlatList<ListedVideo[]>>(null);
   const all = useMemo(() => listed(categories), [categories]);
   const open = useCallback(({ videoId }: CatalogueVideo) => setOpenId(videoId), []);
+  /** Counts how often somebody was sent to the list: it begins anew, with nothing searched for. */
+  const [round, setRound] = useState(0);
   useArrival(target, ({ category, play }) => {
     if (category) setChip(category);
-    if (category || play) setOpenId(play ?? null);
+    setOpenId(play ?? null);
+    if (play) return;
+    setText('');
+    setRound((before) => before + 1);
   });
 
   const library = LIBRARIES[chip];
@@ -80,6 +85,7 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
       {(openId === null || !library) && (
         <View style={openId === null ? styles.shown : styles.hidden}>
           <Videos
+            key={round}
             head={head}
             foot={library?.draw(text, ways)}
             list={list}

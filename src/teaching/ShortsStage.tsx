@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
@@ -28,12 +28,14 @@ export function ShortsStage({ cur, queue, i, onPick, onClose }: Props) {
   const { width, height, content } = useWide();
   const [amens, setAmens] = useState<Record<string, boolean>>({});
   useBackLayer(true, onClose);
+  const page = useRef<ScrollView>(null);
+  useEffect(() => page.current?.scrollTo({ y: 0 }), [cur.videoId]);
   const said = amens[cur.videoId] === true;
   const before = queue[i - 1];
   const after = queue[i + 1];
   return (
     <LinearGradient colors={[colors.raised, colors.bg]} style={styles.fill}>
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
+      <ScrollView ref={page} showsVerticalScrollIndicator={false} contentContainerStyle={styles.page}>
         <View style={styles.bar}>
           <IconButton icon="chevron-back" label="Back to all shorts" onPress={onClose} />
           <View style={styles.badge}>

@@ -187,7 +187,8 @@ begin
     end if;
     -- With the same figures, somebody else may have listed other people.
     if old.updated_at <> p_seen and (not same or last.actor is distinct from auth.uid()) then
-      raise exception 'changed since';
+      -- Who reviews the unit may not read its drafts, and names one by this when they decide to write over it.
+      raise exception 'changed since' using hint = old.updated_at::text;
     end if;
     if p_submit and old.submitted_at is not null and old.status in ('draft', 'returned') and reason is null then
       raise exception 'say what was corrected';

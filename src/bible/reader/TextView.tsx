@@ -1,7 +1,5 @@
 import { useCallback, useMemo, useRef } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, Text, View } from 'react-native';
-import { accentOf } from '#/bible/constants';
-import { isRemote } from '#/bible/library';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { live, useMarks } from '#/bible/marks';
 import { markKey } from '#/bible/markTypes';
 import { useAim } from '#/bible/reader/aim';
@@ -12,9 +10,8 @@ import { useReaderState } from '#/bible/reader/reader';
 import { VerseRow } from '#/bible/reader/VerseRow';
 import { useLater } from '#/bible/reader/work';
 import { isInBuild, notInBuild } from '#/bible/text';
-import { RemoteWait } from '#/bible/widgets/RemoteWait';
+import { ChapterWait } from '#/bible/widgets/ChapterWait';
 import { useUi } from '#/core/kit';
-import { useTheme } from '#/core/theme';
 
 /** They fill a phone's screen. */
 const FIRST_ROWS = 8;
@@ -69,18 +66,13 @@ export function TextView({ verses }: { verses: readonly string[] }) {
 
 function Waiting() {
   const ui = useUi();
-  const { dark } = useTheme();
   const version = useReaderState((now) => now.version);
   const book = useReaderState((now) => now.book);
   const chapter = useReaderState((now) => now.chapter);
-  if (isRemote(version)) return <RemoteWait version={version} book={book} chapter={chapter} />;
+  if (isInBuild(version)) return <ChapterWait version={version} book={book} chapter={chapter} />;
   return (
     <View style={styles.waiting}>
-      {isInBuild(version) ? (
-        <ActivityIndicator color={accentOf(dark)} accessibilityLabel="Loading" />
-      ) : (
-        <Text style={ui.emptyText}>{notInBuild(version)}</Text>
-      )}
+      <Text style={ui.emptyText}>{notInBuild(version)}</Text>
     </View>
   );
 }

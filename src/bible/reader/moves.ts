@@ -69,6 +69,13 @@ export function createMoves(state: Store<ReaderState>) {
       move({ panel: null, ...(place.version && { version: place.version }) });
     },
 
+    /** To where the member was reading; the chapter that is still open stays as it is. */
+    comeBack({ book, chapter, version, tint }: ReaderState): void {
+      const now = state.get();
+      if (book !== now.book || chapter !== now.chapter) open(book, chapter, tint?.from, tint?.to);
+      move({ version });
+    },
+
     setVersion(version: string): void {
       move({ version, panel: null });
       if (state.get().side !== 'text') setMode('text');

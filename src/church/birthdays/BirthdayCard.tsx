@@ -6,6 +6,7 @@ import { readBirthdays } from '#/church/data';
 import { Avatar } from '#/core/Avatar';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
+import { useDay } from '#/core/clock';
 import { Press } from '#/core/kit';
 import { ease } from '#/core/motion';
 import { type GoTo, useIsActive } from '#/core/navigation';
@@ -20,9 +21,9 @@ const BOB = [
   { to: 0, ms: 1400, ease: ease.sineInOut },
 ];
 
-/** Members' birthdays of the next days; null while nothing is known. */
+/** Members' birthdays of the next days; null while nothing is known. They count from the day on which they are read. */
 export const useBirthdays = (days = 7) =>
-  useRows(['birthdays', days], () => readBirthdays(days), { when: hasBackend });
+  useRows(['birthdays', days, useDay()], () => readBirthdays(days), { when: hasBackend });
 
 /** Today's birthdays on the home tab; nothing on other days. */
 export const BirthdayCard = memo(function BirthdayCard({ goTo }: { goTo: GoTo }) {

@@ -5,45 +5,56 @@ import { checkIn } from '#/church/checkin/data';
 import { SignInFirst } from '#/church/SignInFirst';
 import { useAccount } from '#/core/account';
 import { useLatest } from '#/core/async';
+import { useDay } from '#/core/clock';
 import { plainError } from '#/core/errors';
 import { firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Card, useUi } from '#/core/kit';
 import { NATIVE } from '#/core/motion';
-import type { GoTo } from '#/core/navigation';
+import { type GoTo, useArrival, useWayBack } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
 import { size, themed, useTheme } from '#/core/theme';
 
 type State = { is: 'busy' | 'new' | 'again' } | { is: 'failed'; why: string };
+/** How it went, for this member on this day. */
+type Told = { whose: string; state: State } | null;
 
-/** Opening this page checks the member in to today's service; so does each scan while it stands, with a new target. */
+/**
+ * Who is sent to this page is checked in to today's service; so does each scan while it stands, with a new target. Whoever
+ * comes back to it, or finds it open on a later day, is asked.
+ */
 export function CheckIn({ goTo, target }: { goTo: GoTo; target?: MoreTarget | null }) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const [account, known] = useAccount();
-  const [state, setState] = useState<State>({ is: 'busy' });
   const latest = useLatest();
   const me = account?.user.id;
+  const whose = `${me} ${useDay()}`;
+  const before: Told | undefined = useWayBack((): Told => (told?.state.is === 'busy' ? null : told));
+  const [told, setTold] = useState<Told>(before ?? null);
+  const state = told?.whose === whose ? told.state : null;
   const enter = () => {
-    if (!known || !me) return;
-    setState({ is: 'busy' });
+    const tell = (next: State) => setTold({ whose, state: next });
+    tell({ is: 'busy' });
     latest(
-      checkIn(me),
-      (first) => setState({ is: first ? 'new' : 'again' }),
-      (error) => setState({ is: 'failed', why: plainError(error) }),
+      checkIn(me!),
+      (first) => tell({ is: first ? 'new' : 'again' }),
+      (error) => tell({ is: 'failed', why: plainError(error) }),
     );
   };
-  useEffect(enter, [known, me, target]);
+  useArrival(target, enter, me !== undefined);
 
   if (known && !account) return <SignInFirst goTo={goTo} what="check in to the service" section="checkin" />;
-  if (state.is === 'busy')
+  if (!known || state?.is === 'busy')
     return <ActivityIndicator color={colors.gold} accessibilityLabel="Checking in" style={styles.wait} />;
-  if (state.is === 'failed')
+  if (!state || state.is === 'failed')
     return (
       <Card>
-        <Text style={ui.body}>Couldn’t check you in: {state.why}</Text>
-        <Button title="Try again" outline onPress={enter} style={styles.again} />
+        <Text style={ui.body}>
+          {state ? `Couldn’t check you in: ${state.why}` : 'Are you here for today’s service?'}
+        </Text>
+        <Button title={state ? 'Try again' : 'Check in'} outline onPress={enter} style={styles.again} />
       </Card>
     );
   const name = firstName(account?.profile.name, 'friend');

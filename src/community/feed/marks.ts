@@ -72,7 +72,7 @@ export function forgetMarks(posts: FeedItem[]): void {
 }
 
 /** Takes a post, or all of an author, out of lists that were read before. */
-export const markGone = (key: string): void => mark(key, { gone: true });
+export const markGone = (key: string): void => mark(key, { gone: true, following: false });
 export const isThere = ({ id, user_id }: FeedPost): boolean =>
   !changes.get()[id]?.gone && !changes.get()[user_id]?.gone;
 

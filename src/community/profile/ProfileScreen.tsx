@@ -29,6 +29,7 @@ import { themed, useTheme } from '#/core/theme';
 import { pickAvatar, uploadAvatar } from '#/core/uploads';
 import { shareText } from '#/platform/share';
 import { pickCover, uploadCover } from '#/social/people/cover';
+import type { FeedPost } from '#/social/posts/data';
 import { StoryComposer } from '#/social/stories/StoryComposer';
 import { StoryThumb } from '#/social/stories/StoryThumb';
 import { StoryViewer } from '#/social/stories/StoryViewer';
@@ -67,7 +68,15 @@ const Wait = () => {
 
 /** What stands over the page: one thing at a time. */
 type Open =
-  'post' | 'edit' | 'stories' | 'new-story' | 'qr' | 'scan' | 'menu' | { picture: string } | { post: string };
+  | 'post'
+  | 'edit'
+  | 'stories'
+  | 'new-story'
+  | 'qr'
+  | 'scan'
+  | 'menu'
+  | { picture: string }
+  | { post: FeedPost };
 
 interface Props extends ScreenProps<'profile'> {
   id: string;
@@ -91,6 +100,10 @@ function Profile({ id, account, view, goTo, target, goBack }: Props) {
   const swipe = useBackSwipe(goBack);
   useArrival(target, ({ edit }) => edit && own && setOpen('edit'));
   const close = () => setOpen(null);
+  // Changed on another phone, the page shows it before the form does.
+  useEffect(() => {
+    if (own && card) quietly(refreshAccount);
+  }, [card]);
 
   const [busy, setBusy] = useState<OwnPicture | null>(null);
   const change = useAction(async (kind: OwnPicture) => {
@@ -139,7 +152,8 @@ function Profile({ id, account, view, goTo, target, goBack }: Props) {
         ? shownPosts(posts, tab, sort)
         : null;
   const viewed = typeof open === 'object' && open && 'post' in open ? open.post : null;
-  const post = viewed ? [...(shown ?? []), ...(posts ?? [])].find((one) => one.id === viewed) : undefined;
+  // As it is by now, also once it has left the list.
+  const post = viewed && ([...(shown ?? []), ...(posts ?? [])].find(({ id }) => id === viewed.id) ?? viewed);
 
   return (
     <View {...swipe} style={styles.screen}>
@@ -280,7 +294,7 @@ function Profile({ id, account, view, goTo, target, goBack }: Props) {
                 key={one.id}
                 post={one}
                 crowned={at === 0 && sort === 'popular' && tab !== 'saved' && tab !== 'liked'}
-                onOpen={() => setOpen({ post: one.id })}
+                onOpen={() => setOpen({ post: one })}
               />
             )}
           />

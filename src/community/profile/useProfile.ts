@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
-import { markGone, setFollowing } from '#/community/feed/marks';
+import { useEffect, useState } from 'react';
+import { markGone, setFollowing, useFollowing } from '#/community/feed/marks';
 import { readCard } from '#/community/profile/data';
 import type { TabKey } from '#/community/profile/page';
 import type { MemberCard } from '#/core/people';
@@ -18,12 +18,13 @@ export function useProfile(id: string) {
   const follow = useRows(['profile', id, 'follow'], () => followInfo(id));
   const stories = useRows(['profile', id, 'stories'], () => storiesOf(id));
   const info = follow.data ?? NOBODY;
-  const taps = useRef(0);
+  // Chosen here or in the feed, and perhaps not stored yet.
+  const iFollow = useFollowing(id, info.iFollow);
   return {
     card: card.data ?? (card.error ? ({ id } as Partial<MemberCard>) : null),
     missing: !card.data && !card.error && !card.loading,
     posts: posts.data ?? (posts.error ? [] : null),
-    follow: info,
+    follow: { ...info, iFollow, followers: info.followers + Number(iFollow) - Number(info.iFollow) },
     stories: stories.data ?? [],
     reload: () => refreshRows(['profile', id]),
     drop(post: string) {
@@ -33,25 +34,11 @@ export function useProfile(id: string) {
       refreshRows(['profile-liked']);
     },
     toggleFollow(fail: (why: string) => void) {
-      const on = !info.iFollow;
-      const tap = ++taps.current;
-      const key = ['profile', id, 'follow'] as const;
-      const takeBack = changeRows(
-        key,
-        (now) =>
-          now.iFollow === on ? now : { ...now, iFollow: on, followers: now.followers + (on ? 1 : -1) },
-        NOBODY,
-      );
-      const refused = (why: string) => {
-        takeBack();
-        fail(why);
-      };
-      setFollowing(id, on, refused, () => {
-        // A read before the last tap is stored would turn the button back.
-        if (tap !== taps.current) return;
-        // Who follows a private account may see more of it.
-        refreshRows(card.data?.is_private ? ['profile', id] : key);
-      });
+      // Who follows a private account may see more of it.
+      const changed = card.data?.is_private
+        ? (['profile', id] as const)
+        : (['profile', id, 'follow'] as const);
+      setFollowing(id, !iFollow, fail, () => refreshRows(changed));
     },
   };
 }

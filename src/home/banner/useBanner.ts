@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
+import { useDay } from '#/core/clock';
 import { afterIntro } from '#/core/intro';
 import { useIsActive } from '#/core/navigation';
 import { createStore } from '#/core/store';
@@ -22,7 +23,8 @@ export function useBanner(gathering: GatheringInfo | null) {
   const active = useIsActive();
   const voice = useVoice();
   const there = gathering !== null;
-  const deck = useMemo(() => deckOf(there, new Date()), [there]);
+  const day = useDay();
+  const deck = useMemo(() => deckOf(there, new Date()), [there, day]);
   const [at, setAt] = useState(() => {
     const before = kept.position && kept.position.index < deck.length ? kept.position : null;
     return { index: before?.index ?? 0, from: before?.time ?? 0, clip: deck[before?.index ?? 0]!.key };

@@ -2,12 +2,13 @@ import { useEffect, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, ScrollView, Text, View } from 'react-native';
 import { quietly } from '#/core/async';
 import { AUTHORS } from '#/core/church';
-import { dayKey } from '#/core/format';
+import { useDay } from '#/core/clock';
+import { dayKey, parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { niceDate, shortDate } from '#/core/months';
-import { type ScreenProps, useIsActive } from '#/core/navigation';
+import { type ScreenProps, useArrival, useIsActive, useSent, useWayBack } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
 import { Browse } from '#/home/devotion/Browse';
@@ -29,41 +30,41 @@ const LINE = 140;
 
 /** The devotion tab: one day's devotion, and the way to all earlier ones. */
 export function DevotionalsScreen({ target }: Pick<ScreenProps<'devotion'>, 'target'>) {
-  const visit = useVisit();
   const calendar = useDevotions();
-  return calendar && <Devotions key={visit} calendar={calendar} date={target?.date} />;
+  return calendar && <Devotions calendar={calendar} target={target} />;
 }
 
-/**
- * The day on which the member last came here. Phones keep an app for days: midnight leaves a reader where they are, but
- * whoever comes back on a new day comes for its devotion.
- */
-function useVisit(): string {
+function Devotions({ calendar, target }: { calendar: Calendar } & Pick<ScreenProps<'devotion'>, 'target'>) {
+  const { days } = calendar;
+  const today = useDay();
+  const latest = todayIndex(days, parseDay(today));
+  // Kept as a date, not as a place in the list: in January the list of days begins anew.
+  const [picked, setPicked] = useState(today);
+  const [view, setView] = useState<'day' | 'calendar' | 'list'>('day');
   const active = useIsActive();
-  const [day, setDay] = useState(() => dayKey());
+  /** The day on which the member last came here. */
+  const visit = useRef(today);
+  const show = (date = dayKey()) => {
+    visit.current = dayKey();
+    setPicked(date);
+    setView('day');
+  };
+  const before = useWayBack(() => ({ picked }));
+  useEffect(() => {
+    if (before) setPicked(before.picked);
+  }, [before]);
+  useArrival(target, ({ date }) => show(days.find((day) => day.date === date)?.date));
+  // Midnight leaves a reader where they are, but whoever comes back on a new day comes for its devotion.
   useEffect(() => {
     if (!active) return;
-    const look = () => setDay(dayKey());
+    const look = () => {
+      if (visit.current !== dayKey()) show();
+    };
     look();
     return onForeground(look);
   }, [active]);
-  return day;
-}
 
-function Devotions({ calendar, date }: { calendar: Calendar; date?: string }) {
-  const { days } = calendar;
-  const latest = todayIndex(days);
-  // Kept as a date, not as a place in the list: in January the list of days begins anew.
-  const [picked, setPicked] = useState(days[latest]!.date);
-  const [view, setView] = useState<'day' | 'calendar' | 'list'>('day');
-  useEffect(() => {
-    if (!days.some((day) => day.date === date)) return;
-    setPicked(date!);
-    setView('day');
-  }, [date]);
-
-  const found = days.findIndex((day) => day.date === picked);
-  const current = found < 0 ? latest : Math.min(found, latest);
+  const current = Math.min(todayIndex(days, parseDay(picked)), latest);
   const day = days[current]!;
   useEffect(() => {
     if (!isToday(day)) return;
@@ -109,6 +110,7 @@ function Devotion({ calendar, day, late, onCalendar }: DevotionProps) {
   const { rail } = useWide();
   const [step, setStep] = useState(0);
   const page = useRef<ScrollView>(null);
+  useSent(() => page.current?.scrollTo({ y: 0, animated: false }));
   const sections = useRef<View>(null);
   const block = useRef(0);
   const tops = useRef<Partial<Record<SectionKey, number>>>({});

@@ -1,4 +1,5 @@
 import { quietly } from '#/core/async';
+import { useDay } from '#/core/clock';
 import { dayKey } from '#/core/format';
 import { changeKept, readKept, useKept } from '#/core/kept';
 import { member } from '#/core/keys';
@@ -11,8 +12,9 @@ const SOON = 300_000;
 
 export function useStreak(): { streak: number; readToday: boolean } {
   const [days] = useKept(member.devotionDays);
+  const today = useDay();
   const read = new Set(days);
-  return { streak: streakOf(read), readToday: read.has(dayKey()) };
+  return { streak: streakOf(read), readToday: read.has(today) };
 }
 
 /** Today's devotion was read. */

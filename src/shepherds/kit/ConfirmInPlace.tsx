@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Press, useUi } from '#/core/kit';
+import { Answer } from '#/core/Page';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Problem } from '#/shepherds/kit/Problem';
 
@@ -33,29 +34,35 @@ export function ConfirmInPlace({ title, question, keep = 'Keep it', yes = 'Delet
       </Press>
     );
   return (
-    <View style={styles.box}>
-      {question && <Text style={[ui.error, styles.question]}>{question}</Text>}
-      <View style={styles.row}>
-        <Btn
-          small
-          kind="ghost"
-          title={keep}
-          disabled={busy}
-          onPress={() => setAsks(false)}
-          style={styles.half}
-        />
-        <Btn
-          small
-          kind="danger"
-          icon="trash"
-          title={yes}
-          busy={busy}
-          onPress={() => void go()}
-          style={styles.half}
-        />
+    <Answer>
+      <View style={styles.box}>
+        {question && <Text style={[ui.error, styles.question]}>{question}</Text>}
+        <View style={styles.row}>
+          <Btn
+            small
+            kind="ghost"
+            title={keep}
+            disabled={busy}
+            onPress={() => setAsks(false)}
+            style={styles.half}
+          />
+          <Btn
+            small
+            kind="danger"
+            icon="trash"
+            title={yes}
+            busy={busy}
+            onPress={() => void go()}
+            style={styles.half}
+          />
+        </View>
+        {error && (
+          <Answer>
+            <Problem text={error} />
+          </Answer>
+        )}
       </View>
-      <Problem text={error} />
-    </View>
+    </Answer>
   );
 }
 

@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Chips } from '#/core/Choice';
+import { useDay } from '#/core/clock';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
@@ -72,8 +73,9 @@ export function Overview() {
   const [custom, setCustom] = useState(lastMonth);
   const [kind, setKind] = useState<Kind | null>(null);
   const [publishing, setPublishing] = useState(false);
-  const days = periodRange(period, custom)!;
-  const label = periodLabel(period, custom);
+  const today = useDay();
+  const days = periodRange(period, custom, today)!;
+  const label = periodLabel(period, custom, today);
   const { data, error, reload } = useFigures(period, custom, kind);
   // The follow-ups are read after the figures, which everybody waits for.
   const { data: follow } = useRows(['sc', 'people', 'follow-ups'], readFollowUps, {

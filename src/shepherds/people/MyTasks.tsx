@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { dayKey } from '#/core/format';
+import { useDay } from '#/core/clock';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
@@ -16,8 +16,8 @@ export function MyTasks({ onOpen }: { onOpen(person: Person): void }) {
   const { colors } = useTheme();
   const { me } = useArea();
   const { data: tasks } = useRows(['sc', 'people', 'tasks'], () => readMyTasks(me));
+  const today = useDay();
   if (!tasks?.length) return null;
-  const today = dayKey();
   return (
     <Card>
       <Label>Care tasks assigned to you</Label>

@@ -5,6 +5,7 @@ import { openLink } from '#/core/contact';
 import { dotted, firstName } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Around, Card, IconButton, useUi } from '#/core/kit';
+import { useSent } from '#/core/navigation';
 import { useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed } from '#/core/theme';
@@ -69,7 +70,9 @@ function usePeople(wanted: Wanted, pages: number) {
   return {
     people,
     counts: all.data?.counts ?? [],
-    error: all.error ?? (whole ? null : found.error),
+    error: all.error ?? (whole || pages > 1 ? null : found.error),
+    /** Why further ones could not be read. */
+    lacking: pages > 1 ? found.error : null,
     /** The backend may hold more people who match. */
     more: !whole && (found.data === null || found.data.people.length >= found.data.pages * PAGE),
     reading: !whole && found.loading,
@@ -91,7 +94,9 @@ export function PeopleList() {
     setPages(1);
     setWanted((before) => ({ ...before, ...more }));
   };
-  const { people, counts, error, more, reading, reload } = usePeople(wanted, pages);
+  // Those to follow up, whatever was searched for before.
+  useSent(() => change({ group: 'follow', unit: null, search: '' }));
+  const { people, counts, error, lacking, more, reading, reload } = usePeople(wanted, pages);
   const unitNames = useMemo(() => new Map(units.map(({ id, name }) => [id, name])), [units]);
   const onOpen = useCallback((person: Person) => setOpen(person), []);
   const nearness = (unit: Unit) => (unit.id === wanted.unit ? 2 : ours(unit, me) ? 1 : 0);
@@ -200,12 +205,13 @@ export function PeopleList() {
           people.length > 0 && (
             <View style={styles.more}>
               <Text style={ui.mute}>These are the newest {people.length}. Search finds everybody.</Text>
+              <Problem text={lacking} />
               <Btn
                 small
                 kind="ghost"
                 title="Show more"
                 reading={reading}
-                onPress={() => setPages(pages + 1)}
+                onPress={lacking ? reload : () => setPages(pages + 1)}
               />
             </View>
           )

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { accountNow } from '#/core/account';
 import { useLoad } from '#/core/async';
+import { Confirm } from '#/core/Confirm';
 import { Icon } from '#/core/Icon';
 import { uuid } from '#/core/ids';
 import { readKept } from '#/core/kept';
@@ -229,6 +230,8 @@ function Restored({ draft, report, onDrop }: { draft: Draft; report?: Report; on
   const ui = useUi();
   const { colors } = useTheme();
   const changed = report !== undefined && draft.base !== report.updated_at;
+  const [asks, setAsks] = useState(false);
+  const title = report ? 'Use the saved one' : 'Start afresh';
   return (
     <View style={styles.restored}>
       <Icon name="phone-portrait-outline" size={20} color={colors.link} />
@@ -236,7 +239,22 @@ function Restored({ draft, report, onDrop }: { draft: Draft; report?: Report; on
         Here is what you wrote on {dayAndTime(draft.at)}. It was only on this phone.
         {changed && ' The report has been changed since.'}
       </Text>
-      <Btn small kind="ghost" title={report ? 'Use the saved one' : 'Start afresh'} onPress={onDrop} />
+      <Btn small kind="ghost" title={title} onPress={() => setAsks(true)} />
+      <Confirm
+        ask={
+          !asks
+            ? null
+            : {
+                title: `${title}?`,
+                text: 'What you wrote here will be lost.',
+                yes: title,
+                no: 'Keep it',
+                danger: true,
+                fn: onDrop,
+              }
+        }
+        onClose={() => setAsks(false)}
+      />
     </View>
   );
 }

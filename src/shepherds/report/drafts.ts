@@ -35,10 +35,13 @@ const change = (id: string, draft: Draft | null): Promise<void> => {
 
 const typed = new Map<string, Draft>();
 
-/** A save goes on when its form is closed, and the draft may be written on in another by then. */
+/**
+ * A save goes on when its form is closed, and the draft may be written on in another by then. Each of them also needs to
+ * know how far the other has got.
+ */
 export function newestOf(draft: Draft): Draft {
   const last = typed.get(draft.id);
-  return last && last.at > draft.at ? last : draft;
+  return last && last.at >= draft.at ? last : draft;
 }
 
 /** Keeps what is typed, from the first letter on. */

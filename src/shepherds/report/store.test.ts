@@ -5,6 +5,8 @@ const server = vi.hoisted(() => ({
   asked: [] as string[],
   fails: new Set<string>(),
   there: null as object | null,
+  /** There is a draft that the author may not read. */
+  hidden: false,
   /** Who wrote it last, and who is on its list. */
   writer: 'me',
   came: [] as string[],
@@ -12,7 +14,14 @@ const server = vi.hoisted(() => ({
   at: 'now',
 }));
 vi.mock('#/shepherds/data', () => {
-  class ChangedSince extends Error {}
+  class ChangedSince extends Error {
+    constructor(
+      text: string,
+      readonly at: string,
+    ) {
+      super(text);
+    }
+  }
   const answer = (name: string, value: () => unknown) => async () => {
     server.asked.push(name);
     if (server.fails.has(name)) throw new Error('Failed to fetch');
@@ -26,7 +35,8 @@ vi.mock('#/shepherds/data', () => {
     readReport: answer('read', report),
     async saveReport({ p_seen }: { p_seen: string | null }) {
       const saved = await saveReport();
-      if (server.there && p_seen !== server.at) throw new ChangedSince('It has been changed.');
+      if ((server.there || server.hidden) && p_seen !== server.at)
+        throw new ChangedSince('It has been changed.', server.at);
       return saved;
     },
     readLog: async () => [{ action: 'submitted', actor: server.writer }],
@@ -47,6 +57,7 @@ let begun: Report | undefined;
 beforeEach(() => {
   server.fails.clear();
   server.there = null;
+  server.hidden = false;
   server.at = 'now';
   server.writer = 'me';
   server.came = [];
@@ -115,6 +126,12 @@ test('a report that somebody else has changed is written over only by an author 
   expect(await send()).toEqual(['save read', 'It has been changed.']);
   expect(draft.notes).toEqual({ testimonies: 'Ann was healed.' });
   expect(await send()).toEqual(['save push came money', '']);
+});
+
+test('whoever may not read the draft that is there is told once, and then decides', async () => {
+  server.hidden = true;
+  expect(await send()).toEqual(['look save', expect.stringMatching(/^Somebody has begun a report/)]);
+  expect(await send()).toEqual(['look save push came money', '']);
 });
 
 test('the list of who came is joined with nobody else’s unseen', async () => {

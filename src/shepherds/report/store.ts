@@ -25,6 +25,10 @@ export class AlreadyThere extends Spoken {
   }
 }
 
+/** Drafts are for who writes them: not even the leaders over the unit read them. */
+const BEGUN =
+  'Somebody has begun a report of this activity and not sent it. Ask them first, or save once more to put yours in its place.';
+
 /** When a report was changed that isn't there yet. */
 const NONE = '1970-01-01';
 
@@ -61,6 +65,10 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen: from.base ?? seen });
   async function saveBoth(error: unknown): Promise<Report> {
     const now = error instanceof ChangedSince && draft.report && (await readReport(draft.report));
+    if (!now && !there && error instanceof ChangedSince) {
+      step({ base: error.at });
+      throw new Spoken(BEGUN);
+    }
     if (!now) throw error;
     const base = now.updated_at;
     step({ base });

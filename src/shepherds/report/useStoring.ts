@@ -7,7 +7,7 @@ import { useArea } from '#/shepherds/area';
 import { areaChanged, PinNeeded } from '#/shepherds/data';
 import { WHAT_CORRECTED } from '#/shepherds/forms';
 import { type Draft, problemOf } from '#/shepherds/report/draft';
-import { dropDraft } from '#/shepherds/report/drafts';
+import { dropDraft, newestOf } from '#/shepherds/report/drafts';
 import { AlreadyThere, storeReport } from '#/shepherds/report/store';
 import type { Report, Unit } from '#/shepherds/types';
 
@@ -29,7 +29,16 @@ interface Needs {
 }
 
 /** Stores the report of a form, with the unit's PIN where it has one. Whatever fails, the form stays as it is. */
-export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isOlder, onCorrection }: Needs) {
+export function useStoring({
+  unit,
+  begun,
+  sentBefore,
+  onStep,
+  onMeet,
+  isOlder,
+  onCorrection,
+  ...shown
+}: Needs) {
   const { me, open, saved, say } = useArea();
   const gone = useGone();
   const [busy, setBusy] = useState<'draft' | 'send' | null>(null);
@@ -41,8 +50,9 @@ export function useStoring({ draft, unit, begun, sentBefore, onStep, onMeet, isO
   const [waits, setWaits] = useState<{ send: boolean } | null>(null);
   const running = useRef(false);
 
-  async function go(send: boolean, pin = pins[draft.unit ?? ''] ?? null) {
+  async function go(send: boolean, pin = pins[shown.draft.unit ?? ''] ?? null) {
     if (running.current) return;
+    const draft = newestOf(shown.draft);
     const problem = problemOf(draft, unit, sentBefore, send);
     setThere(null);
     setError(problem);

@@ -2,6 +2,7 @@ import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips, PartSwitch } from '#/core/Choice';
+import { useDay } from '#/core/clock';
 import { dotted, plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
@@ -85,7 +86,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
     if (filter.kind !== undefined || filter.range !== undefined) setWide(true);
   }, [filter]);
 
-  const days = periodRange(range, custom);
+  const days = periodRange(range, custom, useDay());
   // Whoever is given a further unit reads its reports too.
   const read = useRows(
     ['sc', 'reports', units.length, { days, pages }],

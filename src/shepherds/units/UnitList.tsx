@@ -8,6 +8,7 @@ import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Around, Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
+import { useSent } from '#/core/navigation';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { areaChanged } from '#/shepherds/data';
@@ -31,6 +32,7 @@ export function UnitList() {
   const ui = useUi();
   const { units, people, rights, open } = useArea();
   const [kind, setKind] = useState<Kind | null>(null);
+  useSent(() => setKind(null));
   const [said, setSaid] = useState('');
   const lines = useMemo(() => linesOf(units, kind), [units, kind]);
   const leaders = useMemo(() => new Map(people.map((leader) => [leader.id, leader])), [people]);

@@ -10,36 +10,45 @@ interface Held<Value> {
   value: Value;
 }
 
-/** Loaded by the first screen that shows it, for all of them; kept until the app ends or somebody tries again. */
+/** Phones keep an app for days, and what is live on Sunday is younger than that. */
+const HOUR = 3_600_000;
+
+/** Loaded by the first screen that shows it, for all of them, and again for who comes back an hour later. */
 function holder<Value>(empty: Value, load: () => Promise<Value>) {
   const held = createStore<Held<Value>>({ status: 'loading', value: empty });
   let running = false;
+  let loaded = 0;
+  /** What is known stays to be seen meanwhile, and after a failure. */
+  const put = (status: Held<Value>['status']) =>
+    held.set((now) => (now.status === 'ready' ? now : { ...now, status }));
   const retry = () => {
     if (running) return;
     running = true;
-    // What is known stays to be seen meanwhile, and after a failure.
-    held.set(({ value }) => ({ status: 'loading', value }));
+    put('loading');
     load()
       .then(
-        (value) => held.set({ status: 'ready', value }),
-        () => held.set(({ value }) => ({ status: 'error', value })),
+        (value) => {
+          loaded = Date.now();
+          held.set({ status: 'ready', value });
+        },
+        () => put('error'),
       )
       .finally(() => {
         running = false;
       });
   };
-  return { held, retry };
+  const look = () => {
+    if (held.get().status !== 'ready' || Date.now() - loaded > HOUR) retry();
+  };
+  return { held, retry, look };
 }
 
-function useHeld<Value>({ held, retry }: ReturnType<typeof holder<Value>>) {
+function useHeld<Value>({ held, retry, look }: ReturnType<typeof holder<Value>>) {
   const { status, value } = held.use();
   const active = useIsActive();
   // Whoever started without a network sees the videos when they come back with one.
   useEffect(() => {
     if (!active) return;
-    const look = () => {
-      if (held.get().status !== 'ready') retry();
-    };
     look();
     return onForeground(look);
   }, [held, active]);

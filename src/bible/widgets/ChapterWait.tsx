@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { accentOf } from '#/bible/constants';
+import { isRemote } from '#/bible/library';
 import { ensureChapter } from '#/bible/text';
 import { Icon } from '#/core/Icon';
 import { Button, useUi } from '#/core/kit';
@@ -13,8 +14,8 @@ interface Props {
   chapter: number;
 }
 
-/** Stands in the list while a chapter of a licensed version is on its way. */
-export function RemoteWait({ version, book, chapter }: Props) {
+/** Stands in the list while a chapter is on its way: a browser fetches those of every version. */
+export function ChapterWait({ version, book, chapter }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors, dark } = useTheme();
@@ -40,8 +41,8 @@ export function RemoteWait({ version, book, chapter }: Props) {
     <View style={styles.box} role="alert" aria-live="assertive">
       <Icon name="cloud-offline-outline" size={34} color={colors.mute} />
       <Text style={styles.text}>
-        This chapter needs the internet the first time. Connect and try again, or switch to KJV to read
-        offline.
+        This chapter needs the internet the first time. Connect and try again
+        {isRemote(version) && ', or switch to KJV to read offline'}.
       </Text>
       <Button look="gold" title="Try again" icon="refresh" onPress={() => setTries(tries + 1)} />
     </View>
