@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { Backdrop } from '#/calls/Backdrop';
 import type { CallState } from '#/calls/call';
 import { callStyles } from '#/calls/callStyles';
@@ -6,23 +7,34 @@ import { endCall } from '#/calls/calls';
 import { Portrait } from '#/calls/Portrait';
 import { Round } from '#/calls/Round';
 import { useInsets } from '#/core/layout';
+import { GOLD } from '#/core/theme';
 
-/** Whom the call is with, and the way out, until its room stands. */
-export function Connecting({ state: { partner } }: { state: CallState }) {
+/** Until a room stands, which takes its time on a slow network: with the way out. */
+function Waiting({ end, onEnd, children }: { end: string; onEnd(): void; children: ReactNode }) {
   const { bottom } = useInsets();
   return (
     <Backdrop>
-      <View style={styles.centre}>
-        <Portrait partner={partner} pulse>
-          <Text style={callStyles.line}>Connecting…</Text>
-        </Portrait>
-      </View>
+      <View style={styles.centre}>{children}</View>
       <View style={[styles.foot, { paddingBottom: bottom + 44 }]}>
-        <Round icon="call" label="End" tone="red" size={70} onPress={() => endCall()} />
+        <Round icon="call" label={end} tone="red" size={70} onPress={onEnd} />
       </View>
     </Backdrop>
   );
 }
+
+export const Connecting = ({ state: { partner } }: { state: CallState }) => (
+  <Waiting end="End" onEnd={() => endCall()}>
+    <Portrait partner={partner} pulse>
+      <Text style={callStyles.line}>Connecting…</Text>
+    </Portrait>
+  </Waiting>
+);
+
+export const Entering = ({ onLeave }: { onLeave(): void }) => (
+  <Waiting end="Leave" onEnd={onLeave}>
+    <ActivityIndicator size="large" color={GOLD} aria-label="Connecting" />
+  </Waiting>
+);
 
 const styles = StyleSheet.create({
   centre: { flex: 1, justifyContent: 'center' },

@@ -124,18 +124,21 @@ function Meetings({ me, leader, target }: Props) {
     outcome.say('The meeting was cancelled.');
   }, outcome);
 
+  const runs = lists?.live.some((one) => one.id === target?.join) ?? false;
   useArrival(
     target,
     ({ join: id }) => {
+      if (!id) return;
       const planned = lists?.upcoming.find((one) => one.id === id);
-      if (planned) {
+      // The server knows how it stands with one that the list may be too old for.
+      if (runs || unread) join(id);
+      else if (planned) {
         outcome.say(
           `“${planned.title}” hasn’t started yet. You’ll get a notification when it does, or join it from the list below.`,
         );
-      } else if (id && (unread || lists?.live.some((one) => one.id === id))) join(id);
-      else if (id) outcome.say('That meeting has ended or was cancelled.');
+      } else outcome.say('That meeting has ended or was cancelled.');
     },
-    (lists !== null || unread !== null) && !loading && room === null,
+    room === null && !entering.busy && (runs || (!loading && (lists ?? unread) !== null)),
   );
 
   const isStarting = entering.busy && !about;

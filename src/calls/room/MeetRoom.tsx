@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { Animated, View } from 'react-native';
-import { Waiting } from '#/calls/Backdrop';
+import { Entering } from '#/calls/Connecting';
 import { callStyles } from '#/calls/callStyles';
 import { DEPTH } from '#/calls/look';
 import type { MeetingSession } from '#/calls/meetings';
@@ -71,7 +71,11 @@ function Cover({ session, startMic, startCam, onLeave }: Props) {
         aria-label={session.meeting.title}
         style={[callStyles.fill, { backgroundColor: DEPTH }]}
       >
-        {room ? <Room room={room} missing={missing} session={session} onLeave={onLeave} /> : <Waiting />}
+        {room ? (
+          <Room room={room} missing={missing} session={session} onLeave={onLeave} />
+        ) : (
+          <Entering onLeave={() => onLeave(null)} />
+        )}
       </View>
     </Animated.View>
   );

@@ -1,8 +1,10 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useRoom } from '#/calls/useRoom';
+import { Round } from '#/community/live/Round';
 import { type LiveRoomProps, Stage } from '#/community/live/Stage';
 import { useBusy } from '#/core/busy';
 import { report } from '#/core/crash';
+import { useInsets } from '#/core/layout';
 import { SlidePage } from '#/core/sheets';
 import { atNight, GOLD } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
@@ -13,6 +15,7 @@ const LOST = 'The live disconnected. Check your internet.';
 
 function Room({ session, onLeave }: LiveRoomProps) {
   const isHost = session.role === 'host';
+  const { top } = useInsets();
   const ended = isHost ? 'The live has ended.' : 'The live has ended. Thank you for watching!';
   const { room, missing } = useRoom({
     session,
@@ -30,6 +33,9 @@ function Room({ session, onLeave }: LiveRoomProps) {
   return (
     <View style={styles.wait}>
       <ActivityIndicator size="large" color={GOLD} aria-label="Loading" />
+      <View style={[styles.close, { top: top + 8 }]}>
+        <Round icon="close" label="Leave" onPress={() => onLeave(null)} />
+      </View>
     </View>
   );
 }
@@ -54,4 +60,5 @@ export const LiveRoom = atNight((props: LiveRoomProps) => {
 const styles = StyleSheet.create({
   page: { backgroundColor: '#000000' },
   wait: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  close: { position: 'absolute', right: 10 },
 });
