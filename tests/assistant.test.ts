@@ -168,7 +168,13 @@ test('a live call that drops is dialled again and goes on where it was', async (
   await expect.poll(() => told.length, { timeout: 15_000 }).toBe(2);
   expect(told[1]!.slice(-2).map(({ text }) => text)).toEqual(['Who is Ruth?', 'She stayed.']);
   await page.getByText('Reconnecting…').waitFor({ state: 'detached' });
-  await button(page, 'End the call').click();
+  // A link ends the call, and loses nothing of it.
+  await page.evaluate(() => {
+    history.replaceState(history.state, '', '/?open=checkin#');
+    dispatchEvent(new HashChangeEvent('hashchange'));
+  });
+  await page.getByText('LIVE CALL', { exact: true }).waitFor({ state: 'detached' });
+  await page.keyboard.press('Escape');
   await page.getByText('She stayed.').waitFor();
   await page.context().close();
 });

@@ -125,9 +125,13 @@ test('declined, missed, and busy with another call', async () => {
   await ruth.getByText('Incoming voice call').waitFor({ state: 'detached', timeout: 15_000 });
   await line(ruth, /Missed voice call/).waitFor();
 
+  await ruth.getByLabel('Record a voice note').click();
+  await ruth.getByLabel('Send voice note').waitFor();
   await joan.getByLabel('Voice call Ruth').click();
   await button(ruth, 'Answer').click();
   await clock(joan).waitFor();
+  // What she was saying waits for her, and holds nothing of the call.
+  await ruth.getByText('Voice note not sent').waitFor();
   await app.ring('leader', 'ruth');
   // Ruth isn't disturbed by the second call, and hears of it as soon as she is free.
   await ruth.waitForTimeout(1000);
