@@ -56,8 +56,8 @@ const confirm = () =>
     ),
   );
 
-test('a picture chosen at the sign-up waits for its own member, and signing out needs no network', async () => {
-  expect(await app.signUp(member('ruth'), null)).toBe('new');
+test('a family’s pictures, chosen at their sign-ups, wait each for its own member, and signing out needs no network', async () => {
+  expect(await app.signUp(member('ruth'), PICTURE)).toBe('new');
   expect(await app.signUp(member('grace'), PICTURE)).toBe('new');
   await confirm();
 
@@ -67,7 +67,7 @@ test('a picture chosen at the sign-up waits for its own member, and signing out 
   expect(await app.kv.getJson('member-v1')).toMatchObject({ name: 'ruth', phone: '07' });
   const waiting = () => app.kv.getText('pending-avatar-v1:grace@example.org');
   expect(await waiting()).toMatch(/\.jpg$/);
-  expect(app.accountNow()?.profile.avatar_path).toBeNull();
+  await vi.waitFor(() => expect(app.accountNow()?.profile.avatar_path).toMatch(/\.jpg$/), 10_000);
 
   const network = vi.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
   await app.signOut();
