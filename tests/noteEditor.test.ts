@@ -154,7 +154,7 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
   ['two lines joined', 'a\nb', [press('Home'), press('Backspace')], 'ab'],
   ['everything gone', '# a\n- b\n| c |', [press('Control+a'), press('Backspace'), type('x')], 'x'],
   ['everything gone of a list', '- a\n- b', [press('Control+a'), press('Backspace'), type('x')], 'x'],
-  ['everything back', '# a\n- b', [press('Control+a'), press('Backspace'), tool('undo')], '# a\n- b'],
+  ['everything back', '# a\n- b', [press('Control+a'), press('Backspace'), press('Control+z')], '# a\n- b'],
   [
     'only the words of what is pasted',
     'a',

@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
+import { useGone } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
-import { useBackLayer, useGoTo } from '#/core/navigation';
+import { useBackLayer } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
@@ -11,7 +12,6 @@ import { arranged } from '#/notes/arranging';
 import { addPictures, copyFiles, dropFile, pictureError } from '#/notes/attachments';
 import { BackgroundSheet } from '#/notes/BackgroundSheet';
 import { backgroundFile, type Tone } from '#/notes/backgrounds';
-import { FORMAT_VERSION } from '#/notes/blocks';
 import { ColourSwatches } from '#/notes/ColourSwatches';
 import { createDraft } from '#/notes/draft';
 import { EditorBar, type EditorSheet } from '#/notes/EditorBar';
@@ -19,21 +19,15 @@ import { EditorHead } from '#/notes/EditorHead';
 import { FolderRows } from '#/notes/FolderRows';
 import { Recorder } from '#/notes/Memos';
 import { MoreSheet } from '#/notes/MoreSheet';
-import { NotePage, type NotePageHandle } from '#/notes/NotePage';
+import { NotePage } from '#/notes/NotePage';
 import { type Attachment, type Note, plainText, tintOf, titleOf } from '#/notes/note';
 import { notebook } from '#/notes/notebook';
-import type { PageMessage } from '#/notes/page/protocol';
-import { optionsFor, type Reference, referencesOf } from '#/notes/pageOptions';
 import { newNote } from '#/notes/templates';
+import { useNotePage } from '#/notes/useNotePage';
 import { VerseSheet } from '#/notes/VerseSheet';
-import { onBackground, onForeground } from '#/platform/appState';
-import { openBrowser } from '#/platform/links';
+import { onForeground } from '#/platform/appState';
 import { shareText } from '#/platform/share';
 
-/** The page answers `flush` at once; only one that the phone has ended for want of memory never does. */
-const PATIENCE = 2000;
-/** Time in which the page gets ready for the caret, or a sheet gets out of its way. */
-const SETTLE = 250;
 const TOAST = 2200;
 
 interface Props {
@@ -48,184 +42,99 @@ interface Props {
 /** One open note. */
 export function Editor({ initial, isNew, unlock, onClose }: Props) {
   const styles = useStyles();
-  const look = useTheme();
-  const { dark } = look;
-  const goTo = useGoTo();
-  const [draft] = useState(() => {
-    const owner = notebook.owner();
-    return createDraft(initial, isNew, (changed, over) => notebook.save(changed, { over, of: owner }));
-  });
+  const { dark } = useTheme();
+  const [owner] = useState(notebook.owner);
+  const [draft] = useState(() =>
+    createDraft(initial, isNew, (changed, over) => notebook.save(changed, { over, of: owner })),
+  );
   const note = draft.note.use();
   const canUndo = draft.steps.use().length > 0;
-  const page = useRef<NotePageHandle>(null);
-  const [editing, setEditing] = useState(
-    isNew || (!initial.title && !initial.body && initial.trashedAt === null),
-  );
-  /** The mode of this moment, for work that ends later. */
-  const isEditing = useRef(editing);
   const [sheet, setSheet] = useState<EditorSheet | null>(null);
   const [recording, setRecording] = useState(false);
-  const [arranging, setArranging] = useState(false);
-  /** Grows when the text was changed outside of the page. */
-  const [version, setVersion] = useState(0);
-  const refs = useRef<Reference[]>([]);
+  /** What the note waits for. */
+  const [busy, setBusy] = useState<'arranging' | 'pictures' | null>(null);
   const [notice, say] = useToast(TOAST);
-  const here = useRef(true);
-  useEffect(
-    () => () => {
-      here.current = false;
-      draft.keep();
+  const picture = useBackground(note);
+  const tone: Tone | null = picture ? (note.bg?.tone === 'dark' ? 'dark' : 'light') : null;
+  const isTrash = note.trashedAt !== null;
+  const tint = tintOf(note.color, dark);
+  const page = useNotePage(draft, {
+    writing: isNew || (!initial.title && !initial.body && initial.trashedAt === null),
+    tone,
+    onTool(key) {
+      if (key === 'verse' || key === 'bg') setSheet(key);
+      else if (key === 'mic') setRecording(true);
+      else void takePictures(key === 'cam');
     },
-    [],
-  );
-  /** The page has opened, so it may hold words that it hasn't told yet. */
-  const ready = useRef(false);
-  const waiting = useRef<(() => void)[]>([]);
-  useEffect(
-    () =>
-      onBackground(() => {
-        page.current?.call('flush');
-        draft.keep();
-      }),
-    [],
-  );
+  });
+  const { editing, afterWriting } = page;
+  const gone = useGone();
+  useEffect(() => draft.keep, []);
   useEffect(() => onForeground(draft.rest), []);
   useEffect(() => {
     // Whoever is writing goes on undisturbed; their words are stored beside the other phone's.
     if (!draft.isNews(initial) || (editing && draft.touched())) return;
     afterWriting(() => {
-      const stored = notebook.notes.get().list?.find((each) => each.id === initial.id);
-      if (stored && draft.meet(stored)) setVersion((now) => now + 1);
+      const stored = notebook.find(initial.id);
+      if (stored && draft.meet(stored)) page.redraw();
     });
   }, [initial, editing]);
 
-  const picture = useBackground(note);
-  const tone: Tone | null = picture ? (note.bg?.tone === 'dark' ? 'dark' : 'light') : null;
-  useEffect(() => page.current?.call('setBackground', '', tone), [tone]);
-
-  const isTrash = note.trashedAt !== null;
-  const tint = tintOf(note.color, dark);
-
-  const mode = (on: boolean) => {
-    setEditing(on);
-    isEditing.current = on;
-    if (!on) refs.current = referencesOf(draft.note.get().body);
-    page.current?.call('setEditable', on);
-    if (!on)
-      page.current?.call(
-        'setRefs',
-        refs.current.map((each) => each.text),
-      );
-  };
-  const goOn = () => {
-    for (const then of waiting.current.splice(0)) then();
-  };
-  /** Lets the page say first what it hasn't said yet. */
-  const afterWriting = (then: () => void) => {
-    if (!editing || !ready.current) {
-      then();
-      return;
-    }
-    waiting.current.push(then);
-    page.current?.call('flush');
-    setTimeout(() => waiting.current.includes(then) && goOn(), PATIENCE);
-  };
   const close = () => {
     draft.keep();
     onClose();
   };
   useBackLayer(true, () => afterWriting(close));
   const edit = () => {
-    if (!isTrash) mode(true);
+    if (!isTrash) page.edit(true);
   };
 
-  /** How the page was made: what it is told before it has opened gets lost. */
-  const begun = useRef(editing);
-  const options = () => {
-    const now = draft.note.get();
-    begun.current = editing;
-    ready.current = false;
-    refs.current = referencesOf(now.body);
-    return optionsFor(now, look, editing, refs.current);
-  };
-
+  /** What was picked or recorded may be ready when the note was closed, and changed or removed since. */
+  function attach(files: readonly Attachment[]) {
+    if (gone.current) draft.reopen(notebook.find(note.id, owner));
+    draft.update({ attachments: [...draft.note.get().attachments, ...files] });
+  }
   async function takePictures(camera: boolean) {
     try {
-      const photos = await addPictures(camera);
-      if (photos.length > 0) draft.update({ attachments: [...draft.note.get().attachments, ...photos] });
+      const photos = await addPictures(camera, () => setBusy('pictures'));
+      if (photos.length > 0) attach(photos);
     } catch (error) {
       say(pictureError(error, camera));
     }
+    setBusy(null);
   }
-  const removeFile = (gone: Attachment) => {
-    draft.update({ attachments: draft.note.get().attachments.filter((each) => each !== gone) });
-    void dropFile(gone.uri);
+  const removeFile = (file: Attachment) => {
+    draft.update({ attachments: draft.note.get().attachments.filter((each) => each !== file) });
+    void dropFile(file.uri);
   };
-
-  function hear(message: PageMessage) {
-    if (message.type === 'change') {
-      if (!message.same) draft.update({ body: message.md, fmt: FORMAT_VERSION });
-      if (!message.flush) return;
-      draft.keep();
-      goOn();
-    } else if (message.type === 'page') {
-      const { paper, font, size } = message;
-      draft.update({ paper, font, size });
-    } else if (message.type === 'tool') {
-      const { k } = message;
-      if (k === 'verse' || k === 'bg') setSheet(k);
-      else if (k === 'mic') setRecording(true);
-      else void takePictures(k === 'cam');
-    } else if (message.type === 'ref') {
-      const found = refs.current[message.i];
-      if (found) afterWriting(() => goTo('bible', { ...found.ref }));
-    } else if (message.type === 'link') void openBrowser(message.url);
-    else if (message.type === 'ready') {
-      ready.current = true;
-      if (begun.current !== editing) mode(editing);
-      if (tone) page.current?.call('setBackground', '', tone);
-      if (editing && !draft.note.get().body) setTimeout(() => page.current?.call('focus'), SETTLE);
-    }
-  }
-
-  function insert(quote: string) {
-    setSheet(null);
-    if (editing) {
-      setTimeout(() => page.current?.call('insertMd', quote.trimEnd()), SETTLE);
-      return;
-    }
-    const { body } = draft.note.get();
-    draft.replace(`${body}${body && !body.endsWith('\n') ? '\n' : ''}${quote}`);
-    setVersion((now) => now + 1);
-  }
 
   const arrange = () =>
     afterWriting(async () => {
-      if (editing) mode(false);
-      if (arranging) return;
+      if (editing) page.edit(false);
+      if (busy) return;
       const { body } = draft.note.get();
       if (!body.trim()) {
         say('Write something first.');
         return;
       }
-      setArranging(true);
+      setBusy('arranging');
       const neat = await arranged(body);
-      if (!here.current) return;
-      setArranging(false);
+      if (gone.current) return;
+      setBusy(null);
       if (neat === null) say('This note already looks neat.');
       // Words that were written meanwhile are worth more than the new layout, and the page may not have told them yet.
-      else if (isEditing.current || draft.note.get().body !== body)
+      else if (page.isEditing() || draft.note.get().body !== body)
         say('You went on writing, so your note stays as it is.');
       else {
         draft.replace(neat);
-        setVersion((now) => now + 1);
+        page.redraw();
         say('Arranged ✨ Tap Undo in the menu to go back');
       }
     });
   const undo = () =>
     afterWriting(() => {
       if (!draft.undo()) return;
-      setVersion((now) => now + 1);
+      page.redraw();
       say('Undone');
     });
 
@@ -259,7 +168,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
         onBack={() => afterWriting(close)}
         onSheet={setSheet}
         onPin={() => draft.update({ pinned: !note.pinned })}
-        onMode={() => (editing ? afterWriting(() => mode(false)) : mode(true))}
+        onMode={() => (editing ? afterWriting(() => page.edit(false)) : page.edit(true))}
       />
       {isTrash && (
         <View style={styles.trash}>
@@ -292,17 +201,12 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
             </Text>
           </Press>
         ) : (
-          <NotePage
-            ref={page}
-            version={`${version} ${look.theme} ${tint}`}
-            options={options}
-            onMessage={hear}
-          />
+          <NotePage {...page.props} />
         )}
-        {arranging && (
-          <View style={styles.arranging} role="status" aria-live="polite">
-            <Icon name="sparkles" size={17} color="#F9B233" />
-            <Text style={styles.arrangingText}>Veyla is arranging your note…</Text>
+        {busy && (
+          <View style={styles.busy} role="status" aria-live="polite">
+            <Icon name={WAITS[busy].icon} size={17} color="#F9B233" />
+            <Text style={styles.busyText}>{WAITS[busy].text}</Text>
             <ActivityIndicator size="small" color="#F9B233" />
           </View>
         )}
@@ -312,7 +216,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
           onCancel={() => setRecording(false)}
           onDone={(memo) => {
             setRecording(false);
-            draft.update({ attachments: [...draft.note.get().attachments, memo] });
+            attach([memo]);
             say('Voice memo saved');
           }}
         />
@@ -352,7 +256,15 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
           }}
         />
       )}
-      {sheet === 'verse' && <VerseSheet onInsert={insert} onClose={() => setSheet(null)} />}
+      {sheet === 'verse' && (
+        <VerseSheet
+          onInsert={(quote) => {
+            setSheet(null);
+            page.insert(quote);
+          }}
+          onClose={() => setSheet(null)}
+        />
+      )}
       {sheet === 'more' && (
         <MoreSheet
           note={note}
@@ -384,6 +296,10 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
   );
 }
 
+const WAITS = {
+  arranging: { icon: 'sparkles', text: 'Veyla is arranging your note…' },
+  pictures: { icon: 'image-outline', text: 'Adding your picture…' },
+} as const;
 const VEILS = { dark: 'rgba(12,4,18,0.32)', light: 'rgba(255,255,255,0.38)' };
 
 /** The picture behind a note once it is on this phone; null before, and without one. */
@@ -420,7 +336,7 @@ const useStyles = themed(({ colors }) => ({
     alignSelf: 'center',
   },
   startText: { color: colors.mute, fontSize: 14, lineHeight: 20 },
-  arranging: {
+  busy: {
     position: 'absolute',
     top: 80,
     alignSelf: 'center',
@@ -435,5 +351,5 @@ const useStyles = themed(({ colors }) => ({
     backgroundColor: '#2A0730',
     pointerEvents: 'none',
   },
-  arrangingText: { color: '#FFFFFF', fontSize: 14.5, fontWeight: '800' },
+  busyText: { color: '#FFFFFF', fontSize: 14.5, fontWeight: '800' },
 }));

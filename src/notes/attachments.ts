@@ -44,14 +44,18 @@ export async function copyFiles(attachments: readonly Attachment[]): Promise<Att
   return copies;
 }
 
-/** Pictures from the library or the camera, ready for a note; none when the member thinks better of it. */
-export async function addPictures(camera: boolean, now = Date.now): Promise<Photo[]> {
+/**
+ * Pictures from the library or the camera, ready for a note; none when the member thinks better of it. `onPicked` runs
+ * before they are made ready, which takes a while.
+ */
+export async function addPictures(camera: boolean, onPicked: () => void): Promise<Photo[]> {
   const picked = await pickPhotos({ kind: 'photo', camera: camera && 'note', many: !camera, max: MOST });
   const photos: Photo[] = [];
+  if (picked) onPicked();
   try {
     for (const { uri } of picked ?? []) {
       const { uri: small, width, height } = await resizePhoto(uri, { width: WIDEST, quality: 0.85 });
-      photos.push({ type: 'image', uri: await keepFile(small, 'jpg'), w: width, h: height, at: now() });
+      photos.push({ type: 'image', uri: await keepFile(small, 'jpg'), w: width, h: height, at: Date.now() });
       removePicked(small);
     }
   } catch {

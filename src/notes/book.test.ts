@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { type Book, EMPTY, purgeTrash, removeNotes, saveNote, tidyAll } from '#/notes/book';
-import { markOf, type Note } from '#/notes/note';
+import type { Note } from '#/notes/note';
 import { type Backup, sync } from '#/notes/sync';
 import { newNote } from '#/notes/templates';
 import { chance } from '../../tests/chance';
@@ -29,7 +29,7 @@ function phone(server: ReturnType<typeof noteTable>, fails: () => boolean) {
   };
   return {
     notes: () => book.notes,
-    save(note: Note, now: number, over?: string): Note {
+    save(note: Note, now: number, over?: Note): Note {
       const next = saveNote(book, note, now, over);
       book = next.book;
       return next.saved;
@@ -87,7 +87,7 @@ it('two phones in any order of turns end up with the same notes, every word and 
         written.add(word);
       } else if (turn <= 3) {
         const from = (next(2) && open.get(own)) || note;
-        open.set(own, own.save({ ...from, body: `${from.body} ${word}` }, now, markOf(from)));
+        open.set(own, own.save({ ...from, body: `${from.body} ${word}` }, now, from));
         written.add(word);
       } else if (turn === 4) {
         for (const each of wordsOf([{ ...note, title: '' }])) erased.add(each);

@@ -1,6 +1,6 @@
 import { shortId } from '#/core/ids';
 import { FORMAT_VERSION } from '#/notes/blocks';
-import { type Copy, markOf, type Note, readMark, titleOf } from '#/notes/note';
+import { type Attachment, type Copy, markOf, type Note, readMark, titleOf } from '#/notes/note';
 import { arrange } from '#/notes/tidy';
 
 /**
@@ -57,6 +57,17 @@ const holdsText = (note: Note, of: Note): boolean =>
 const lockedLike = (note: Note, other: Note): Note =>
   other.locked && !note.locked ? asCopy({ ...note, locked: true }, 0) : note;
 
+/** A copy from which two others were made; of one that a closed page has left, only its mark is known. */
+export type Base = Copy & Partial<Pick<Note, 'attachments'>>;
+
+/** What was added to the other copy since `last` is added to this one, too. */
+function withFiles(note: Note, other: Note, last: Base | undefined): Note {
+  const old = [...note.attachments, ...(last?.attachments ?? [])];
+  const isNew = (file: Attachment) => !old.some((each) => each.uri === file.uri);
+  const added = other.attachments.filter(isNew);
+  return added.length > 0 ? asCopy({ ...note, attachments: [...note.attachments, ...added] }, 0) : note;
+}
+
 /** Where a copy goes that lost its place: behind the id of the note that it was. */
 const originOf = (id: string): string => id.split('-')[0]!;
 const asideId = (id: string, { updatedAt, copy = '' }: Copy): string =>
@@ -83,14 +94,14 @@ const withAside = (notes: readonly Note[], aside: Note): readonly Note[] =>
   notes.some((each) => each.id === aside.id) ? notes : [...notes, aside];
 
 /**
- * Stores a note, in its place or in front. `over` is the mark of the copy that it was written from: where another has
- * come in since, what only that one says becomes a note of its own.
+ * Stores a note, in its place or in front. `over` is the copy that it was written from: where another has come in
+ * since, what only that one says becomes a note of its own.
  */
-export function saveNote(book: Book, note: Note, now: number, over?: string): { book: Book; saved: Note } {
+export function saveNote(book: Book, note: Note, now: number, over?: Base): { book: Book; saved: Note } {
   const before = book.notes.find((each) => each.id === note.id);
-  const isNews = over !== undefined && over !== (before && markOf(before));
-  const aside =
-    isNews && book.notes.find((each) => markOf(each) === over && originOf(each.id) === originOf(note.id));
+  const isOver = (each: Note) => over !== undefined && markOf(each) === markOf(over);
+  const isNews = over !== undefined && !(before && isOver(before));
+  const aside = isNews && book.notes.find((each) => isOver(each) && originOf(each.id) === originOf(note.id));
   if (aside) {
     // That copy has lost its place: whoever writes goes on there, and not in one more copy at every pause.
     const files = before?.attachments.map((each) => each.uri) ?? [];
@@ -103,7 +114,7 @@ export function saveNote(book: Book, note: Note, now: number, over?: string): { 
     before?.updatedAt ?? 0,
   );
   if (!before) return { book: { ...book, notes: [written, ...book.notes] }, saved: written };
-  const saved = isNews ? lockedLike(written, before) : written;
+  const saved = isNews ? withFiles(lockedLike(written, before), before, over) : written;
   const notes = book.notes.map((each) => (each === before ? saved : each));
   const isLost = isNews && !holdsText(saved, before);
   return { book: { ...book, notes: isLost ? withAside(notes, setAside(before, saved)) : notes }, saved };
@@ -119,7 +130,7 @@ function knowing(note: Note, other: Note): Note {
  * Meets a note as it lies on the phone, where this window has left `last`. What another window has stored since keeps
  * its place, and what only this one's copy says becomes a note of its own.
  */
-export function rescue(book: Book, held: Note, last: Copy | undefined): Book {
+export function rescue(book: Book, held: Note, last: Base | undefined): Book {
   const { id } = held;
   const isLast = (note: Note) => last !== undefined && markOf(note) === markOf(last);
   const note = book.notes.find((each) => each.id === id);
@@ -135,10 +146,11 @@ export function rescue(book: Book, held: Note, last: Copy | undefined): Book {
     kept === note ? book : { ...book, notes: book.notes.map((each) => (each === note ? kept : each)) };
   if (isLast(held)) return keep(knowing(note, held));
   if (isLast(note)) return keep(knowing(held, note));
-  if (isChanged(note) && holdsText(note, held)) return keep(knowing(note, held));
+  if (isChanged(note) && holdsText(note, held)) return keep(withFiles(knowing(note, held), held, last));
+  const whole = withFiles(held, note, last);
   // The backup has these words, and brings them again.
-  if (!isChanged(note)) return keep(held);
-  return { ...book, notes: withAside(keep(held).notes, setAside(note, held)) };
+  if (!isChanged(note)) return keep(whole);
+  return { ...book, notes: withAside(keep(whole).notes, setAside(note, held)) };
 }
 
 /** The notebook with what other windows of the browser have stored since `last`; what is changed here stays. */

@@ -10,7 +10,7 @@ beforeEach(() => {
 const open = (body: string, isNew = false) =>
   createDraft({ ...newNote(), body, updatedAt: 1 }, isNew, (note, over) => {
     saved.push(note.body);
-    return { ...note, updatedAt: Number(over) + 1 };
+    return { ...note, updatedAt: over.updatedAt + 1 };
   });
 
 it('stores nothing of a note that was only read', () => {

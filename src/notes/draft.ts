@@ -33,22 +33,24 @@ export interface Draft {
   isNews(stored: Note): boolean;
   /** Another phone's copy came in: it takes the place of one that nobody is changing. False when nothing is new. */
   meet(stored: Note): boolean;
+  /** For what is ready after the note was closed: goes on with the note as it is stored by now. */
+  reopen(stored: Note | undefined): void;
   /** The note goes for good: whatever is still reported of it is late. */
   forget(): void;
 }
 
 /**
  * `isNew`: never stored so far, so it is stored even as it is, unless it is blank. `save` hears from which copy the
- * note was written, by its mark, and gives the note as stored.
+ * note was written, and gives the note as stored.
  */
-export function createDraft(initial: Note, isNew: boolean, save: (note: Note, over: string) => Note): Draft {
+export function createDraft(initial: Note, isNew: boolean, save: (note: Note, over: Note) => Note): Draft {
   const note = createStore(initial);
   const steps = createStore<readonly string[]>([]);
   let stored = !isNew;
   let changed = isNew;
   let gone = false;
   let touched = false;
-  let over = markOf(initial);
+  let over = initial;
   let timer: ReturnType<typeof setTimeout> | undefined;
   /** When the first change was made that wasn't stored yet. */
   let since: number | null = null;
@@ -86,22 +88,31 @@ export function createDraft(initial: Note, isNew: boolean, save: (note: Note, ov
       stored = true;
       changed = false;
       const kept = save(now, over);
-      over = markOf(kept);
+      over = kept;
       // It may have lost its place to another phone's copy, and goes on in a note of its own.
       if (kept.id !== now.id) note.set(kept);
-      // Another phone may have locked it meanwhile.
-      else if (kept.locked !== now.locked) note.set((open) => ({ ...open, locked: kept.locked }));
+      else {
+        // Another phone may have locked it meanwhile, another window may have added a picture.
+        const { locked, attachments } = kept;
+        if (locked !== now.locked || attachments !== now.attachments)
+          note.set((open) => ({ ...open, locked, attachments }));
+      }
     },
     touched: () => touched,
     rest() {
       touched = false;
     },
-    isNews: (copy) => !gone && !changed && copy.id === note.get().id && markOf(copy) !== over,
+    isNews: (copy) => !gone && !changed && copy.id === note.get().id && markOf(copy) !== markOf(over),
     meet(copy) {
       if (!draft.isNews(copy)) return false;
-      over = markOf(copy);
+      over = copy;
       note.set(copy);
       return true;
+    },
+    reopen(copy) {
+      if (copy) draft.meet(copy);
+      // Removed for good, unless it was never stored.
+      else if (stored) draft.forget();
     },
     forget() {
       clearTimeout(timer);

@@ -3,6 +3,7 @@ import { quietly } from '#/core/async';
 import { supabase } from '#/core/backend';
 import { createStore } from '#/core/store';
 import {
+  type Base,
   type Book,
   EMPTY,
   type Gone,
@@ -294,6 +295,13 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     });
   }
 
+  const noteIn = (place: Opened | undefined, id: string) => place?.book.notes.find((note) => note.id === id);
+  /** The notebook of `of` that a note belongs to. What a guest wrote has gone with the member who signed in. */
+  function placeOf(of: string | null | undefined, id: string): Opened | undefined {
+    const own = of === undefined ? undefined : known.get(of);
+    return of === null && opened && !noteIn(own, id) ? opened : own;
+  }
+
   const notebook = {
     notes,
     state,
@@ -337,13 +345,15 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     /** Whose notebook is open. */
     owner: (): string | null | undefined => owner,
 
+    /** A note as it is now; `of` whose it is, as they may have left. */
+    find: (id: string, of = owner): Note | undefined => noteIn(placeOf(of, id), id),
+
     /**
-     * Stores a note and gives it back as stored. For one that was open for a while, `over` is the mark of the copy that it
-     * was written from, and `of` whose it is: they may have left meanwhile.
+     * Stores a note and gives it back as stored. For one that was open for a while, `over` is the copy that it was
+     * written from, and `of` whose it is: they may have left meanwhile.
      */
-    save(note: Note, { over, of = owner }: { over?: string; of?: string | null } = {}): Note {
-      const isHere = of === owner || (of === null && !note.orphan);
-      const place = isHere && opened ? opened : of !== undefined && known.get(of);
+    save(note: Note, { over, of = owner }: { over?: Base; of?: string | null } = {}): Note {
+      const place = placeOf(of, note.id);
       if (!place) return note;
       const { book: next, saved } = saveNote(place.book, note, clock(), over);
       if (place.shelf.isShared) {

@@ -31,11 +31,15 @@ afterEach(() => {
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const wordsOf = (notes: readonly Note[]) => notes.flatMap(({ body }) => body.match(/w\d+/g) ?? []);
 
+const thingsOf = (note: Note) => [...wordsOf([note]), ...note.attachments.map(({ uri }) => uri)];
+
 interface World {
   table: ReturnType<typeof noteTable>;
   next(below: number): number;
   /** Words that a phone has stored. */
   owed: Set<string>;
+  /** Pictures that a phone has stored, each with its note and phone. */
+  files: { uri: string; id: string; phone: number }[];
   /** Notes whose removal a phone has stored. */
   removed: Note[];
   poor: boolean;
@@ -43,7 +47,7 @@ interface World {
 
 /** One window of one phone's browser, which may be closed at any moment. */
 function open(world: World, phone: number, member: string | null) {
-  const { table, next, owed, removed } = world;
+  const { table, next, owed, files, removed } = world;
   let isOpen = true;
   let tellReturn = () => {};
   /** What a closed window began still happens, or doesn't; it hears no answer and begins nothing more. */
@@ -98,6 +102,7 @@ function open(world: World, phone: number, member: string | null) {
         const saved = notebook.save(now, { over, of: member });
         once(notebook.kept(), () => {
           for (const word of wordsOf([saved])) owed.add(word);
+          for (const { uri } of saved.attachments) files.push({ uri, id: saved.id, phone });
         });
         return saved;
       });
@@ -105,6 +110,10 @@ function open(world: World, phone: number, member: string | null) {
     draft: () => draft,
     type(word: string) {
       if (draft) draft.update({ body: `${draft.note.get().body} ${word}` });
+    },
+    attach(uri: string) {
+      const attachments = draft?.note.get().attachments ?? [];
+      draft?.update({ attachments: [...attachments, { type: 'image', uri }] });
     },
     /** The member comes back to this window, and sees what was written elsewhere. */
     return() {
@@ -145,7 +154,7 @@ it.each([
       const next = chance(seed);
       const dice = chance(-seed);
       vi.spyOn(Math, 'random').mockImplementation(() => dice(1e6) / 1e6);
-      const world: World = { table: noteTable(), next, owed: new Set(), removed: [], poor: true };
+      const world: World = { table: noteTable(), next, owed: new Set(), files: [], removed: [], poor: true };
       const start = (phone: number) => open(world, phone, member);
       const windows = Array.from({ length: phones * 2 }, (_, at) => start(at % phones));
       await pass(500);
@@ -172,7 +181,8 @@ it.each([
         } else if (turn === 5) {
           window.close();
           windows[at] = start(window.phone);
-        } else window.type(word);
+        } else if (turn === 6) window.attach(word);
+        else window.type(word);
         window.see();
         await pass([0, 5, 30, 700, 4000][next(5)]!);
       }
@@ -194,9 +204,19 @@ it.each([
         [...world.owed].filter((word) => !words.has(word)),
         `seed ${seed}: lost`,
       ).toEqual([]);
+      const filesOn = (phone: number) =>
+        all
+          .find((window) => window.phone === phone)!
+          .list()
+          .flatMap((note) => note.attachments);
+      const isErased = (id: string) => erased.some((note) => note.id.split('-')[0] === id.split('-')[0]);
+      const lost = world.files.filter(
+        ({ uri, id, phone }) => !isErased(id) && !filesOn(phone).some((file) => file.uri === uri),
+      );
+      expect(lost, `seed ${seed}: pictures lost`).toEqual([]);
       const back = world.removed.filter((gone) => {
         const note = left.find(({ id }) => id === gone.id);
-        return note && wordsOf([note]).every((word) => wordsOf([gone]).includes(word));
+        return note && thingsOf(note).every((thing) => thingsOf(gone).includes(thing));
       });
       expect(shown(back), `seed ${seed}: came back`).toEqual([]);
       for (const window of all) window.close();
@@ -212,7 +232,14 @@ it.each([
 ])(
   '%s that write in one note at the same time make one copy, not one at every pause',
   async (_, member, phones) => {
-    const world: World = { table: noteTable(), next: () => 0, owed: new Set(), removed: [], poor: false };
+    const world: World = {
+      table: noteTable(),
+      next: () => 0,
+      owed: new Set(),
+      files: [],
+      removed: [],
+      poor: false,
+    };
     kept.set(`notes-v1:${member}-0/n1`, JSON.stringify({ ...newNote(), id: 'n1', body: 'both' }));
     const windows: ReturnType<typeof open>[] = [];
     for (const phone of phones) {

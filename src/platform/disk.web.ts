@@ -3,7 +3,8 @@ import { mimeOf } from '#/platform/mime';
 
 export type Place = 'document' | 'cache';
 
-const bodies = openTable<Blob>('halvo-files');
+/** As bytes: a private window of Safari takes a blob and loses it. Earlier versions stored blobs. */
+const bodies = openTable<ArrayBuffer | Blob>('halvo-files');
 const sizes = openTable<number>('halvo-file-sizes');
 
 // Screens ask for files without waiting, so names and sizes stand in memory, and texts once read or written.
@@ -23,7 +24,7 @@ function forget(key: string): void {
 
 async function keep(key: string, body: Blob): Promise<void> {
   // The size comes second: a name that is listed always has its bytes.
-  await bodies.change([[key, body]]);
+  await bodies.change([[key, await body.arrayBuffer()]]);
   await sizes.change([[key, body.size]]);
   forget(key);
   known.set(key, body.size);
@@ -32,7 +33,7 @@ async function keep(key: string, body: Blob): Promise<void> {
 async function body(key: string): Promise<Blob> {
   const found = await bodies.get(key);
   if (!found) throw new Error('This file is no longer stored');
-  return found;
+  return new Blob([found], { type: mimeOf(key) });
 }
 
 async function whole(response: Response, onProgress?: (share: number) => void): Promise<Blob> {

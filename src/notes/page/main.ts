@@ -22,8 +22,10 @@ declare global {
   }
 }
 
-/** Milliseconds without typing before the app hears of a change. */
+/** Most milliseconds without typing before the app hears of a change. */
 const REPORT = 250;
+/** What is told takes at most this part of the time: a short text is told at once, before anything else is tapped. */
+const SHARE = 0.1;
 /** Somebody may write without such a pause: what the app hasn't heard is lost when it is closed. */
 const LONGEST = 2000;
 const SIZES: Record<string, number> = { hand: 21 };
@@ -76,6 +78,8 @@ let refs = options.refs;
 /** What the app knows of the text; of one that just opened, the page's own reading of it. */
 let reported: string | null = null;
 let timer: ReturnType<typeof setTimeout> | undefined;
+/** How long it took to tell the text. */
+let cost = 0;
 /** When the first change was made that wasn't reported yet. */
 let since: number | null = null;
 
@@ -85,7 +89,9 @@ const read = (): string => docText(surface.read());
 function report(always = false, flush = false): void {
   clearTimeout(timer);
   since = null;
+  const begun = performance.now();
   const md = read();
+  cost = performance.now() - begun;
   const same = md === reported;
   if (same && !always) return;
   reported = md;
@@ -112,7 +118,7 @@ function changed(): void {
   showHint();
   clearTimeout(timer);
   since ??= Date.now();
-  timer = setTimeout(report, Math.min(REPORT, since + LONGEST - Date.now()));
+  timer = setTimeout(report, Math.min(REPORT, cost / SHARE, since + LONGEST - Date.now()));
   bar.mark();
 }
 

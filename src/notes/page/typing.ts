@@ -22,6 +22,10 @@ const FORMATS: Record<string, string> = {
   formatStrikeThrough: 's',
 };
 
+/** Ctrl or, on Apple's keyboards, Cmd. */
+const COMMAND = /Mac|iP/.test(navigator.platform) ? 'metaKey' : 'ctrlKey';
+const KEYS: Record<string, string> = { b: 'b', i: 'i', u: 'u', z: 'undo', y: 'redo' };
+
 interface Rules {
   /** Something of the text may be different now. */
   changed(): void;
@@ -45,6 +49,14 @@ export function followTyping(surface: Surface, { changed, runTool }: Rules): voi
     if (words) change(event, (doc) => insertWords(erase(doc), words));
     else event.preventDefault();
   };
+
+  // Here, for not all of them become an input: a browser keeps some for itself, or sees nothing to take back.
+  root.addEventListener('keydown', (event) => {
+    const tool = KEYS[event.key.toLowerCase()];
+    if (!tool || !event[COMMAND] || event.altKey || event.isComposing) return;
+    event.preventDefault();
+    runTool(tool === 'undo' && event.shiftKey ? 'redo' : tool);
+  });
 
   root.addEventListener('beforeinput', (event) => {
     const type = event.inputType;
