@@ -51,8 +51,9 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
   const canUndo = draft.steps.use().length > 0;
   const [sheet, setSheet] = useState<EditorSheet | null>(null);
   const [recording, setRecording] = useState(false);
-  /** What the note waits for. */
-  const [busy, setBusy] = useState<'arranging' | 'pictures' | null>(null);
+  const [arranging, setArranging] = useState(false);
+  const [adding, setAdding] = useState(false);
+  const wait = arranging ? WAITS.arranging : adding && WAITS.adding;
   const [notice, say] = useToast(TOAST);
   const picture = useBackground(note);
   const tone: Tone | null = picture ? (note.bg?.tone === 'dark' ? 'dark' : 'light') : null;
@@ -96,12 +97,12 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
   }
   async function takePictures(camera: boolean) {
     try {
-      const photos = await addPictures(camera, () => setBusy('pictures'));
+      const photos = await addPictures(camera, () => setAdding(true));
       if (photos.length > 0) attach(photos);
     } catch (error) {
       say(pictureError(error, camera));
     }
-    setBusy(null);
+    setAdding(false);
   }
   const removeFile = (file: Attachment) => {
     draft.update({ attachments: draft.note.get().attachments.filter((each) => each !== file) });
@@ -111,16 +112,16 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
   const arrange = () =>
     afterWriting(async () => {
       if (editing) page.edit(false);
-      if (busy) return;
+      if (arranging) return;
       const { body } = draft.note.get();
       if (!body.trim()) {
         say('Write something first.');
         return;
       }
-      setBusy('arranging');
+      setArranging(true);
       const neat = await arranged(body);
       if (gone.current) return;
-      setBusy(null);
+      setArranging(false);
       if (neat === null) say('This note already looks neat.');
       // Words that were written meanwhile are worth more than the new layout, and the page may not have told them yet.
       else if (page.isEditing() || draft.note.get().body !== body)
@@ -203,10 +204,10 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
         ) : (
           <NotePage {...page.props} />
         )}
-        {busy && (
-          <View style={styles.busy} role="status" aria-live="polite">
-            <Icon name={WAITS[busy].icon} size={17} color="#F9B233" />
-            <Text style={styles.busyText}>{WAITS[busy].text}</Text>
+        {wait && (
+          <View style={styles.wait} role="status" aria-live="polite">
+            <Icon name={wait.icon} size={17} color="#F9B233" />
+            <Text style={styles.waitText}>{wait.text}</Text>
             <ActivityIndicator size="small" color="#F9B233" />
           </View>
         )}
@@ -298,7 +299,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
 
 const WAITS = {
   arranging: { icon: 'sparkles', text: 'Veyla is arranging your note…' },
-  pictures: { icon: 'image-outline', text: 'Adding your picture…' },
+  adding: { icon: 'image-outline', text: 'Adding your picture…' },
 } as const;
 const VEILS = { dark: 'rgba(12,4,18,0.32)', light: 'rgba(255,255,255,0.38)' };
 
@@ -336,7 +337,7 @@ const useStyles = themed(({ colors }) => ({
     alignSelf: 'center',
   },
   startText: { color: colors.mute, fontSize: 14, lineHeight: 20 },
-  busy: {
+  wait: {
     position: 'absolute',
     top: 80,
     alignSelf: 'center',
@@ -351,5 +352,5 @@ const useStyles = themed(({ colors }) => ({
     backgroundColor: '#2A0730',
     pointerEvents: 'none',
   },
-  busyText: { color: '#FFFFFF', fontSize: 14.5, fontWeight: '800' },
+  waitText: { color: '#FFFFFF', fontSize: 14.5, fontWeight: '800' },
 }));

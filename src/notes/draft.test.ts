@@ -103,3 +103,16 @@ it('keeps a lock that another phone gave the note meanwhile', () => {
   }
   expect([locks, draft.note.get().locked]).toEqual([[false, true], true]);
 });
+
+it('goes on after it was closed with the note as it is by then, and brings back none that was removed', () => {
+  const draft = open('words', true);
+  draft.keep();
+  const since = { ...draft.note.get(), body: 'more words', updatedAt: 9 };
+  draft.reopen(since);
+  draft.update({ attachments: [{ type: 'image', uri: 'late.jpg' }] });
+  draft.keep();
+  draft.reopen(undefined);
+  draft.update({ body: 'late' });
+  draft.keep();
+  expect(saved).toEqual(['words', 'more words']);
+});
