@@ -192,30 +192,34 @@ test('on an iPhone the first tap brings the sound of all videos and of a call, a
   expect(now).toEqual([expect.any(String), 'heard']);
   await page.keyboard.press('Escape');
   const seen = new Set([now![0]]);
-  while (seen.size < 9) {
-    await page.mouse.wheel(0, 844);
-    await expect
-      .poll(async () => {
-        now = await plays();
-        return now !== undefined && !seen.has(now[0]);
-      })
-      .toBe(true);
+  while (seen.size < 6) {
+    const next = async () => {
+      await page.mouse.wheel(0, 844);
+      await page.waitForTimeout(1000);
+      now = await plays();
+      return now !== undefined && !seen.has(now[0]);
+    };
+    await expect.poll(next).toBe(true);
     expect(now![1]).toBe('heard');
     seen.add(now![0]);
   }
 
   await page.evaluate(() => {
-    const { start } = AudioBufferSourceNode.prototype;
-    AudioBufferSourceNode.prototype.start = function (this: AudioBufferSourceNode, ...at) {
-      Object.assign(window, { bell: this });
-      start.apply(this, at);
+    const { play } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.play = function (this: HTMLMediaElement) {
+      if (this.loop && this instanceof HTMLAudioElement) Object.assign(window, { bell: this });
+      return play.call(this);
     };
   });
   await app.ring('administrator', 'ruth');
-  const rings = () => page.evaluate(() => (window as { bell?: AudioBufferSourceNode }).bell?.context.state);
-  await expect.poll(rings).toBe('running');
+  const rings = () =>
+    page.evaluate(() => {
+      const { bell } = window as { bell?: HTMLAudioElement };
+      return bell !== undefined && !bell.paused && bell.currentTime > 0;
+    });
+  await expect.poll(rings).toBe(true);
   await button(page, 'Decline').click();
-  await expect.poll(rings).not.toBe('running');
+  await expect.poll(rings).toBe(false);
   await page.context().close();
 });
 

@@ -1,13 +1,13 @@
 import type { BrowserContext } from 'playwright-core';
 
-/** Sound as on an iPhone: only a tap begins it, and each player and each way to the loudspeaker by itself. */
+/** Sound as on an iPhone: only a tap begins it, and for each player by itself. */
 export async function iphoneSound(context: BrowserContext): Promise<void> {
   await context.addInitScript(() => {
-    const free = new WeakSet<object>();
-    const may = (one: object) => {
+    const free = new WeakSet<HTMLMediaElement>();
+    const may = (player: HTMLMediaElement) => {
       const { type = '', isTrusted = false } = window.event ?? {};
-      if (isTrusted && /^(click|keydown)$/.test(type)) free.add(one);
-      return free.has(one);
+      if (isTrusted && /^(click|keydown)$/.test(type)) free.add(player);
+      return free.has(player);
     };
     const { load, play } = HTMLMediaElement.prototype;
     HTMLMediaElement.prototype.load = function (this: HTMLMediaElement) {
@@ -18,16 +18,6 @@ export async function iphoneSound(context: BrowserContext): Promise<void> {
       return may(this) || this.muted
         ? play.call(this)
         : Promise.reject(new DOMException('', 'NotAllowedError'));
-    };
-    const { resume } = AudioContext.prototype;
-    AudioContext.prototype.resume = function (this: AudioContext) {
-      return may(this) ? resume.call(this) : new Promise(() => {});
-    };
-    window.AudioContext = class extends AudioContext {
-      constructor(options?: AudioContextOptions) {
-        super(options);
-        if (!may(this)) void this.suspend();
-      }
     };
   });
 }

@@ -1,5 +1,3 @@
-import { PLAY_RATE } from '#/platform/voice.types';
-
 /**
  * Browsers let a page make itself heard in a tap only. In Safari the tap is over with the first `await`, and it counts for
  * one player alone. So each tap makes a few players ready, which may begin whenever they are needed, and what is refused
@@ -12,7 +10,6 @@ const SPARE = 6;
 type Players = Pick<HTMLElementTagNameMap, 'audio' | 'video'>;
 const spares: { [Kind in keyof Players]: Players[Kind][] } = { audio: [], video: [] };
 const ready = new WeakSet<HTMLMediaElement>();
-let speaker: AudioContext | null = null;
 
 const waiting = new Set<() => void>();
 let brought = false;
@@ -31,7 +28,6 @@ function tapped({ isTrusted }: Event): void {
   brought = false;
   fill('audio');
   fill('video');
-  speaker ??= makeSpeaker();
   for (const run of [...waiting]) run();
 }
 for (const tap of TAPS) globalThis.addEventListener?.(tap, tapped, { capture: true });
@@ -94,41 +90,5 @@ export function begin(player: HTMLMediaElement): () => void {
   return () => {
     wanted = false;
     giveUp();
-  };
-}
-
-function makeSpeaker(): AudioContext | null {
-  try {
-    const made = new AudioContext({ sampleRate: PLAY_RATE });
-    // Begun in a tap, it may go on at any time.
-    made.resume().catch(() => {});
-    made.suspend().catch(() => {});
-    return made;
-  } catch {
-    return null;
-  }
-}
-
-export interface Speaker {
-  context: AudioContext;
-  close(): void;
-}
-
-/** For sounds that are made sample by sample: heard at once, or from the next tap on. Null where a browser has no way. */
-export function openSpeaker(): Speaker | null {
-  const context = speaker ?? makeSpeaker();
-  speaker = null;
-  if (!context) return null;
-  const go = () => void context.resume().catch(() => {});
-  go();
-  const giveUp = atTap(go);
-  return {
-    context,
-    close() {
-      giveUp();
-      if (speaker) return void context.close();
-      void context.suspend();
-      speaker = context;
-    },
   };
 }

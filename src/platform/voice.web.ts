@@ -1,5 +1,4 @@
-import { openSpeaker } from '#/platform/tap.web';
-import { MIC_PIECE, MIC_RATE, type VoiceLine, type VoiceOptions } from '#/platform/voice.types';
+import { MIC_PIECE, MIC_RATE, PLAY_RATE, type VoiceLine, type VoiceOptions } from '#/platform/voice.types';
 import { inTime } from '#/platform/waiting';
 
 export type { VoiceLine } from '#/platform/voice.types';
@@ -23,12 +22,20 @@ const GATHER = `registerProcessor('gather', class extends AudioWorkletProcessor 
   }
 });`;
 
+/** Opened in the tap that begins a call: by the time the member has allowed the microphone, Safari keeps it silent. */
+let speaker: AudioContext | null = null;
+const openSpeaker = () => speaker ?? new AudioContext({ sampleRate: PLAY_RATE });
+
 export const askForVoice = async (): Promise<boolean> => {
+  speaker = openSpeaker();
+  speaker.resume().catch(() => {});
   try {
     const stream = await navigator.mediaDevices.getUserMedia({ audio: true });
     for (const track of stream.getTracks()) track.stop();
     return true;
   } catch {
+    void speaker?.close();
+    speaker = null;
     return false;
   }
 };
@@ -37,24 +44,17 @@ export const askForVoice = async (): Promise<boolean> => {
 const PATIENCE = 4000;
 
 export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine> {
-  const speaker = openSpeaker();
-  if (!speaker) throw new Error('This browser can not talk live');
-  const output = speaker.context;
+  const output = openSpeaker();
+  speaker = null;
   await inTime(output.resume(), PATIENCE);
   if (output.state !== 'running') {
-    speaker.close();
+    void output.close();
     throw new Error('Nothing can be heard');
   }
   const playing = new Set<AudioBufferSourceNode>();
   let next = 0;
   let end = () => {};
   let closed = false;
-  const hush = () => {
-    const gone = [...playing];
-    playing.clear();
-    next = 0;
-    for (const source of gone) source.stop();
-  };
   return {
     play(samples, rate) {
       const buffer = output.createBuffer(1, samples.length, rate);
@@ -70,7 +70,12 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       next += buffer.duration;
       playing.add(source);
     },
-    hush,
+    hush() {
+      const gone = [...playing];
+      playing.clear();
+      next = 0;
+      for (const source of gone) source.stop();
+    },
     async listen(heard) {
       const stream = await navigator.mediaDevices.getUserMedia({
         audio: { echoCancellation: true, noiseSuppression: true, autoGainControl: true },
@@ -99,8 +104,8 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
     close() {
       closed = true;
       end();
-      hush();
-      speaker.close();
+      playing.clear();
+      void output.close();
     },
   };
 }

@@ -1,4 +1,4 @@
-/** Makes the short sounds of the children's corner: `npx tsx tools/kidsSounds.ts`. */
+/** Makes the app's short sounds: `npx tsx tools/sounds.ts`. */
 import { writeFileSync } from 'node:fs';
 
 const RATE = 22_050;
@@ -45,14 +45,21 @@ const mix =
     sounds.reduce((sum, sound) => sum + sound(t), 0);
 
 const SOUNDS: Record<string, [seconds: number, sound: Sound]> = {
-  pop: [0.11, glide(760, 320, 0.1)],
-  ding: [0.6, bell(1318.5, 0.16)],
-  oops: [0.38, mix(glide(330, 290, 0.17), at(0.17, glide(247, 190, 0.2)))],
+  'kids/s-pop': [0.11, glide(760, 320, 0.1)],
+  'kids/s-ding': [0.6, bell(1318.5, 0.16)],
+  'kids/s-oops': [0.38, mix(glide(330, 290, 0.17), at(0.17, glide(247, 190, 0.2)))],
   // C major going up, its last note held.
-  win: [
+  'kids/s-win': [
     1.3,
     mix(
       ...[523.25, 659.25, 783.99, 1046.5].map((pitch, i) => at(i * 0.12, bell(pitch, i === 3 ? 0.34 : 0.22))),
+    ),
+  ],
+  // A call: five quick pairs, then silence until it begins anew.
+  ring: [
+    2.2,
+    mix(
+      ...[0, 1, 2, 3, 4].flatMap((i) => [at(i * 0.2, bell(784, 0.12)), at(i * 0.2 + 0.1, bell(988, 0.12))]),
     ),
   ],
 };
@@ -80,4 +87,4 @@ function wav(seconds: number, sound: Sound): Buffer {
 }
 
 for (const [name, [seconds, sound]] of Object.entries(SOUNDS))
-  writeFileSync(new URL(`../assets/kids/s-${name}.wav`, import.meta.url), wav(seconds, sound));
+  writeFileSync(new URL(`../assets/${name}.wav`, import.meta.url), wav(seconds, sound));
