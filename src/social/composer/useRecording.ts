@@ -48,7 +48,8 @@ export function useRecording(world: RecordingNeeds) {
     const recording = take();
     const ms = recording?.elapsed() ?? 0;
     recording?.stop().then(
-      (recorded) => recorded && newest.current.onLeft(recorded, ms),
+      (recorded) =>
+        recorded ? newest.current.onLeft(recorded, ms) : newest.current.say(newest.current.lost),
       () => {},
     );
   }, []);
