@@ -11,6 +11,8 @@ vi.mock('#/core/backend', () => {
 });
 vi.mock('#/core/account', () => ({
   useAccount: () => [null, true],
+  accountNow: () => null,
+  onAccount: () => {},
   refreshAccount: async () => {},
 }));
 
