@@ -13,15 +13,17 @@ import { Portrait } from '#/calls/Portrait';
 import { PrivateLabel } from '#/calls/PrivateLabel';
 import { Round } from '#/calls/Round';
 import { notStarted, type Stay, useMissing, useRoom, useRoomState } from '#/calls/useRoom';
-import { quietly } from '#/core/async';
+import { quietly, useFailing } from '#/core/async';
 import { useBusy } from '#/core/busy';
 import { firstName, giveBack, mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { Toast, useToast } from '#/core/toast';
+import { useEntered } from '#/core/typed';
 import { VerifiedName } from '#/core/Verified';
 import { useKeepAwake } from '#/platform/awake';
+import { Spoken } from '#/platform/errors';
 import type { RoomClient } from '#/platform/room';
 import { canRoute, canShareScreen, RoomVideo, routeSound } from '#/platform/roomDevice';
 
@@ -97,7 +99,8 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
   const [isLoud, setLoud] = useState(video);
   const [isFront, setFront] = useState(true);
   const [writes, setWrites] = useState(false);
-  const [draft, setDraft] = useState('');
+  const [draft, setDraft, keeping] = useEntered(`call ${partner.id}`, '');
+  const fail = useFailing(say);
   const name = firstName(partner.name, 'Member');
   const main = other?.screen ?? other?.camera;
   const status = phase === 'reconnecting' ? 'Reconnecting…' : callStatus(state, seconds);
@@ -124,12 +127,12 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
     if (!text) return;
     setDraft('');
     try {
-      await writeTo(partner.id, text);
+      await keeping(() => writeTo(partner.id, text));
       say('Message sent');
       setWrites(false);
     } catch {
       setDraft(giveBack(text, ' '));
-      say('The message could not be sent.');
+      fail(new Spoken('The message could not be sent.'));
     }
   };
 
