@@ -1,12 +1,12 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { MemberPicker } from '#/calls/meet/MemberPicker';
 import { scheduleMeeting } from '#/calls/meetingData';
 import { dayParts, type Meeting, scheduleRequest } from '#/calls/meetings';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
+import { useDay } from '#/core/clock';
 import { Failure } from '#/core/Failure';
-import { addDays, dayKey, parseDay } from '#/core/format';
+import { addDays, parseDay } from '#/core/format';
 import { Button, Field, Input, useUi } from '#/core/kit';
 import { useClosing } from '#/core/navigation';
 import type { MemberCard } from '#/core/people';
@@ -39,16 +39,18 @@ function nextDays(today: string) {
 /** Plans a meeting for a later day. */
 export function ScheduleForm({ onDone }: { onDone(meeting: Meeting): void }) {
   const ui = useUi();
-  const [days] = useState(() => nextDays(dayKey()));
+  const days = nextDays(useDay());
   const [plan, setPlan, sending] = useEntered('meeting plan', {
     title: '',
     description: '',
-    day: days[0]!.key,
+    day: '',
     time: '17:00',
     who: 'all' as 'all' | 'some',
     people: [] as MemberCard[],
   });
-  const { title, description, day, time, who, people } = plan;
+  const { title, description, time, who, people } = plan;
+  // Whoever has chosen none, or one that has passed meanwhile, plans for today.
+  const day = (days.find(({ key }) => key === plan.day) ?? days[0]!).key;
   const change = (part: Partial<typeof plan>) => setPlan((now) => ({ ...now, ...part }));
   const done = useClosing(onDone);
   const schedule = useAction(async () => {
