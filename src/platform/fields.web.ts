@@ -5,7 +5,8 @@ if (typeof document !== 'undefined') {
   document.addEventListener('focusin', ({ target }) => {
     if (!(target instanceof HTMLTextAreaElement) || opened.has(target)) return;
     opened.add(target);
-    target.setSelectionRange(target.value.length, target.value.length);
+    // Text that was chosen before stays chosen.
+    if (!target.selectionEnd) target.setSelectionRange(target.value.length, target.value.length);
   });
 
   // An iPhone zooms in on small letters that are written, and stays so. There this forbids that alone: fingers zoom on.
