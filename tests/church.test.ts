@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { addDays, dayKey } from '../src/core/format.ts';
 import { idOf } from '../tools/seed/people.ts';
 import { SIGN_INS } from '../tools/seed.ts';
-import { type App, keptOn, startApp } from './app.ts';
+import { type App, keptOn, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -207,7 +207,10 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
 });
 
 test('somebody who signs in to check in is checked in, and every scan is sent', async () => {
-  const guest = await app.phone('guest', { screen: 'more' });
+  const guest = await app.phone('guest', {
+    screen: 'more',
+    prepare: (context) => context.clock.install(),
+  });
   await guest.goto(`${app.host.url}/?open=checkin`);
   await guest.getByRole('link', { name: /^Not now/ }).click();
   await guest.getByText('Sign in to check in to the service.').waitFor();
@@ -221,4 +224,9 @@ test('somebody who signs in to check in is checked in, and every scan is sent', 
   // The phone went into a pocket, and the page still stands at the next scan.
   await guest.evaluate("location.hash = 'open=checkin'");
   await guest.getByText('You’re already in, Samuel!').waitFor();
+
+  // A week later it still stands there. Nobody is at church for that.
+  await guest.clock.setSystemTime(Date.now() + 7 * 86_400_000);
+  await returnTo(guest);
+  await guest.getByText('Are you here for today’s service?').waitFor();
 });

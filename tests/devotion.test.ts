@@ -37,10 +37,27 @@ test('today’s devotion is read, its passages opened, shared, and counted on Ho
   await page.getByText('1-day streak · done today').waitFor();
   await page.getByText('Read it again').waitFor();
 
-  // An earlier day from the calendar isn't today's.
+  // An earlier day stays open for the tab, but who comes for today's finds it, at its top.
+  const heading = page.getByRole('heading', { name: title });
   await act(/^Open today's devotional/);
   await act('Open the calendar');
   await act('All as a list');
   await page.getByText('‹ Back to the devotion').click();
-  await page.getByRole('heading', { name: title }).waitFor();
+  await heading.waitFor();
+  await act('Open the calendar');
+  await act('Previous month');
+  await page
+    .getByRole('button', { name: /^Devotion for / })
+    .first()
+    .click();
+  await heading.waitFor({ state: 'detached' });
+  await act('Step 6: Action');
+  const turnTo = (name: string) => page.getByRole('navigation').getByRole('button', { name }).click();
+  await turnTo('Home');
+  await turnTo('Devotion');
+  await heading.waitFor({ state: 'detached' });
+  await turnTo('Home');
+  await act(/^Open today's devotional/);
+  await heading.waitFor();
+  await expect.poll(async () => (await heading.boundingBox())!.y).toBeGreaterThan(0);
 });

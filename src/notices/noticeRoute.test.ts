@@ -5,7 +5,7 @@ test.each([
   [{ type: 'dm', x_from: 'a' }, ['chat', { dm: 'a' }]],
   [{ type: 'community', who: 'a', post: 'p' }, ['community', { post: 'p' }]],
   [{ type: 'community', who: 'a' }, ['profile', { id: 'a' }]],
-  [{ type: 'meeting' }, ['meet', undefined]],
+  [{ type: 'meeting', id: 'm' }, ['meet', { join: 'm' }]],
   [{ type: 'person-event' }, ['chat', { events: true }]],
   [{ type: 'call', id: 'c' }, null],
   [{}, null],

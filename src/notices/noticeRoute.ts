@@ -11,16 +11,13 @@ export interface NotificationData {
   date?: string;
 }
 
-const given = <Target extends object>(target: Target): Target | undefined =>
-  Object.values(target).some((value) => value !== undefined && value !== '') ? target : undefined;
-
 /** The screen that a tapped notice opens. Calls are answered elsewhere: they ring instead. */
 export function routeOfNotice(data: NotificationData): Route | null {
   const { id, post, part, date } = data;
   const who = data.who ?? data.x_from ?? data.from;
   switch (data.type) {
     case 'meeting':
-      return ['meet', given({ join: id })];
+      return ['meet', { join: id }];
     case 'live':
       return ['community', { live: id }];
     case 'cdm':
@@ -29,7 +26,7 @@ export function routeOfNotice(data: NotificationData): Route | null {
       if (data.who && !post) return ['profile', { id: data.who }];
       return ['community', post ? { post } : { inbox: true }];
     case 'teaching':
-      return ['sermons', given({ category: part })];
+      return ['sermons', { category: part }];
     case 'prayer':
       return ['more', { section: 'prayer' }];
     case 'private-prayer':
@@ -64,7 +61,7 @@ export function routeOfNotice(data: NotificationData): Route | null {
     case 'bible':
       return ['bible'];
     case 'devotion':
-      return ['devotion', given({ date })];
+      return ['devotion', { date }];
     default:
       return null;
   }

@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { memo, useEffect, useMemo, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, Text, useWindowDimensions, View } from 'react-native';
 import { newsAge } from '#/church/ages';
 import { deleteUpdate } from '#/church/data';
@@ -11,7 +11,7 @@ import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { useWide } from '#/core/layout';
-import type { ScreenProps } from '#/core/navigation';
+import { type ScreenProps, useSent } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { hasBackend } from '#/core/settings';
 import { size, themed, useTheme } from '#/core/theme';
@@ -28,6 +28,8 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
   // New is what came since the last visit; this visit already counts as seen.
   const [seenAt] = useState(() => updates.get().seenAt);
   const [writing, setWriting] = useState(false);
+  const page = useRef<FlatList>(null);
+  useSent(() => page.current?.scrollToOffset({ offset: 0, animated: false }));
   const { latest } = useVideos();
   const sermon = useMemo(() => latest && sermonItem(latest), [latest]);
   const leads = account?.profile.is_admin === true;
@@ -47,6 +49,7 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
     });
   return (
     <FlatList
+      ref={page}
       keyboardShouldPersistTaps="handled"
       data={feedOf(list, sermon)}
       keyExtractor={({ id }) => String(id)}

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { shared } from '#/core/async';
-import { dayKey } from '#/core/format';
+import { useDay } from '#/core/clock';
 import { createStore } from '#/core/store';
 import {
   type Calendar,
@@ -55,10 +55,10 @@ let newest: { date: string; day: DevotionDay } | null = null;
 
 /** Today's devotion, or the last one before a day without; null until its month is read. */
 export function useToday(): DevotionDay | null {
+  const date = useDay();
   const month = monthToRead();
   const texts = months.use((all) => all[month]);
   useEffect(() => void readMonth(month).catch(() => {}), [month]);
-  const date = dayKey();
   if (texts && newest?.date !== date) {
     const { days } = calendarAt(texts);
     newest = { date, day: days[todayIndex(days)]! };
@@ -73,9 +73,9 @@ let last: { year: string; calendar: Calendar } | null = null;
 /** The calendar of devotions, laid out once a year; null until its files are read. */
 export function useDevotions(): Calendar | null {
   const all = months.use(whole);
+  const year = useDay().slice(0, 4);
   useEffect(() => void readDevotions().catch(() => {}), []);
   if (!all) return null;
-  const year = dayKey().slice(0, 4);
   if (last?.year !== year) {
     const texts = FILES.map((_, month) => all[month]!);
     const calendar = calendarAt({
