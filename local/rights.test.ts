@@ -351,6 +351,11 @@ const rights: [what: string, sql: string, outcome: string][] = [
     `insert into community_messages (recipient, body) values (@ann, 'x')`,
     '- - + - - - - - -',
   ],
+  [
+    'send ben the file of another',
+    `insert into community_messages (recipient, body, kind, media_path) values (@ben, 'x', 'image', @ann || '/x')`,
+    '- + - - - - - - -',
+  ],
 
   // Church life
   ['read events', `select from events`, '+ + + + + + + + +'],

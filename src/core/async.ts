@@ -1,4 +1,5 @@
 import { type DependencyList, useCallback, useEffect, useRef, useState } from 'react';
+import { accountNow } from '#/core/account';
 import { plainError } from '#/core/errors';
 import { useIsActive } from '#/core/navigation';
 import { createStore } from '#/core/store';
@@ -140,11 +141,15 @@ export const lateFailure = createStore<{ text: string } | null>(null);
 /** Says why something failed where it was begun, and to who has left also where they are by then. */
 export function useFailing(say: (text: string) => void): (error: unknown) => void {
   const gone = useGone();
-  const newest = useRef({ say, isHere: true });
-  newest.current = { say, isHere: useIsActive() };
+  const me = accountNow()?.user.id;
+  const newest = useRef({ say, isHere: true, me });
+  newest.current = { say, isHere: useIsActive(), me };
   return useCallback((error) => {
     const text = plainError(error);
     newest.current.say(text);
+    const [began, now] = [newest.current.me, accountNow()?.user.id];
+    // It is no business of another member who has signed in since.
+    if (began && now && now !== began) return;
     if (gone.current || !newest.current.isHere)
       lateFailure.set({ text: error instanceof Spoken ? text : `That didn’t go through. ${text}` });
   }, []);

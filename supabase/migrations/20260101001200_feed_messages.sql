@@ -74,7 +74,11 @@ grant insert (id, recipient, kind, body, post_id, media_path, reply_to, reply_na
 create policy read on public.community_messages for select to authenticated
   using ((select auth.uid()) in (sender, recipient));
 create policy add on public.community_messages for insert to authenticated
-  with check (sender = (select auth.uid()) and private.may_write_to(recipient));
+  with check (
+    sender = (select auth.uid())
+    -- The member may have changed while the file was on its way.
+    and coalesce(private.is_own_file(media_path), true)
+    and private.may_write_to(recipient));
 create policy change on public.community_messages for update to authenticated
   using ((select auth.uid()) in (sender, recipient)) with check (recipient = (select auth.uid()));
 
