@@ -45,13 +45,6 @@ test('a message grows its field while it is written, above the keyboard', async 
   await page.find('Greetings from an iPhone, to all who sing and all who listen');
 });
 
-test('a held word is chosen', async () => {
-  const page = await phone('member');
-  await page.tap('Bible');
-  await page.tap('Verse 2. The same was in the beginning with God.', 1500);
-  await page.find('Whole verse');
-});
-
 test('a tap on the Google button opens its page', async () => {
   const page = await phone('guest');
   await page.run(() => {
@@ -66,7 +59,16 @@ test('a tap on the Google button opens its page', async () => {
   await expect.poll(() => page.run(() => document.title)).toBe('opened');
 });
 
-test('a step back stays in the app, though the tab showed another page before', async () => {
+test('a sermon that may not begin by itself shows how to start it', async () => {
+  const page = await phone('member', { screen: 'sermons' });
+  await page.tap('Search messages');
+  await page.type('more seat');
+  await page.tap('Play One more seat');
+  await page.tap('Play');
+  await page.find('Pause');
+});
+
+test('steps back stay in the app, though the tab showed another page before, and a held word is chosen', async () => {
   const page = await phone('member');
   await page.tap('Bible');
   await page.tap('Chat');
@@ -75,4 +77,7 @@ test('a step back stays in the app, though the tab showed another page before', 
   await page.find('Detect a verse');
   await page.back();
   await page.find('Read today’s devotional');
+  await page.tap('Bible');
+  await page.tap('Verse 2. The same was in the beginning with God.', 1500);
+  await page.find('Whole verse');
 });

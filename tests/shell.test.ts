@@ -148,9 +148,9 @@ test('the theme is remembered, the back key leads through the screens, a shared 
   await page.getByRole('button', { name: /Choose a book/ }).waitFor();
   await tab('Give').click();
   await page.keyboard.press('Escape');
-  await expect.poll(() => tab('Bible').getAttribute('aria-selected')).toBe('true');
+  await expect.poll(() => tab('Bible').getAttribute('aria-current')).toBe('page');
   await page.goBack();
-  await expect.poll(() => tab('Home').getAttribute('aria-selected')).toBe('true');
+  await expect.poll(() => tab('Home').getAttribute('aria-current')).toBe('page');
 
   await page.goto(`${app.host.url}/?open=checkin`);
   await page.reload();
@@ -205,8 +205,8 @@ test('a message from a friend arrives as a notice that opens the conversation', 
   // What was read on one phone is read on the other.
   await unread.waitFor({ state: 'detached' });
   expect(
-    await page.getByRole('navigation').getByRole('button', { name: 'Chat' }).getAttribute('aria-selected'),
-  ).toBe('true');
+    await page.getByRole('navigation').getByRole('button', { name: 'Chat' }).getAttribute('aria-current'),
+  ).toBe('page');
 });
 
 test('a finger swipes from tab to tab and back, but not where it moves a row or the fan', async () => {

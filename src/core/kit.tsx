@@ -140,15 +140,16 @@ export function Press({ style, held, quick, leaves, onPress, ...rest }: PressPro
   );
 }
 
-interface AroundProps extends Pick<PressProps, 'style' | 'held' | 'children'> {
-  onPress(): void;
-}
+type AroundProps = Pick<PressProps, 'role' | 'style' | 'held' | 'children' | 'onLongPress'> & {
+  onPress?(): void;
+};
 
 /** Takes the finger for one of the buttons that it holds: a button itself can't hold others. */
 export const Around = ({ style, held, onPress, ...rest }: AroundProps) => (
   <Pressable
     accessible={false}
     tabIndex={-1}
+    {...menuKey(rest.onLongPress)}
     {...rest}
     onPress={useMeant(onPress)}
     style={({ pressed }) => [style, pressed && held]}

@@ -106,7 +106,7 @@ export function ListHead(props: Props) {
           return (
             <Press
               key={key}
-              aria-selected={on}
+              aria-pressed={on}
               onPress={() => onChoice({ view: key, tag: null })}
               style={[styles.chip, on && styles.chosen]}
             >
@@ -125,7 +125,7 @@ export function ListHead(props: Props) {
             return (
               <Press
                 key={tag}
-                aria-selected={on}
+                aria-pressed={on}
                 onPress={() => onChoice({ tag: on ? null : tag })}
                 style={[styles.tag, on && { backgroundColor: colors.link }]}
               >

@@ -44,7 +44,7 @@ export const NoteCard = memo(({ note, grid, selecting, selected, onPress, onLong
   return (
     <Press
       aria-label={label}
-      aria-selected={selecting ? selected : undefined}
+      aria-pressed={selecting ? selected : undefined}
       onPress={() => onPress(note)}
       onLongPress={() => onLongPress(note)}
       delayLongPress={HOLD}

@@ -96,7 +96,7 @@ export async function resizePhoto(
 ): Promise<Resized> {
   const file = await (await fetch(uri)).blob();
   const picture = await createImageBitmap(file).catch(() => {
-    throw new Spoken('This browser can’t read that picture. Choose another one, or a photo of it.');
+    throw new Spoken('This browser can’t read that picture. Choose another one.');
   });
   const resized = await drawn(picture, width, quality);
   return { uri: resized.uri, width: resized.width, height: resized.height };

@@ -37,7 +37,6 @@ const BarButton = memo(function BarButton({
   const colour = selected ? colors.primary : colors.mute;
   return (
     <Press
-      aria-selected={selected}
       aria-current={selected ? 'page' : undefined}
       aria-label={unread ? `${label}, ${countText(unread)} unread` : label}
       onPress={() => goTo(to)}

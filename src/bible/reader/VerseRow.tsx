@@ -11,6 +11,7 @@ import { spanChars, wordAt, wordsOf } from '#/bible/reader/versePieces';
 import { WordChooser } from '#/bible/widgets/WordChooser';
 import { Icon } from '#/core/Icon';
 import { GOLD, themed, useTheme } from '#/core/theme';
+import { phoneMarks } from '#/platform/focus';
 import { pulse } from '#/platform/haptics';
 
 interface VerseProps {
@@ -102,6 +103,7 @@ function Verse({ n, text, mark }: VerseProps) {
     put({ selection: [], words: { n, start: word, end: word } });
   };
 
+  const marks = { 'aria-pressed': selected };
   const ground = selected
     ? styles.selected
     : colour && !underlined
@@ -115,7 +117,8 @@ function Verse({ n, text, mark }: VerseProps) {
       role="button"
       aria-label={`Verse ${n}. ${text}${mark?.fire ? '. On fire' : ''}${mark?.note ? '. Has a note' : ''}`}
       accessibilityHint="Tap to select this verse. Press and hold a word to choose exact words"
-      aria-selected={selected}
+      {...marks}
+      {...phoneMarks(marks)}
       onPress={press}
       onLongPress={hold}
       style={[styles.verse, n === 1 && styles.first, ground, mark?.fire && styles.besideFlame]}

@@ -55,7 +55,7 @@ function VersionCard({ version }: { version: Version }) {
   const current = useReaderState((now) => now.version === code);
   return (
     <Press
-      aria-selected={current}
+      aria-pressed={current}
       onPress={() => setVersion(code)}
       style={[styles.card, current && styles.current]}
       held={ui.pressed}

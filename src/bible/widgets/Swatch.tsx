@@ -12,7 +12,7 @@ interface SwatchProps {
 }
 
 export const Swatch = ({ ink, label, onPress, on, underline }: SwatchProps) => (
-  <Press aria-label={label} aria-selected={on} onPress={onPress} style={styles.swatchPlace}>
+  <Press aria-label={label} aria-pressed={on} onPress={onPress} style={styles.swatchPlace}>
     <View
       style={[
         styles.swatch,

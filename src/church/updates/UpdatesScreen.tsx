@@ -8,7 +8,7 @@ import { feedOf, type Item, isLong, isNew, kindOf, sermonItem } from '#/church/u
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
-import { Press, useUi } from '#/core/kit';
+import { Around, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { useWide } from '#/core/layout';
 import { type ScreenProps, useSent } from '#/core/navigation';
@@ -131,10 +131,11 @@ const Row = memo(
     const [whole, setWhole] = useState(false);
     const across = useAcross();
     const cut = !link && !whole && isLong(item, across);
+    const open = link ? () => onOpen(item) : cut ? () => setWhole(true) : undefined;
     return (
-      <Press
-        role={link || cut ? 'button' : 'article'}
-        onPress={link ? () => onOpen(item) : cut ? () => setWhole(true) : undefined}
+      <Around
+        role="article"
+        onPress={open}
         onLongPress={onRemove && (() => onRemove(item))}
         style={[ui.card, styles.row, fresh && styles.fresh]}
       >
@@ -155,9 +156,13 @@ const Row = memo(
               {item.body}
             </ScriptureText>
           ) : null}
-          {(link || cut) && <Text style={styles.link}>{link ?? 'Read all'}</Text>}
+          {open && (
+            <Press onPress={open}>
+              <Text style={styles.link}>{link ?? 'Read all'}</Text>
+            </Press>
+          )}
         </View>
-      </Press>
+      </Around>
     );
   },
   (before, after) =>

@@ -48,7 +48,7 @@ export function CalendarSheet({ days, current, latest, onPick, onList, onClose }
           return (
             <Press
               aria-label={`Devotion for ${day}`}
-              aria-selected={on}
+              aria-pressed={on}
               disabled={index === undefined}
               onPress={() => onPick(index!)}
               style={[styles.day, day === today && styles.today, on && styles.on]}

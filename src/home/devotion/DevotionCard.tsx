@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { useFace } from '#/core/fonts';
 import { parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { Press } from '#/core/kit';
+import { Around, Press } from '#/core/kit';
 import { MONTHS } from '#/core/months';
 import { ease } from '#/core/motion';
 import { type GoTo, useIsActive } from '#/core/navigation';
@@ -39,13 +39,9 @@ export const DevotionCard = memo(function DevotionCard({ dev, today, goTo, fill 
   const bold = useFace('bold');
   const italic = useFace('italic');
   const { verse, reference } = verseOf(dev);
+  const open = () => goTo('devotion');
   return (
-    <Press
-      aria-label={`Open today's devotional: ${dev.title}`}
-      onPress={() => goTo('devotion')}
-      style={[styles.card, fill && styles.fill]}
-      held={styles.held}
-    >
+    <Around onPress={open} style={[styles.card, fill && styles.fill]} held={styles.held}>
       <LinearGradient
         colors={['#22042A', '#3A0A3E', '#4A0F50']}
         start={[0, 0]}
@@ -82,11 +78,16 @@ export const DevotionCard = memo(function DevotionCard({ dev, today, goTo, fill 
       <View style={styles.line} />
       <View style={styles.foot}>
         <Invitation />
-        <View style={styles.arrow}>
+        <Press
+          aria-label={`Open today's devotional: ${dev.title}`}
+          onPress={open}
+          style={styles.arrow}
+          held={styles.held}
+        >
           <Icon name="arrow-forward" size={20} color="#1B0320" />
-        </View>
+        </Press>
       </View>
-    </Press>
+    </Around>
   );
 });
 
