@@ -68,15 +68,20 @@ test('a sermon that may not begin by itself shows how to start it', async () => 
   await page.find('Pause');
 });
 
-test('steps back stay in the app, though the tab showed another page before, and a held word is chosen', async () => {
+test('quick steps back stay in the app, though the tab showed another page before, and a held word is chosen', async () => {
   const page = await phone('member');
-  await page.tap('Bible');
-  await page.tap('Chat');
-  await page.find('Message');
-  await page.back();
-  await page.find('Detect a verse');
-  await page.back();
-  await page.find('Read today’s devotional');
+  const isOn = (name: string) =>
+    expect
+      .poll(() => page.run(() => document.querySelector('[aria-current=page]')?.getAttribute('aria-label')))
+      .toBe(name);
+  for (const name of ['Bible', 'Devotion', 'Meet', 'Give']) await page.tap(name);
+  for (const name of ['Devotion', 'Home']) {
+    await page.back();
+    await page.back();
+    await isOn(name);
+    // Then it stands anew.
+    await expect.poll(() => page.run(() => history.state.spare)).toBe(3);
+  }
   await page.tap('Bible');
   await page.tap('Verse 2. The same was in the beginning with God.', 1500);
   await page.find('Whole verse');

@@ -5,15 +5,33 @@ const ask = (): boolean => {
   return false;
 };
 
+/** So many steps back may follow one another before the page stands anew. */
+const SPARE = 3;
+const QUIET = 500;
+/** The spare entry of the browser's history that the page stands on. */
+let at = 0;
+let standing: ReturnType<typeof setTimeout> | undefined;
+
 /**
- * Lets the browser's back button reach the app: the page stands on a spare entry of the history, above a marked one. It
- * is made at a tap, as browsers pass by entries that came without one, and would leave the app.
+ * Lets the browser's back button reach the app: the page stands on spare entries of the history, above its own. They
+ * are made at a tap, as browsers pass by entries that came without one, and would leave the app.
  */
 function stand(): void {
   const { history } = window;
-  if (history.state?.spare) return;
-  history.replaceState({ below: true }, '');
-  history.pushState({ spare: true }, '');
+  clearTimeout(standing);
+  if (history.state?.spare === undefined) history.replaceState({ spare: 0 }, '');
+  for (at = history.state.spare; at < SPARE; ) history.pushState({ spare: ++at }, '');
+}
+
+function step({ state }: PopStateEvent): void {
+  const { history } = window;
+  const before = at;
+  at = state?.spare ?? 0;
+  clearTimeout(standing);
+  // Without the mark it is another address of this page, and upwards its own way to stand anew.
+  if (!state || at >= before) return;
+  if (!ask()) history.go(-at || -1);
+  else standing = setTimeout(() => history.go(SPARE - at), QUIET);
 }
 
 /**
@@ -26,13 +44,11 @@ let installed = false;
 function install() {
   if (installed) return;
   installed = true;
+  at = window.history.state?.spare ?? 0;
   window.addEventListener('click', stand, true);
-  window.addEventListener('popstate', ({ state }) => {
-    // Without the mark it is no step back, but another address of this page.
-    if (!state?.below) return;
-    if (ask()) window.history.forward();
-    else window.history.back();
-  });
+  window.addEventListener('popstate', step);
+  // It would keep the page from being left.
+  window.addEventListener('beforeunload', () => clearTimeout(standing));
   // Heard in the capture phase, since text fields stop their keys from bubbling.
   const onKey = (event: KeyboardEvent) => {
     if (event.key === 'Escape' && !event.isComposing && ask()) event.preventDefault();

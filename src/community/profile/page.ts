@@ -74,7 +74,7 @@ export function shownPosts<Post extends Pick<FeedPost, 'kind' | 'likes' | 'views
   sort: Sort,
 ): Post[] {
   const fitting = tab === 'all' ? posts : posts.filter(({ kind }) => kind === tab);
-  if (sort === 'oldest') return fitting.toReversed();
+  if (sort === 'oldest') return [...fitting].reverse();
   return sort === 'popular' ? fitting.toSorted((a, b) => loved(b) - loved(a)) : fitting;
 }
 
