@@ -1,4 +1,5 @@
 import { type Duty, reminderOf, replan } from '#/church/serving/roster';
+import { accountNow } from '#/core/account';
 import { changeKept, readKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { cancel, permission, planned, schedule } from '#/platform/notifications';
@@ -10,14 +11,16 @@ let running: Promise<void> = Promise.resolve();
  * `duties` must be all that the backend has: a list that could not be read would cancel everything.
  */
 export function planReminders(duties: Duty[]): Promise<void> {
+  const me = accountNow()?.user.id;
   // Two runs at once would plan the same evening twice.
-  running = running.then(() => plan(duties)).catch(() => {});
+  running = running.then(() => plan(duties, () => accountNow()?.user.id === me)).catch(() => {});
   return running;
 }
 
-async function plan(duties: Duty[]): Promise<void> {
+async function plan(duties: Duty[], isHere: () => boolean): Promise<void> {
   const kept = await readKept(member.serveReminders);
-  if (kept.state === 'unreadable') return;
+  // The duties of one member are kept for no other.
+  if (kept.state === 'unreadable' || !isHere()) return;
   const before = kept.state === 'read' ? kept.value : {};
   // What the phone has lost since, or has shown already, isn't planned any more.
   const waiting = new Set(await planned());
@@ -33,6 +36,6 @@ async function plan(duties: Duty[]): Promise<void> {
       if (id) held[duty.id] = id;
     }
   }
-  if (Object.keys({ ...before, ...held }).some((duty) => before[duty] !== held[duty]))
+  if (isHere() && Object.keys({ ...before, ...held }).some((duty) => before[duty] !== held[duty]))
     await changeKept(member.serveReminders, () => held);
 }
