@@ -9,7 +9,7 @@ import { quietly } from '#/core/async';
 import { clip } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { radius, size, themed, useTheme } from '#/core/theme';
+import { GOLD, radius, size, themed, useTheme } from '#/core/theme';
 import { copyText } from '#/platform/clipboard';
 import { shareText } from '#/platform/share';
 
@@ -31,7 +31,7 @@ export const TurnCard = memo(function TurnCard({ turn, streaming, revealing, onR
   if (turn.role === 'user')
     return (
       <Enter from={10} style={styles.bubble}>
-        <LinearGradient colors={['#FFD98A', '#F9B233']} style={StyleSheet.absoluteFill} />
+        <LinearGradient colors={['#FFD98A', GOLD]} style={StyleSheet.absoluteFill} />
         <Text selectable style={styles.said}>
           {text}
         </Text>

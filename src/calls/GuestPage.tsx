@@ -14,7 +14,7 @@ import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { LayerHost } from '#/core/Layer';
-import { Theme } from '#/core/theme';
+import { GOLD, Theme } from '#/core/theme';
 import { askMedia } from '#/platform/roomDevice';
 
 /** The whole app for a person who has only a meeting's link. */
@@ -55,7 +55,7 @@ function Door({ meeting }: { meeting: string }) {
     setRoom({ session, mic: wants.mic && allowed.mic, cam: wants.cam && allowed.cam });
   });
 
-  if (!known || (!data && loading)) return <ActivityIndicator color="#F9B233" aria-label="Loading" />;
+  if (!known || (!data && loading)) return <ActivityIndicator color={GOLD} aria-label="Loading" />;
   const isOver = Boolean(data?.ended_at);
   return (
     <>

@@ -24,6 +24,7 @@ import { Failure } from '#/core/Failure';
 import { plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Button, Card, H, Input, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { Answer, Page } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
@@ -175,7 +176,7 @@ function Meetings({ me, leader, target }: Props) {
               <Input
                 aria-label="Meeting name"
                 placeholder="Meeting name, for example: Friday prayer"
-                maxLength={80}
+                maxLength={LENGTHS.meetings.title}
                 value={name}
                 onChangeText={setName}
               />

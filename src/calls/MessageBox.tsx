@@ -2,6 +2,7 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { EDGE, INK } from '#/calls/look';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { GOLD } from '#/core/theme';
 
 interface Props {
@@ -33,7 +34,7 @@ export function MessageBox({ name, draft, onDraft, onSend, onClose, bottom }: Pr
           placeholderTextColor="rgba(255,255,255,0.6)"
           value={draft}
           onChangeText={onDraft}
-          maxLength={2000}
+          maxLength={LENGTHS.direct_messages.body}
           returnKeyType="send"
           submitBehavior="submit"
           onSubmitEditing={onSend}

@@ -13,7 +13,7 @@ import type { MoreTarget } from '#/core/places';
 import { Switch } from '#/core/Switch';
 import { hasBackend } from '#/core/settings';
 import { type Standing, useStanding } from '#/core/standing';
-import { size, themed, toggleTheme, useTheme } from '#/core/theme';
+import { GOLD, size, themed, toggleTheme, useTheme } from '#/core/theme';
 
 /** The hub of church life: a menu, and the sections that have no screen of their own. */
 export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
@@ -86,7 +86,7 @@ function Row({ row, onOpen }: { row: MenuRow; onOpen(row: MenuRow): void }) {
   return (
     <Card onPress={() => onOpen(row)} style={styles.row}>
       <View style={styles.tile}>
-        <Icon name={row.icon} size={22} color="#F9B233" />
+        <Icon name={row.icon} size={22} color={GOLD} />
       </View>
       <View style={styles.words}>
         <Text style={ui.strong}>{row.title}</Text>
@@ -105,7 +105,7 @@ function DarkMode() {
   const { dark } = useTheme();
   const sign = (
     <View style={styles.tile}>
-      <Icon name={dark ? 'moon' : 'sunny'} size={22} color="#F9B233" />
+      <Icon name={dark ? 'moon' : 'sunny'} size={22} color={GOLD} />
     </View>
   );
   return (

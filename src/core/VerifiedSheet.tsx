@@ -10,7 +10,7 @@ import { Button } from '#/core/kit';
 import { Ground } from '#/core/Layer';
 import { ease, NATIVE, useLoop, useTrack } from '#/core/motion';
 import { Seal } from '#/core/Seal';
-import { size, themed } from '#/core/theme';
+import { GOLD, size, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import rays from '../../assets/rays.png';
 
@@ -136,7 +136,7 @@ export function VerifiedSheet({ name, onClose }: { name: string; onClose(): void
             <View style={styles.points}>
               {POINTS.map(([icon, point]) => (
                 <View key={icon} style={styles.point}>
-                  <Icon name={icon} size={19} color="#F9B233" />
+                  <Icon name={icon} size={19} color={GOLD} />
                   <Text style={styles.pointText}>{point}</Text>
                 </View>
               ))}

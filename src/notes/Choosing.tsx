@@ -5,6 +5,7 @@ import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
+import { GOLD } from '#/core/theme';
 import { ColourSwatches } from '#/notes/ColourSwatches';
 import { FolderRows } from '#/notes/FolderRows';
 import { type Note, plainText } from '#/notes/note';
@@ -191,7 +192,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 16,
     borderRadius: 22,
-    backgroundColor: '#F9B233',
+    backgroundColor: GOLD,
   },
   allText: { color: '#2A0630', fontSize: 14, fontWeight: '800' },
   actions: { flexGrow: 1, justifyContent: 'space-evenly', paddingHorizontal: 4 },

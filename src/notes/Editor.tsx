@@ -6,7 +6,7 @@ import { Button, Press } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { BottomSheet } from '#/core/sheets';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { arranged } from '#/notes/arranging';
 import { addPictures, copyFiles, dropFile, pictureError } from '#/notes/attachments';
@@ -206,9 +206,9 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
         )}
         {wait && (
           <View style={styles.wait} role="status" aria-live="polite">
-            <Icon name={wait.icon} size={17} color="#F9B233" />
+            <Icon name={wait.icon} size={17} color={GOLD} />
             <Text style={styles.waitText}>{wait.text}</Text>
-            <ActivityIndicator size="small" color="#F9B233" />
+            <ActivityIndicator size="small" color={GOLD} />
           </View>
         )}
       </View>

@@ -4,7 +4,7 @@ import { useFaces } from '#/core/fonts';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
-import { themed } from '#/core/theme';
+import { GOLD, themed } from '#/core/theme';
 import { TemplateSketch } from '#/notes/TemplateSketch';
 import { TEMPLATES, type Template } from '#/notes/templates';
 import { FitText } from '#/platform/FitText';
@@ -15,7 +15,7 @@ interface Look {
 }
 const SERMON: Look = { colors: ['#4B1758', '#2A0A33'], text: 'Speaker, points, what God said' };
 const LOOKS: Record<string, Look> = {
-  blank: { colors: ['#FFD877', '#F9B233', '#F28C0F'], text: 'A clean page. Write anything.' },
+  blank: { colors: ['#FFD877', GOLD, '#F28C0F'], text: 'A clean page. Write anything.' },
   sermon: SERMON,
   prayer: { colors: ['#2E7D5B', '#1B5E40'], text: 'Request, scripture, updates' },
   study: { colors: ['#2563C9', '#173E8A'], text: 'Scripture, observe, apply, pray' },
@@ -49,7 +49,7 @@ export function NewNoteSheet({ onPick, onClose }: Props) {
         <Press aria-label={blank.title} onPress={() => onPick(blank)} held={styles.held}>
           <LinearGradient {...ACROSS} colors={lookOf(blank).colors} style={styles.blank}>
             <View style={styles.tile}>
-              <Icon name="pencil" size={22} color="#F9B233" />
+              <Icon name="pencil" size={22} color={GOLD} />
             </View>
             <View style={styles.words}>
               <Text style={styles.blankTitle}>{blank.title}</Text>

@@ -1,7 +1,7 @@
 import { Component, type ErrorInfo, Fragment, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { report } from '#/core/crash';
-import { size } from '#/core/theme';
+import { GOLD, size } from '#/core/theme';
 import { LightBar } from '#/platform/statusBar';
 
 interface State {
@@ -58,11 +58,11 @@ const styles = StyleSheet.create({
     padding: 32,
     gap: 14,
   },
-  kicker: { color: '#F9B233', fontSize: size.tiny, fontWeight: '700', letterSpacing: 4 },
+  kicker: { color: GOLD, fontSize: size.tiny, fontWeight: '700', letterSpacing: 4 },
   title: { color: '#FFFFFF', fontSize: 25, fontWeight: '800', textAlign: 'center' },
   text: { color: '#DCC6E0', fontSize: size.body, lineHeight: 22, textAlign: 'center', maxWidth: 340 },
   button: {
-    backgroundColor: '#F9B233',
+    backgroundColor: GOLD,
     borderRadius: 99,
     paddingHorizontal: 30,
     paddingVertical: 14,

@@ -1,3 +1,4 @@
+import { GOLD } from '#/core/theme';
 import { findMapLink, placeLink } from '#/social/mapLinks';
 
 /** Stickers and places travel as plain text messages, so that any reader can show them. */
@@ -16,10 +17,10 @@ export interface StickerRecord {
 }
 
 export const STICKERS: StickerRecord[] = [
-  { id: 'amen', e: '🙌', t: 'AMEN!', c: ['#F9B233', '#FF6A3D'], m: 'bounce' },
+  { id: 'amen', e: '🙌', t: 'AMEN!', c: [GOLD, '#FF6A3D'], m: 'bounce' },
   { id: 'hallelujah', e: '🎉', t: 'Hallelujah!', c: ['#9A6BFF', '#E0457B'], m: 'wiggle' },
   { id: 'praying', e: '🙏', t: 'Praying for you', c: ['#5BB8FF', '#3A5BFF'], m: 'pulse' },
-  { id: 'blessed', e: '✨', t: 'So blessed', c: ['#FFD27A', '#F9B233'], m: 'float' },
+  { id: 'blessed', e: '✨', t: 'So blessed', c: ['#FFD27A', GOLD], m: 'float' },
   { id: 'jesus', e: '\u2764\uFE0F', t: 'Jesus loves you', c: ['#FF4E8A', '#C2185B'], m: 'beat' },
   { id: 'fire', e: '🔥', t: 'On fire!', c: ['#FF8A00', '#E53935'], m: 'wiggle' },
   { id: 'glory', e: '👑', t: 'All glory to God', c: ['#7B1E83', '#2A0631'], m: 'float' },

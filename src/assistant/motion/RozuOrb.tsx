@@ -2,6 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { ease } from '#/core/motion';
+import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
 import { ramp, type Step } from '#/platform/moving.types';
 
@@ -33,13 +34,13 @@ export function RozuOrb({ size = 120, busy = false }: { size?: number; busy?: bo
     <View key={String(busy)} aria-hidden style={[styles.orb, { width: size, height: size }]}>
       <Moving steps={pulse} repeat scale={SWELL} style={[styles.layer, disc(1), styles.glow]}>
         <LinearGradient
-          colors={['rgba(249,178,51,0)', '#F9B233', 'rgba(249,178,51,0)']}
+          colors={['rgba(249,178,51,0)', GOLD, 'rgba(249,178,51,0)']}
           style={StyleSheet.absoluteFill}
         />
       </Moving>
       <Moving steps={turn} repeat turn={once(360)} style={[styles.layer, disc(0.86)]}>
         <LinearGradient
-          colors={['#F9B233', '#D0368A', '#6B2FB3', '#F28C0F']}
+          colors={[GOLD, '#D0368A', '#6B2FB3', '#F28C0F']}
           start={[0, 0]}
           end={[1, 1]}
           style={StyleSheet.absoluteFill}

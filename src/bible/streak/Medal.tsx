@@ -2,12 +2,12 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { Text, View } from 'react-native';
 import type { MedalDef, Tier } from '#/bible/streak/medals';
 import { Icon } from '#/core/Icon';
-import { themed, useTheme } from '#/core/theme';
+import { GOLD, themed, useTheme } from '#/core/theme';
 
 const TIERS: Record<Tier, [light: string, middle: string, dark: string]> = {
   bronze: ['#F6C08A', '#C67A3A', '#8A4A1E'],
   silver: ['#FFFFFF', '#C9CED8', '#8C93A3'],
-  gold: ['#FFE9A8', '#F9B233', '#C27A00'],
+  gold: ['#FFE9A8', GOLD, '#C27A00'],
   royal: ['#E7B8FF', '#9B3CC4', '#4A0D63'],
 };
 

@@ -8,6 +8,7 @@ import { useDay } from '#/core/clock';
 import { Failure } from '#/core/Failure';
 import { addDays, parseDay } from '#/core/format';
 import { Button, Field, Input, useUi } from '#/core/kit';
+import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
 import type { MemberCard } from '#/core/people';
 import { useEntered } from '#/core/typed';
@@ -69,14 +70,14 @@ export function ScheduleForm({ onDone }: { onDone(meeting: Meeting): void }) {
       <Field
         label="Meeting name"
         placeholder="Meeting name, for example: Bible study"
-        maxLength={80}
+        maxLength={LENGTHS.meetings.title}
         value={title}
         onChangeText={(title) => change({ title })}
       />
       <Field
         label="Description"
         placeholder="What is it about? (optional)"
-        maxLength={500}
+        maxLength={LENGTHS.meetings.description}
         multiline
         value={description}
         onChangeText={(description) => change({ description })}

@@ -30,7 +30,7 @@ import { useIsActive } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
-import { radius, size, themed, useTheme } from '#/core/theme';
+import { GOLD, radius, size, themed, useTheme } from '#/core/theme';
 
 /** Gives money in the app, by mobile money or card; nobody needs an account for it. */
 export function GiveOnline() {
@@ -164,7 +164,7 @@ export function GiveOnline() {
         style={[styles.give, closed && styles.closed]}
         held={ui.pressed}
       >
-        <LinearGradient colors={['#FFE29A', '#F9B233', '#E89A1A']} style={StyleSheet.absoluteFill} />
+        <LinearGradient colors={['#FFE29A', GOLD, '#E89A1A']} style={StyleSheet.absoluteFill} />
         {payment.busy ? (
           <ActivityIndicator color={colors.onGold} accessibilityLabel="Opening the payment page" />
         ) : (

@@ -12,7 +12,7 @@ import { type GoTo, useBackLayer } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { refreshRows, useRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
-import { size, themed } from '#/core/theme';
+import { GOLD, size, themed } from '#/core/theme';
 
 const KEY = ['home-groups'] as const;
 
@@ -90,7 +90,7 @@ function Row({ group, onOpen }: { group: HomeGroup; onOpen(): void }) {
   return (
     <Card onPress={onOpen} style={styles.row}>
       <View style={styles.badge}>
-        <Icon name="home" size={20} color="#F9B233" />
+        <Icon name="home" size={20} color={GOLD} />
       </View>
       <View style={styles.words}>
         <Text style={ui.strong}>{name}</Text>

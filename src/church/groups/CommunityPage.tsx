@@ -15,7 +15,7 @@ import { ListState } from '#/core/ListState';
 import { type GoTo, useIsActive } from '#/core/navigation';
 import { PersonRow } from '#/core/PersonRow';
 import { type Rows, refreshRows, useRows } from '#/core/rows';
-import { size, themed, useTheme } from '#/core/theme';
+import { GOLD, size, themed, useTheme } from '#/core/theme';
 
 const EVERY = 20_000;
 const TABS = [
@@ -56,7 +56,7 @@ function Banner({ group, goTo, onChange }: Pick<Props, 'group' | 'goTo'> & { onC
   const { name, place, meets, about, leader_id, leader_name, members, mine } = group;
   const fact = (icon: IconName, text: string) => (
     <View style={styles.fact}>
-      <Icon name={icon} size={17} color="#F9B233" />
+      <Icon name={icon} size={17} color={GOLD} />
       <Text style={styles.factText}>{text}</Text>
     </View>
   );
@@ -151,7 +151,7 @@ const useStyles = themed(({ colors, soft }) => ({
     ...soft.up(3),
   },
   ground: { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 },
-  kicker: { color: '#F9B233', fontSize: size.tiny, lineHeight: 16, fontWeight: '800', letterSpacing: 1.4 },
+  kicker: { color: GOLD, fontSize: size.tiny, lineHeight: 16, fontWeight: '800', letterSpacing: 1.4 },
   name: { color: '#FFFFFF', fontSize: size.big, lineHeight: 30, fontWeight: '800' },
   fact: { flexDirection: 'row', alignItems: 'center', gap: 9 },
   factText: { flexShrink: 1, color: '#E9DBEC', fontSize: size.note, lineHeight: 20, fontWeight: '600' },

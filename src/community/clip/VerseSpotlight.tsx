@@ -7,6 +7,7 @@ import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { ease } from '#/core/motion';
 import { splitRefs } from '#/core/scripture';
+import { GOLD } from '#/core/theme';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 
@@ -33,7 +34,7 @@ export function VerseSpotlight({ caption }: { caption: string | null }) {
   return (
     <Moving steps={ENTER} opacity={SHOW} y={RISE} style={styles.place}>
       <Press aria-label={`Bible verse ${name}`} aria-expanded={open} onPress={() => setOpen(!open)}>
-        <LinearGradient colors={['#F9B233', '#E0457B']} start={[0, 0]} end={[1, 1]} style={styles.card}>
+        <LinearGradient colors={[GOLD, '#E0457B']} start={[0, 0]} end={[1, 1]} style={styles.card}>
           <View style={styles.head}>
             <Icon name="book" size={15} color="#2A0631" />
             <Text style={styles.name}>{name}</Text>

@@ -11,7 +11,7 @@ import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { Picture } from '#/core/Picture';
 import { SlidePage } from '#/core/sheets';
-import { Theme } from '#/core/theme';
+import { GOLD, Theme } from '#/core/theme';
 import { useAudio } from '#/platform/audio';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
@@ -234,7 +234,7 @@ const styles = StyleSheet.create({
     paddingVertical: 2,
     borderRadius: 8,
     overflow: 'hidden',
-    backgroundColor: '#F9B233',
+    backgroundColor: GOLD,
     color: '#1B0320',
     fontSize: 11,
     lineHeight: 15,

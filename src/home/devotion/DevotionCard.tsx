@@ -9,7 +9,7 @@ import { MONTHS } from '#/core/months';
 import { ease } from '#/core/motion';
 import { type GoTo, useIsActive } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
-import { size, themed, useTheme } from '#/core/theme';
+import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { type DevotionDay, verseOf } from '#/home/devotion/calendar';
 import { useStreak } from '#/home/devotion/streak';
 import { FitText } from '#/platform/FitText';
@@ -133,7 +133,7 @@ function Sun() {
       style={styles.sun}
     >
       <Moving steps={TURN} repeat on={active} turn={ramp(0, 360)}>
-        <Icon name="sunny-outline" size={210} color="#F9B233" />
+        <Icon name="sunny-outline" size={210} color={GOLD} />
       </Moving>
     </Moving>
   );

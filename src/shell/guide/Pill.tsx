@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { Animated, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { NATIVE } from '#/core/motion';
+import { GOLD } from '#/core/theme';
 
 /** Shows whether something is on; it can't be switched here. */
 export function Pill({ on, label }: { on: boolean; label: string }) {
@@ -36,7 +37,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: 'rgba(255,255,255,0.18)',
   },
-  gold: { ...(StyleSheet.absoluteFill as ViewStyle), backgroundColor: '#F9B233' },
+  gold: { ...(StyleSheet.absoluteFill as ViewStyle), backgroundColor: GOLD },
   knob: {
     width: 22,
     height: 22,

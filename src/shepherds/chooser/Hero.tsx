@@ -7,7 +7,7 @@ import { FitText } from '#/platform/FitText';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 
-const SKY = ['#1A0424', '#4B0F55', '#B3541E', '#F9B233'] as const;
+const SKY = ['#1A0424', '#4B0F55', '#B3541E', GOLD] as const;
 const BREATH = [
   { to: 1, ms: 2600, ease: ease.sineInOut },
   { to: 0, ms: 2600, ease: ease.sineInOut },

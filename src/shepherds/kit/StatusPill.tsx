@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
-import { useTheme } from '#/core/theme';
+import { GOLD, useTheme } from '#/core/theme';
 import { STATUS, type Status } from '#/shepherds/forms';
 
 /** Where a report stands. */
@@ -19,7 +19,7 @@ export function StatusPill({ status }: { status: string | null | undefined }) {
 
 const LIGHTER = {
   '#8A8394': '#C9C2D2',
-  '#B07600': '#F9B233',
+  '#B07600': GOLD,
   '#1F8A4C': '#6FD39B',
   '#C0392B': '#FF8A80',
 } as const;

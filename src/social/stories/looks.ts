@@ -1,4 +1,5 @@
 import type { Tables } from '#/core/database';
+import { GOLD } from '#/core/theme';
 
 export type Story = Tables['stories']['Row'];
 
@@ -7,7 +8,7 @@ export const BGS = [
   ['#2A0631', '#7B1E83', '#E0457B'],
   ['#0B2E6B', '#1565C0', '#00BCD4'],
   ['#1B5E20', '#43A047', '#C0CA33'],
-  ['#BF360C', '#F4511E', '#F9B233'],
+  ['#BF360C', '#F4511E', GOLD],
   ['#12021A', '#3A0F45', '#12021A'],
 ] as const;
 

@@ -2,6 +2,7 @@ import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
+import { GOLD } from '#/core/theme';
 import { type BookPart, INTRODUCTION, minutesOf } from '#/teaching/book/book';
 import { calm } from '#/teaching/book/bookText';
 import type { ReaderPalette } from '#/teaching/book/looks';
@@ -95,7 +96,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  chosen: { borderColor: '#F9B233', backgroundColor: '#F9B233' },
+  chosen: { borderColor: GOLD, backgroundColor: GOLD },
   number: { fontSize: 15, fontWeight: '800' },
   words: { flex: 1, minWidth: 0 },
   name: { fontSize: 15.5, lineHeight: 21, fontWeight: '700' },

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
+import { GOLD } from '#/core/theme';
 import { shareText } from '#/platform/share';
 import { type BookPart, nameOf } from '#/teaching/book/book';
 import { finishedText } from '#/teaching/book/bookText';
@@ -112,7 +113,7 @@ const styles = StyleSheet.create({
     minHeight: 48,
     marginTop: 10,
     borderRadius: 24,
-    backgroundColor: '#F9B233',
+    backgroundColor: GOLD,
   },
   buttonText: { color: ON_GOLD, fontSize: 15.5, fontWeight: '800' },
   finished: { alignItems: 'center', gap: 8, paddingVertical: 8 },

@@ -1,6 +1,7 @@
 import type { TextStyle } from 'react-native';
 import type { Faces } from '#/core/fonts';
 import type { phone } from '#/core/keys';
+import { GOLD } from '#/core/theme';
 
 export type ReaderSettings = (typeof phone.bookLook)['empty'];
 
@@ -13,7 +14,7 @@ export const READER_THEMES = {
     line: '#E1E7F2',
     quote: '#F3F6FB',
     accent: '#8A4B12',
-    gold: '#F9B233',
+    gold: GOLD,
     bar: 'rgba(255,253,248,0.97)',
   },
   sepia: {
@@ -33,7 +34,7 @@ export const READER_THEMES = {
     line: '#2E2722',
     quote: '#211A15',
     accent: '#F2B45A',
-    gold: '#F9B233',
+    gold: GOLD,
     bar: 'rgba(21,17,14,0.97)',
   },
 } satisfies Record<ReaderSettings['theme'], Record<string, string>>;

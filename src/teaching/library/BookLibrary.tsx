@@ -6,7 +6,7 @@ import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { Picture } from '#/core/Picture';
-import { size, themed, useTheme } from '#/core/theme';
+import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { BookReader } from '#/teaching/book/BookReader';
 import type { BuiltinBook } from '#/teaching/book/book';
 import { BUILTIN_BOOKS } from '#/teaching/book/books';
@@ -83,7 +83,7 @@ function Book({ book, width, leads, onPress }: BookProps) {
           <Picture source={{ uri: cover }} style={[styles.cover, box]} />
         ) : (
           <LinearGradient
-            colors={['#4A0F50', '#B5476B', '#F9B233']}
+            colors={['#4A0F50', '#B5476B', GOLD]}
             start={[0, 0]}
             end={[1, 1]}
             style={[styles.cover, styles.made, box]}
