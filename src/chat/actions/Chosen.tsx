@@ -99,11 +99,11 @@ export function Chosen({ nameOf, offer, onEdit }: Props) {
         <ForwardSheet
           rows={forwarding}
           onClose={() => setForwarding(null)}
-          onDone={(text) => {
+          onDone={() => {
             setForwarding(null);
             close();
-            talk.say(text);
           }}
+          say={talk.say}
         />
       ) : null}
       {editing && onEdit ? (

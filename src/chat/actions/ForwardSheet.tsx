@@ -5,11 +5,14 @@ import { night } from '#/chat/actions/night';
 import { forward } from '#/chat/data';
 import { useTalks } from '#/chat/useConversations';
 import { useTried } from '#/chat/useTried';
+import { useAction, useFailing } from '#/core/async';
 import { Press } from '#/core/kit';
+import { useClosing } from '#/core/navigation';
 import { type MemberCard, person } from '#/core/people';
 import type { Rows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { atNight, GOLD } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
 import { PeopleSearch } from '#/social/people/PeopleSearch';
 import { PersonTick } from '#/social/people/PersonTick';
 import { useMembers } from '#/social/people/usePeople';
@@ -19,8 +22,10 @@ const MOST = 5;
 interface Props {
   rows: ForwardRow[];
   onClose(): void;
-  /** Gets the sentence that says whom it reached. */
-  onDone(text: string): void;
+  /** Closes the sheet, when it is still open by then. */
+  onDone(): void;
+  /** Gets the sentence that tells whom it reached. */
+  say(text: string): void;
 }
 
 /** Those of the member's own conversations first, then the others by name. */
@@ -38,30 +43,32 @@ function useCandidates(): { recent: Set<string>; candidates: Rows<MemberCard[]> 
 }
 
 /** Sends messages on to up to five members. */
-export const ForwardSheet = atNight(({ rows, onClose, onDone }: Props) => {
+export const ForwardSheet = atNight(({ rows, onClose, onDone, say }: Props) => {
   const { recent, candidates } = useCandidates();
   const [picked, setPicked] = useState<MemberCard[]>([]);
-  const [sending, setSending] = useState(false);
+  const close = useClosing(onDone);
+  const fail = useFailing(say);
 
   const toggle = (card: MemberCard) => {
     const others = picked.filter(({ id }) => id !== card.id);
-    if (sending) return;
+    if (send.busy) return;
     if (others.length < picked.length) setPicked(others);
     else if (picked.length < MOST) setPicked([...picked, card]);
   };
-  const send = async () => {
-    setSending(true);
+  const send = useAction(async () => {
     const people: Forwarded[] = [];
     for (const { id, name } of picked) {
       let got = 0;
       for (const row of rows) if (await forward(row, id)) got += 1;
       people.push({ name, got });
     }
-    setSending(false);
-    onDone(forwardedLine(rows.length, people));
-  };
+    const line = forwardedLine(rows.length, people);
+    if (people.every(({ got }) => got === rows.length)) say(line);
+    else fail(new Spoken(line));
+    close();
+  });
 
-  const ready = picked.length > 0 && !sending;
+  const ready = picked.length > 0 && !send.busy;
   return (
     <BottomSheet
       list
@@ -86,13 +93,13 @@ export const ForwardSheet = atNight(({ rows, onClose, onDone }: Props) => {
         )}
       />
       <Press
-        onPress={send}
+        onPress={() => void send.go()}
         disabled={!ready}
-        aria-busy={sending}
+        aria-busy={send.busy}
         style={[styles.send, !ready && styles.dim]}
         held={styles.held}
       >
-        {sending ? (
+        {send.busy ? (
           <ActivityIndicator color="#1B0320" accessibilityLabel="Sending" />
         ) : (
           <Text style={styles.word}>

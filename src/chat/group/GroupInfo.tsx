@@ -31,6 +31,7 @@ import { ScriptureText } from '#/core/ScriptureText';
 import { SheetRow } from '#/core/SheetRow';
 import { FullSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 interface Props {
@@ -57,8 +58,8 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
   const [picking, setPicking] = useState(adding);
   const [ask, setAsk] = useState<Ask | null>(null);
   const notice = useOutcome();
-  const [name, setName] = useState<string | null>(null);
-  const [about, setAbout] = useState<string | null>(null);
+  const [name, setName, naming] = useEntered<string | null>(`name of ${group.id}`, null);
+  const [about, setAbout, describing] = useEntered<string | null>(`about ${group.id}`, null);
 
   const fail = useFailing(notice.fail);
   /** Runs a step; a refusal is said, and nothing here changes. */
@@ -77,7 +78,6 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
     patchGroup(group.id, columns);
     refreshGroups();
   };
-  const change = (columns: Partial<GroupRecord>) => attempt(() => store(columns));
   const allowing = `allowed in ${group.id}`;
   const allowed = useChosen<Partial<GroupPermissions>>(allowing, {});
   const allow = (part: Partial<GroupPermissions>) =>
@@ -93,17 +93,19 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
     const chosen = await choosePhoto(me).catch((error) => {
       throw error instanceof Spoken ? error : new Spoken('The picture could not be changed.');
     });
-    if (chosen) await change({ photo_path: chosen.path });
+    if (chosen) await store({ photo_path: chosen.path });
   }, notice);
   const saveName = async () => {
     const next = clip((name ?? '').trim(), LENGTHS.chat_groups.name);
     // Typed on meanwhile, it stays open.
-    if (next && (await change({ name: next }))) setName((now) => (now === name ? null : now));
+    if (next && (await attempt(() => naming(() => store({ name: next })))))
+      setName((now) => (now === name ? null : now));
   };
   const editAbout = () => setAbout(group.about ?? '');
   const saveAbout = async () => {
     const next = clip((about ?? '').trim(), LENGTHS.chat_groups.about);
-    if (await change({ about: next || null })) setAbout((now) => (now === about ? null : now));
+    if (await attempt(() => describing(() => store({ about: next || null }))))
+      setAbout((now) => (now === about ? null : now));
   };
   const add = async (people: Person[]) => {
     setPicking(false);

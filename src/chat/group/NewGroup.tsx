@@ -49,7 +49,10 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [draft, setDraft, sending] = useEntered('new group', { ...EMPTY, people: start });
+  const [draft, setDraft, sending] = useEntered(`new group ${start[0]?.id ?? ''}`, {
+    ...EMPTY,
+    people: start,
+  });
   const { people, name, about, photo, ...may } = draft;
   const change = (part: Partial<Draft>) => setDraft((before) => ({ ...before, ...part }));
   /** Its people are chosen first; later ones are added to a group that has a name already. */
@@ -106,7 +109,8 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
       title="New group"
       subtitle={`${people.length + 1} people, you included`}
       back
-      onClose={() => setPicking('first')}
+      // Who leaves while it is made is done with it.
+      onClose={make.busy ? onClose : () => setPicking('first')}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <Form>
@@ -141,7 +145,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
             <Text style={ui.mute}>{photo ? 'Tap to change the photo' : 'Add a group photo'}</Text>
           </Press>
 
-          {field('GROUP LENGTHS.chat_groups.name', name, LENGTHS.chat_groups.name)}
+          {field('GROUP NAME', name, LENGTHS.chat_groups.name)}
           <Input
             aria-label="Group name"
             placeholder="e.g. Ushers team, Hostel fellowship"

@@ -123,6 +123,9 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     failed: string,
     root?: string | null,
   ): Promise<boolean> => {
+    // What is written meanwhile answers nobody yet.
+    const answered = target?.root === root ? target : null;
+    if (answered) setTarget(null);
     setWaiting((now) => now + 1);
     const mine = turn.current.then(run);
     turn.current = mine.catch(() => {});
@@ -130,32 +133,29 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
       await mine;
       setError('');
       added.current = !root;
-      setTarget((now) => (now?.root === root ? null : now));
       reload();
       return true;
     } catch (error) {
       const followers = rule === 'followers' && isRefused(error);
+      if (answered) setTarget((now) => now ?? answered);
       fail(new Spoken(followers ? 'Only followers can comment on this video. Follow first.' : failed));
       return false;
     } finally {
       setWaiting((now) => now - 1);
     }
   };
-  const say = async (text: string): Promise<boolean> => {
+  const say = async (text: string, typed = false): Promise<boolean> => {
     if (!text.trim()) return false;
     const root = target?.root;
-    const sent = await send(
-      () => giving(() => addReply(post.id, text, root)),
-      'Could not post your comment.',
-      root,
-    );
+    const add = () => addReply(post.id, text, root);
+    const sent = await send(typed ? () => giving(add) : add, 'Could not post your comment.', root);
     if (sent && root) expand(root);
     return sent;
   };
   const sendDraft = async () => {
     if (sending) return;
     setDraft('');
-    if (!(await say(draft))) setDraft(giveBack(draft, ' '));
+    if (!(await say(draft, true))) setDraft(giveBack(draft, ' '));
   };
   const sendPicture = async () => {
     setTray(false);

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useRowAction } from '#/core/async';
 import { firstName, giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
@@ -25,7 +25,7 @@ interface Props {
 export function Reply({ to, name, onSend, onTyping }: Props) {
   const [text, setText] = useTyped(`story ${to}`);
   /** Two quick taps on an emoji send one. */
-  const quick = useAction(onSend);
+  const quick = useRowAction(onSend);
   // On a phone a field that goes doesn't tell that it has lost the keyboard.
   useEffect(() => () => onTyping(false), []);
   const send = async () => {

@@ -59,6 +59,7 @@ function Turn({ icon, label, right, onPress }: TurnProps) {
   const { rail } = useWide();
   return (
     <Press
+      quick
       aria-label={label}
       onPress={onPress}
       style={[styles.turn, right ? { right: 8 } : { left: 8 }, !rail && styles.unseen]}

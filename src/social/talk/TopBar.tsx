@@ -85,7 +85,8 @@ export function TopBar({ label, onUnpin }: TopProps) {
   const top = pinned[0];
   if (search !== null) return <FindBar label={label} />;
   if (!top || !onUnpin) return null;
-  const close = <IconButton icon="close" label="Unpin" onPress={() => onUnpin(top)} bare />;
+  // A button for each: a double tap on one must not take the next away, too.
+  const close = <IconButton key={top.id} icon="close" label="Unpin" onPress={() => onUnpin(top)} bare />;
   return <PinnedBar pinned={pinned} onOpen={() => talk.jump(top.id)} right={close} />;
 }
 
