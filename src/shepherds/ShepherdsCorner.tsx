@@ -4,7 +4,7 @@ import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
-import { ActiveContext, type Move, MoveContext, useArrival, useIsActive, useSent } from '#/core/navigation';
+import { ActiveContext, type Move, MoveContext, useArrival, useIsActive } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
 import { rightsOf, useStanding } from '#/core/standing';
 import { GOLD, size } from '#/core/theme';
@@ -43,7 +43,6 @@ export function ShepherdsCorner({ target, leave }: Props) {
   const [tab, setTab] = useState<TabKey>('overview');
   /** From tab to tab: by the bar, or sent by a figure or an alert. */
   const [move, setMove] = useState<Move>({ sent: false });
-  useSent(() => setMove({ sent: true }));
   const [visited, setVisited] = useState<TabKey[]>(['overview']);
   const [filter, setFilter] = useState<Partial<ReportFilter> | null>(null);
   const [sheet, setSheet] = useState<Sheet | null>(null);
@@ -100,11 +99,12 @@ export function ShepherdsCorner({ target, leave }: Props) {
   useArrival(
     target,
     ({ report: id }) => {
+      if (!id) return setMove({ sent: true });
       const before = sheet;
       // The member may have begun a form by the time that the report is read.
       const show = (report: Report | null) =>
         report && setSheet((now) => (now === before ? { sheet: 'report', report } : now));
-      if (id) quietly(() => readReport(id).then(show));
+      quietly(() => readReport(id).then(show));
     },
     ready,
   );
