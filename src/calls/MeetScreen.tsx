@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import { Hero } from '#/calls/meet/Hero';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
+import { MeetHero } from '#/calls/meet/MeetHero';
 import { LiveCard, PlannedCard } from '#/calls/meet/meetingCards';
 import { ScheduleForm } from '#/calls/meet/ScheduleForm';
 import { Wishes } from '#/calls/meet/Wishes';
@@ -60,7 +60,7 @@ export function MeetScreen({ goTo, target }: ScreenProps<'meet'>) {
     return <Meetings me={account.user.id} leader={account.profile?.is_admin ?? false} target={target} />;
   return (
     <Page>
-      <Hero />
+      <MeetHero />
       <Card>
         <Text style={ui.strong}>
           {hasBackend ? 'Sign in to join meetings' : 'Meetings run in the phone app'}
@@ -163,7 +163,7 @@ function Meetings({ me, leader, target }: Props) {
   return (
     <>
       <Page>
-        <Hero />
+        <MeetHero />
         <Wishes wants={wants} onChange={setWants} />
         <PartSwitch items={MODES} value={mode} onPick={setMode} />
         <Card>

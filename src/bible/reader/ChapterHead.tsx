@@ -2,8 +2,8 @@ import { memo, useMemo } from 'react';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { type ChapterPlace, minutesToRead } from '#/bible/reader/steps';
 import { useLater, useReadToday } from '#/bible/reader/work';
+import { ChapterHero } from '#/bible/widgets/ChapterHero';
 import { ChapterStrip } from '#/bible/widgets/ChapterStrip';
-import { Hero } from '#/bible/widgets/Hero';
 import { BOOKS, FIRST_NEW } from '#/core/books';
 
 /** What stands above the first verse in both views. */
@@ -18,7 +18,7 @@ export const ChapterHead = memo(function ChapterHead({ verses }: { verses: reado
   const readNow = useReadToday(reader);
   return (
     <>
-      <Hero
+      <ChapterHero
         b={book}
         c={chapter}
         count={verses.filter(Boolean).length}

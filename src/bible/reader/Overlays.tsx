@@ -13,11 +13,11 @@ import { Celebrate } from '#/bible/streak/Celebrate';
 import { StreakPage } from '#/bible/streak/StreakPage';
 import { SpeakFind } from '#/bible/voice/SpeakFind';
 import { ColorWheel } from '#/bible/widgets/ColorWheel';
-import { EditSheet } from '#/bible/widgets/EditSheet';
 import { FullPage } from '#/bible/widgets/FullPage';
 import { RefSheet } from '#/bible/widgets/RefSheet';
 import { SavedList } from '#/bible/widgets/SavedList';
 import { Search } from '#/bible/widgets/Search';
+import { VerseEditor } from '#/bible/widgets/VerseEditor';
 import { WordSheet } from '#/bible/widgets/WordSheet';
 import { useTheme } from '#/core/theme';
 
@@ -45,7 +45,7 @@ export const Overlays = memo(function Overlays() {
         }}
       />
       <Wheel />
-      <EditSheet editor={editor} acc={accent} onClose={() => put({ editor: null })} onSave={saveEdit} />
+      <VerseEditor editor={editor} acc={accent} onClose={() => put({ editor: null })} onSave={saveEdit} />
       <NoteSheet />
       <OfferSheet />
       <ChapterNotesSheet />

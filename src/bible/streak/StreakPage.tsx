@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
 import { useStreak, useToday } from '#/bible/streak';
 import { Bookshelf } from '#/bible/streak/Bookshelf';
-import { Hero } from '#/bible/streak/Hero';
 import { MedalCase } from '#/bible/streak/MedalCase';
 import { ReadingCalendar } from '#/bible/streak/ReadingCalendar';
 import { streakOf } from '#/bible/streak/rules';
+import { StreakHero } from '#/bible/streak/StreakHero';
 import { themed } from '#/core/theme';
 
 /** The member's way through the Bible. `onOpen` gets a book and a chapter, both from 0. */
@@ -14,7 +14,7 @@ export function StreakPage({ onOpen }: { onOpen(book: number, chapter: number): 
   const today = useToday();
   return (
     <View style={styles.page}>
-      <Hero record={record} today={today} />
+      <StreakHero record={record} today={today} />
       <Text style={styles.rule}>
         A day counts when you really read a chapter. Every 7 days in a row earns a grace day (you can hold 2),
         and it covers a day you miss.

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { EditSheet } from '#/chat/actions/EditSheet';
 import { ForwardSheet } from '#/chat/actions/ForwardSheet';
 import { asForward, type ForwardRow } from '#/chat/actions/forward';
+import { MessageEditor } from '#/chat/actions/MessageEditor';
 import { ReactPop } from '#/chat/actions/ReactPop';
 import { type BarAction, type Maybe, type Offer, SelectBar } from '#/chat/actions/SelectBar';
 import { copy } from '#/chat/actions/work';
@@ -107,7 +107,11 @@ export function Chosen({ nameOf, offer, onEdit }: Props) {
         />
       ) : null}
       {editing && onEdit ? (
-        <EditSheet m={editing} onClose={() => setEditing(null)} onSave={(text) => onEdit(editing, text)} />
+        <MessageEditor
+          m={editing}
+          onClose={() => setEditing(null)}
+          onSave={(text) => onEdit(editing, text)}
+        />
       ) : null}
       <Confirm ask={ask} onClose={() => setAsk(null)} />
     </>

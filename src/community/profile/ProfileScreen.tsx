@@ -5,10 +5,10 @@ import { markGone } from '#/community/feed/marks';
 import { About } from '#/community/profile/About';
 import { BigPicture } from '#/community/profile/BigPicture';
 import { block, reportMember } from '#/community/profile/data';
-import { EditSheet } from '#/community/profile/EditSheet';
 import { Grid, Memory, ProfilePost } from '#/community/profile/Grid';
 import { Head, type OwnPicture } from '#/community/profile/Head';
 import { PostViewer } from '#/community/profile/PostViewer';
+import { ProfileEditor } from '#/community/profile/ProfileEditor';
 import { findMe, memberSince, type Sort, shownPosts, TABS, type TabKey } from '#/community/profile/page';
 import { QRScanner } from '#/community/profile/QRScanner';
 import { QRSheet } from '#/community/profile/QRSheet';
@@ -302,7 +302,7 @@ function Profile({ id, account, view, goTo, target, goBack }: Props) {
       </ScrollView>
 
       {open === 'post' && <PostComposer userId={me} onClose={close} onPosted={reload} />}
-      {open === 'edit' && own && <EditSheet account={own} onClose={close} onSaved={reload} />}
+      {open === 'edit' && own && <ProfileEditor account={own} onClose={close} onSaved={reload} />}
       {open === 'stories' && (
         <StoryViewer
           people={[{ user_id: id, name, avatar_path: card.avatar_path ?? '' }]}

@@ -13,8 +13,8 @@ import { GOLD, themed } from '#/core/theme';
 import { CountUp } from '#/shepherds/celebrating/CountUp';
 import { TILES } from '#/shepherds/celebrating/celebrated';
 import { CELEBRATED, readCelebrated, readLive, showLive, unpublish } from '#/shepherds/celebrating/data';
-import { Hero } from '#/shepherds/celebrating/Hero';
 import { Milestones } from '#/shepherds/celebrating/Milestones';
+import { ThanksHero } from '#/shepherds/celebrating/ThanksHero';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
@@ -87,7 +87,7 @@ export function Celebrating() {
           {live && running.error && (
             <Problem text={`${running.error} These are the last figures.`} onRetry={running.reload} />
           )}
-          <Hero figures={figures} title={live ? named : shown!.label} />
+          <ThanksHero figures={figures} title={live ? named : shown!.label} />
           <View style={styles.tiles}>
             {TILES.map(({ key, label, icon }) => (
               <Card key={key} style={styles.tile}>

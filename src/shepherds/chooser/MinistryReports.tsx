@@ -10,7 +10,7 @@ import { SearchBox } from '#/core/SearchBox';
 import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { useArea, useAreaRows } from '#/shepherds/area';
 import { DOORS, institutions, nameOfKind, OTHERS, unitsFor } from '#/shepherds/chooser/choosing';
-import { ShepherdHero } from '#/shepherds/chooser/Hero';
+import { ShepherdHero } from '#/shepherds/chooser/ShepherdHero';
 import { KINDS, type Kind } from '#/shepherds/kinds';
 import { Header } from '#/shepherds/kit/Header';
 import { KindTile } from '#/shepherds/kit/KindTile';

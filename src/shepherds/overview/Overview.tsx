@@ -22,8 +22,8 @@ import { PeriodPicker } from '#/shepherds/kit/PeriodPicker';
 import { Problem } from '#/shepherds/kit/Problem';
 import { TabPage } from '#/shepherds/kit/TabPage';
 import { TintTile } from '#/shepherds/kit/TintTile';
+import { FiguresHero } from '#/shepherds/overview/FiguresHero';
 import { type Alert, alertsOf, complianceOf, type Figures, shareOf } from '#/shepherds/overview/figures';
-import { Hero } from '#/shepherds/overview/Hero';
 import { PublishSheet } from '#/shepherds/overview/PublishSheet';
 import { Trend } from '#/shepherds/overview/Trend';
 import { useFigures } from '#/shepherds/overview/useFigures';
@@ -124,7 +124,7 @@ export function Overview() {
       {shown && (
         <View style={[styles.page, !data && styles.old]}>
           {error && <Problem text={`${error} These are the last figures.`} onRetry={reload} />}
-          <Hero figures={shown.figures} title={shown.title} />
+          <FiguresHero figures={shown.figures} title={shown.title} />
           <Alerts alerts={alertsOf(shown.figures, follow)} onGo={go} />
           <Tiles figures={shown.figures} onReports={behind} />
           {rights.isFinance && shown.figures.collections !== null && (

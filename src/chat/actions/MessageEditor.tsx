@@ -17,7 +17,7 @@ interface Props {
 }
 
 /** The words of a message, to be written anew. */
-export function EditSheet({ m, onClose, onSave }: Props) {
+export function MessageEditor({ m, onClose, onSave }: Props) {
   const ui = useUi();
   const styles = useStyles();
   const before = m.body ?? '';

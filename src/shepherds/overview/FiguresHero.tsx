@@ -7,7 +7,7 @@ import { fmt, num } from '#/shepherds/format';
 import { changeOf, type Figures } from '#/shepherds/overview/figures';
 
 /** The two figures that everybody asks for first. */
-export function Hero({ figures, title }: { figures: Figures; title: string }) {
+export function FiguresHero({ figures, title }: { figures: Figures; title: string }) {
   const styles = useStyles();
   const { totals, reports, units, weeks } = figures;
   const change = changeOf(weeks);

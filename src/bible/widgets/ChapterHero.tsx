@@ -31,7 +31,7 @@ interface Props {
 }
 
 /** The head of a chapter: where the reader is, and what the book is about. */
-export function Hero({ b, c, count, minutes, mode, isOT, version, readNow, onBadge, onSpeak }: Props) {
+export function ChapterHero({ b, c, count, minutes, mode, isOT, version, readNow, onBadge, onSpeak }: Props) {
   const faces = useFaces();
   const wide = useWindowDimensions().width >= 600;
   const { name, chapters } = BOOKS[b]!;

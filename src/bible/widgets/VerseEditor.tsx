@@ -50,7 +50,7 @@ interface Props {
 }
 
 /** Writes, changes or removes the tag or note of verses. */
-export function EditSheet({ editor, acc, onClose, onSave }: Props) {
+export function VerseEditor({ editor, acc, onClose, onSave }: Props) {
   const [unsaved, keep, known] = useKept(member.verseWords);
   const place = editor && `${editor.kind} ${editor.key}`;
   return (

@@ -19,7 +19,7 @@ interface Props {
   today: string;
 }
 
-export function Hero({ record, today }: Props) {
+export function StreakHero({ record, today }: Props) {
   const styles = useStyles();
   const { bold } = useFaces();
   const streak = streakOf(record, today);

@@ -21,7 +21,7 @@ interface Props {
 }
 
 /** What others see of a member, for the member to change. */
-export function EditSheet({ account, onClose, onSaved }: Props) {
+export function ProfileEditor({ account, onClose, onSaved }: Props) {
   const ui = useUi();
   const close = useClosing(onClose);
   const saved = () => {

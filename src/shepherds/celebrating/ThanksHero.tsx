@@ -14,7 +14,7 @@ const BAND = [
   { key: 'outreaches', label: 'outreaches' },
 ];
 
-export function Hero({ figures, title }: { figures: PublicFigures; title: string }) {
+export function ThanksHero({ figures, title }: { figures: PublicFigures; title: string }) {
   const styles = useStyles();
   const { bold, italic } = useFaces();
   return (

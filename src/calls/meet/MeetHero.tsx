@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { radius, themed, useTheme } from '#/core/theme';
 
-export function Hero() {
+export function MeetHero() {
   const styles = useStyles();
   const { colors } = useTheme();
   return (
