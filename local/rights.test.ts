@@ -258,7 +258,7 @@ const rights: [what: string, sql: string, outcome: string][] = [
   ],
   ['find a live of ann', `select from meetings where kind = 'live'`, '- + + + + + + + 0'],
   ['see a meeting for the invited', `select from meetings where id = @elders`, '- + + 0 + + 0 0 0'],
-  ['ring without the server', `select ring(@call, @ann, @ben, false)`, '- - - - - - - - -'],
+  ['ring without the server', `select ring(@ann, @ben, false, @call)`, '- - - - - - - - -'],
   ['give a ring up without the server', `select unring(@call, @ann, @ben)`, '- - - - - - - - -'],
   ['ask who may come in', `select meeting_role(@elders, @ben)`, '- - - - - - - - -'],
   ['invite without the server', `select invite_to_meeting(@elders, @ann, '{}')`, '- - - - - - - - -'],

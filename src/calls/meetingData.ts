@@ -40,8 +40,10 @@ async function ask<Answer = unknown>(body: object): Promise<Answer> {
   return answer as Answer;
 }
 
-export const startMeeting = (title: string) => ask<MeetingSession>({ action: 'start', title });
-export const startScheduled = (meeting_id: string) => ask<MeetingSession>({ action: 'start', meeting_id });
+/** It begins as soon as this phone is in (`useBeginning`). */
+const start = (which: object) => ask<MeetingSession>({ action: 'start', opens: true, ...which });
+export const startMeeting = (title: string) => start({ title });
+export const startScheduled = (meeting_id: string) => start({ meeting_id });
 export const joinMeeting = (meeting_id: string) => ask<MeetingSession>({ action: 'join', meeting_id });
 export const scheduleMeeting = (request: ScheduleRequest) =>
   ask<{ meeting: Meeting }>({ action: 'schedule', ...request });

@@ -954,7 +954,7 @@ type Functions = {
     Returns: undefined;
   };
   ring: {
-    Args: { id: string; caller: string; callee: string; with_video: boolean };
+    Args: { caller: string; callee: string; with_video: boolean; id?: string | null };
     Returns: Json | null;
   };
   roster_list: {

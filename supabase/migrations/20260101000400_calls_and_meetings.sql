@@ -30,8 +30,9 @@ $$;
 
 -- Rings a member; for the server function alone. The phone names each call, so that a request that is repeated because its
 -- answer was lost finds its own again, also when that is over; whoever rings somebody who is ringing them has answered.
--- `fresh` says that the other is still to be told. Null for two members of whom one has blocked the other.
-create function public.ring(id uuid, caller uuid, callee uuid, with_video boolean) returns jsonb
+-- Without a name, as earlier versions of the app ask, the same call of a moment ago is meant. `fresh` says that the other
+-- is still to be told. Null for two members of whom one has blocked the other.
+create function public.ring(caller uuid, callee uuid, with_video boolean, id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   found public.calls;
@@ -43,7 +44,9 @@ begin
   select c.* into found from public.calls c
   where c.id = ring.id and c.caller = ring.caller
     or c.caller = ring.callee and c.callee = ring.caller and c.created_at > now() - interval '60 seconds'
-      and (c.status = 'ringing' or c.answered_on = ring.id)
+      and (c.status = 'ringing' or c.answered_on = ring.id or ring.id is null and c.status = 'answered')
+    or ring.id is null and c.caller = ring.caller and c.callee = ring.callee and c.video = with_video
+      and c.created_at > now() - interval '40 seconds' and c.status in ('ringing', 'answered')
   order by c.caller = ring.caller desc, c.created_at desc limit 1;
   if found.id is not null then
     if found.status = 'ringing' and found.callee = ring.caller then
@@ -54,7 +57,8 @@ begin
   end if;
   update public.calls c set status = 'missed', ended_at = now()
   where c.status = 'ringing' and c.caller = ring.caller and c.callee = ring.callee;
-  insert into public.calls (id, caller, callee, video) values (ring.id, ring.caller, ring.callee, with_video)
+  insert into public.calls (id, caller, callee, video)
+  values (coalesce(ring.id, gen_random_uuid()), ring.caller, ring.callee, with_video)
   returning * into found;
   return jsonb_build_object('call', to_jsonb(found), 'fresh', true);
 end

@@ -36,6 +36,8 @@ async function callMeeting<Data>(body: Record<string, unknown>): Promise<Data> {
   return data as Data;
 }
 
-export const goLive = (title: string) => callMeeting<LiveSession>({ action: 'live_start', title });
+/** It begins as soon as this phone is in. */
+export const goLive = (title: string) =>
+  callMeeting<LiveSession>({ action: 'live_start', title, opens: true });
 export const joinLive = (meeting_id: string) => callMeeting<LiveSession>({ action: 'live_join', meeting_id });
 export const endLive = (meeting_id: string) => callMeeting<unknown>({ action: 'end', meeting_id });

@@ -63,9 +63,9 @@ export async function endCall(context: Context, id: string, side: string): Promi
 }
 
 export const callActions = {
-  /** `id` is the phone's name for the call: asked again under it, nobody is rung twice. */
+  /** `id` is the phone's name for the call: asked again under it, nobody is rung twice. Earlier versions give none. */
   call_start: action(
-    v.object({ id: uuid, to: uuid, video: v.boolean() }),
+    v.object({ id: v.optional(uuid), to: uuid, video: v.boolean() }),
     async ({ id, to, video }, member, context) => {
       mayRing(member);
       if (to === member.id) throw new Refused('You can not call yourself.');

@@ -58,7 +58,7 @@ const ring = (who: string | null, to: string, name: string = randomUUID(), rooms
   ask(who, 'call_start', { id: name, to: id(to), video: false }, rooms);
 /** Whoever starts a meeting or live comes into its room, and says so. */
 async function begin(who: string, action: string, body: object = {}): Promise<Answer> {
-  const started = await ask(who, action, body);
+  const started = await ask(who, action, { opens: true, ...body });
   if (action.endsWith('start')) await ask(who, 'open', { meeting_id: started.meeting.id });
   return started;
 }
@@ -182,7 +182,7 @@ test('nobody rings against the rules', async () => {
 });
 
 test('everybody hears of a meeting, comes in as who they are, and only those who lead it may', async () => {
-  const started = await ask('Anna', 'start', { title: ' Friday prayer ' });
+  const started = await ask('Anna', 'start', { title: ' Friday prayer ', opens: true });
   const { id: at } = started.meeting;
   expect([started.role, started.meeting.title]).toEqual(['host', 'Friday prayer']);
   // Nobody is asked to a meeting whose host may be elsewhere by now.
@@ -250,7 +250,7 @@ test('a meeting for a few is theirs alone, from the plan to the end', async () =
 
   // A leader may start it; the host hears of it too.
   await host.db.run('delete from push_deliveries');
-  expect((await ask('Lea', 'start', at)).role).toBe('leader');
+  expect((await ask('Lea', 'start', { ...at, opens: true })).role).toBe('leader');
   await ask('Lea', 'open', at);
   await expect.poll(heard).toEqual(['Anna', 'Ben']);
   expect((await ask('Anna', 'start', at)).role).toBe('host');
@@ -428,6 +428,56 @@ test('a pass from before leads in neither after being put out nor after the end'
     await once(phoneOfAnna, 'close');
     expect(heard[0], action).toContain('welcome');
     expect(heard.at(-1), action).toBe(`{"end":"${ends}"}`);
+  }
+});
+
+test('what everybody has left ends, but a plan stands whose host only looked in', async () => {
+  const { LIVEKIT_URL, LIVEKIT_API_KEY, LIVEKIT_API_SECRET } = roomSettings(host);
+  const service = new RoomServiceClient(LIVEKIT_URL, LIVEKIT_API_KEY, LIVEKIT_API_SECRET);
+  const plan = { title: 'Elders', scheduled_for: '2031-03-07T14:00:00.000Z', invite_all: true, invite: [] };
+  const planned = (await ask('Cora', 'schedule', plan)).meeting.id;
+  const begun = (await begin('Cora', 'start', { title: 'Choir' })).meeting.id;
+  const given = (await ask('Cora', 'start', { title: 'Youth', opens: true })).meeting.id;
+  await ask('Cora', 'start', { meeting_id: planned, opens: true });
+  for (const id of [planned, begun, given]) {
+    const name = `meeting-${id}`;
+    await service.deleteRoom(name);
+    await service.createRoom({ name, emptyTimeout: 1 });
+  }
+  const open = async () => {
+    const { rows } = await host.db.as(null, (tx) =>
+      tx.query<{ id: string }>('select id from meetings where ended_at is null'),
+    );
+    return rows.map((one) => one.id);
+  };
+  await expect.poll(open, { timeout: 10_000 }).toHaveLength(1);
+  expect(await open()).toEqual([planned]);
+});
+
+test('earlier versions of the app name no call, and begin a meeting or live as they ask for it', async () => {
+  const call = () => ask('Cora', 'call_start', { to: id('Ben'), video: false });
+  const first = await call();
+  expect((await call()).call).toEqual(first.call);
+  await expect.poll(heard).toEqual(['Ben']);
+  await ask('Cora', 'call_end', { id: first.call.id });
+  const second = await call();
+  expect(second.call.id).not.toBe(first.call.id);
+  await ask('Cora', 'call_end', { id: second.call.id });
+  const theirs = await ring('Ben', 'Cora');
+  for (const _ of [1, 2])
+    expect((await call()).call).toMatchObject({ id: theirs.call.id, status: 'answered' });
+
+  const soon = { scheduled_for: new Date().toISOString(), invite_all: true, invite: [] };
+  const planned = await ask('Cora', 'schedule', { title: 'Elders', ...soon });
+  await expect.poll(heard).toContain('Lea');
+  for (const [action, body] of [
+    ['start', { title: 'Choir' }],
+    ['start', { meeting_id: planned.meeting.id }],
+    ['live_start', { title: 'Worship' }],
+  ] as const) {
+    await host.db.run('delete from push_deliveries');
+    for (const _ of [1, 2]) expect((await ask('Cora', action, body)).meeting.started_at, action).toBeTruthy();
+    await expect.poll(heard, { message: action }).toEqual(['Ben', 'Dan', 'Lea']);
   }
 });
 

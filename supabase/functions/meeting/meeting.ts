@@ -47,7 +47,7 @@ async function hear(request: Request, context: Context): Promise<Response> {
   } else if (id && event === 'room_finished') {
     // What was left by everybody: a lost phone can't say that its call is over.
     if (kind === 'call') await endCall(context, id, 'caller.not.is.null');
-    else await end(context, id);
+    else await end(context, id, true);
   }
   return json({ ok: true });
 }

@@ -97,13 +97,10 @@ async function make(
   return data;
 }
 
-/** Ends a meeting, or one that everybody has left; null when it was over already. */
-export async function end(context: Context, id: string): Promise<Meeting | null> {
-  const { data, error } = await context.db
-    .from('meetings')
-    .update({ ended_at: now() })
-    .eq('id', id)
-    .is('ended_at', null)
+/** Ends a meeting; null when it was over already. When its room was `left`, a plan stands whose host only looked in. */
+export async function end(context: Context, id: string, left = false): Promise<Meeting | null> {
+  const open = context.db.from('meetings').update({ ended_at: now() }).eq('id', id).is('ended_at', null);
+  const { data, error } = await (left ? open.or('started_at.not.is.null,scheduled_for.is.null') : open)
     .select()
     .maybeSingle<Meeting>();
   if (error) throw error;
@@ -130,9 +127,38 @@ export async function wasRemoved({ db }: Context, meeting_id: string, identity: 
   return data.length > 0;
 }
 
+/** A meeting or live begins, and the others hear of it, once. */
+async function begin(context: Context, id: string, member: Member): Promise<void> {
+  const { data, error } = await context.db
+    .from('meetings')
+    .update({ started_at: now() })
+    .eq('id', id)
+    .is('started_at', null)
+    .is('ended_at', null)
+    .select()
+    .maybeSingle<Meeting>();
+  if (error) throw error;
+  if (!data) return;
+  if (data.kind === 'live') await endOthers(context, data);
+  await announce(context, data, 'meeting_started', `${data.host_name} started a meeting`);
+  await tellOf(context, data, member, `${data.kind}_started`);
+}
+
 const refuseEnded = (meeting: Meeting) => {
   if (meeting.ended_at) throw new Refused(`This ${meeting.kind} has ended.`);
 };
+
+/** The phone says by `open` when its member is in. Earlier versions don't: for them it begins at once. */
+const opens = v.optional(v.boolean(), false);
+
+async function lead(context: Context, asked: Meeting, member: Member, role: string, isOpening: boolean) {
+  const entered = await session(context, asked, member, role);
+  if (isOpening) return entered;
+  await begin(context, asked.id, member);
+  const meeting = await read(context, asked.id);
+  refuseEnded(meeting);
+  return { ...entered, meeting };
+}
 
 function refuseClosed(meeting: Meeting, otherwise: string) {
   refuseEnded(meeting);
@@ -140,35 +166,25 @@ function refuseClosed(meeting: Meeting, otherwise: string) {
 }
 
 export const meetingActions = {
-  start: action(v.union([one, v.object({ title })]), async (asked, member, context) => {
-    mayRing(member);
-    if (!('meeting_id' in asked)) {
-      const name = asked.title || `${firstName(member.name)}’s meeting`;
-      const { meeting } = await make(context, member, { kind: 'meeting', title: name });
-      return session(context, meeting, member, 'host');
-    }
-    const planned = await led(context, asked.meeting_id, member);
-    refuseEnded(planned);
-    return session(context, planned, member, await roleIn(planned, member, context));
-  }),
+  start: action(
+    v.union([v.object({ meeting_id: uuid, opens }), v.object({ title, opens })]),
+    async (asked, member, context) => {
+      mayRing(member);
+      if (!('meeting_id' in asked)) {
+        const name = asked.title || `${firstName(member.name)}’s meeting`;
+        const { meeting } = await make(context, member, { kind: 'meeting', title: name });
+        return lead(context, meeting, member, 'host', asked.opens);
+      }
+      const planned = await led(context, asked.meeting_id, member);
+      refuseEnded(planned);
+      return lead(context, planned, member, await roleIn(planned, member, context), asked.opens);
+    },
+  ),
 
-  /** Whoever has started a meeting or live is in its room: now it begins, and the others hear of it, once. */
+  /** Whoever has started a meeting or live is in its room: now it begins. */
   open: action(one, async ({ meeting_id }, member, context) => {
     const meeting = await led(context, meeting_id, member);
-    const { data, error } = await context.db
-      .from('meetings')
-      .update({ started_at: now() })
-      .eq('id', meeting_id)
-      .is('started_at', null)
-      .is('ended_at', null)
-      .select()
-      .maybeSingle<Meeting>();
-    if (error) throw error;
-    if (data) {
-      if (data.kind === 'live') await endOthers(context, data);
-      await announce(context, data, 'meeting_started', `${data.host_name} started a meeting`);
-      await tellOf(context, data, member, `${data.kind}_started`);
-    }
+    await begin(context, meeting_id, member);
     // It was cancelled while they were on their way: nobody would come.
     if (meeting.ended_at) await roomsOf(context).close(roomOf(meeting));
     return { ok: true };
@@ -267,11 +283,11 @@ export const meetingActions = {
     return { ok: true };
   }),
 
-  live_start: action(v.object({ title }), async (asked, member, context) => {
+  live_start: action(v.object({ title, opens }), async (asked, member, context) => {
     mayRing(member);
     const name = asked.title || `${firstName(member.name)} is live`;
     const { meeting } = await make(context, member, { kind: 'live', title: name });
-    return session(context, meeting, member, 'host');
+    return lead(context, meeting, member, 'host', asked.opens);
   }),
 
   live_join: action(one, async ({ meeting_id }, member, context) => {
