@@ -17,7 +17,7 @@ export function takeTurn(pause: () => void = () => {}): () => boolean {
   return () => mine === turns;
 }
 
-/** For a film, as soon as it is `on`. It need not end with the next voice: `useVoice` tells when to be silent. */
+/** For a film, as soon as it is `on`. */
 export function useTurn(on = true): void {
   useEffect(() => {
     if (on) takeTurn();
@@ -72,5 +72,12 @@ export function onTalk(stop: () => void): () => void {
 /** For films and what runs with them, which go on afterwards. Voices wait to be started again. */
 export const useHushed = (): boolean => useSyncExternalStore(subscribe, isHushed, isHushed);
 
-/** Tells that nobody talks any more. */
-export const onTalksOver = (run: () => void): (() => void) => subscribe(() => isTalking() || run());
+/** Tells the end of each talk, and of nothing else that was silent for. */
+export function onTalksOver(run: () => void): () => void {
+  let talked = false;
+  return subscribe(() => {
+    const isOver = talked && !isTalking();
+    talked = isTalking();
+    if (isOver) run();
+  });
+}

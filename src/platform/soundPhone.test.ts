@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { talk } from '#/platform/hush';
+import { hush, talk } from '#/platform/hush';
 import { createPlayer, setAudioMode } from '#/platform/sound.ts';
 
 const native = vi.hoisted(() => ({
@@ -33,7 +33,9 @@ test('a failure stays until something has loaded, and a player that is left fall
   expect(native.done).toEqual(['pause', 'remove', 'release']);
 });
 
-test('a call keeps its own mode', async () => {
+test('a call keeps its own mode, and what only silences changes none', async () => {
+  hush()();
+  expect(native.setAudioModeAsync).not.toHaveBeenCalled();
   const over = talk();
   await setAudioMode({ background: true });
   expect(native.setAudioModeAsync).not.toHaveBeenCalled();

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { onForeground } from '#/platform/appState';
 import { type PlayState, STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
-import { useHushed } from '#/platform/hush';
+import { useFilm } from '#/platform/film';
 import { observable } from '#/platform/observable';
 import { useInSight } from '#/platform/scrolling';
 import type { VideoProps } from '#/platform/video.types';
@@ -26,11 +26,9 @@ function quietly(run: () => void): void {
 }
 
 function Playing({ native, ...props }: VideoProps & { native: typeof import('expo-video') }) {
-  const { source, muted = false, loop = false, rate = 1, position = 0 } = props;
+  const { source, loop = false, rate = 1, position = 0 } = props;
   const box = useRef<View>(null);
-  // A silent film that has been scrolled away costs as much as one that is watched.
-  const wanted = useInSight(box) || !muted;
-  const playing = !useHushed() && wanted && (props.playing ?? false);
+  const { playing, muted } = useFilm(props, useInSight(box));
   const latest = useRef(props);
   latest.current = props;
   const [shown, setShown] = useState(false);
@@ -76,11 +74,17 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
     };
   }, [player]);
 
+  /** False while the member has stopped it with its own buttons. */
+  const goesOn = useRef(true);
   useEffect(() => {
     const follow = () => quietly(() => (playing ? player.play() : player.pause()));
-    follow();
+    if (!playing || goesOn.current) follow();
     // The phone stops every film when the app leaves the front. One with buttons then waits for the member.
-    return props.controls ? undefined : onForeground(follow);
+    if (!props.controls) return onForeground(follow);
+    return () =>
+      quietly(() => {
+        if (playing) goesOn.current = player.playing;
+      });
   }, [player, playing, props.controls]);
   useEffect(
     () =>

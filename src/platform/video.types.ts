@@ -11,6 +11,8 @@ export interface VideoProps {
   source: MediaSource;
   playing?: boolean;
   muted?: boolean;
+  /** Stops no voice when it begins: it only adorns a screen. */
+  beside?: boolean;
   loop?: boolean;
   /** Loads before it plays, and begins with little of it: for short videos that follow one another. */
   ahead?: boolean;

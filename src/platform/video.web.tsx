@@ -1,7 +1,7 @@
 import { useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { STILL } from '#/platform/audio.types';
-import { useHushed } from '#/platform/hush';
+import { useFilm } from '#/platform/film';
 import { onInWindow } from '#/platform/inWindow';
 import { observable } from '#/platform/observable';
 import { addressOf } from '#/platform/source';
@@ -11,15 +11,15 @@ import type { VideoProps } from '#/platform/video.types';
 export type { VideoHandle, VideoProps } from '#/platform/video.types';
 
 export function VideoView(props: VideoProps) {
-  const { source, muted = false, loop = false, rate = 1, position = 0, controls = false } = props;
+  const { source, loop = false, rate = 1, position = 0, controls = false } = props;
   const box = useRef<View>(null);
   const element = useRef<HTMLVideoElement>(null);
   const frame = () => box.current as unknown as HTMLElement;
   const [inSight, setInSight] = useState(true);
   useEffect(() => onInWindow(frame(), setInSight), []);
-  // A silent film that has been scrolled away costs as much as one that is watched.
-  const wanted = inSight || !muted;
-  const playing = !useHushed() && wanted && (props.playing ?? false);
+  const { playing, muted } = useFilm(props, inSight);
+  /** False while the member has stopped it with its own buttons. */
+  const goesOn = useRef(true);
   const latest = useRef(props);
   latest.current = props;
   const address = addressOf(source);
@@ -50,6 +50,7 @@ export function VideoView(props: VideoProps) {
     video.src = address;
     if (position > 0) video.currentTime = position;
     frame().append(video);
+    goesOn.current = true;
     return () => {
       off();
       element.current = null;
@@ -62,7 +63,11 @@ export function VideoView(props: VideoProps) {
     const video = element.current!;
     Object.assign(video, { loop, controls, muted, playbackRate: rate });
     if (!playing) return video.pause();
-    return begin(video);
+    const giveUp = goesOn.current ? begin(video) : () => {};
+    return () => {
+      giveUp();
+      goesOn.current = !(controls && video.paused);
+    };
   }, [address, playing, loop, controls, muted, rate]);
 
   useImperativeHandle(props.ref, () => ({

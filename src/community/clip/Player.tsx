@@ -4,8 +4,6 @@ import { OVER_VIDEO } from '#/community/clip/look';
 import { playing as reportPlaying, useBusy } from '#/core/busy';
 import { createStore } from '#/core/store';
 import { cached } from '#/core/videos';
-import { useVoice } from '#/platform/audio';
-import { useTurn } from '#/platform/hush';
 import { type VideoHandle, VideoView } from '#/platform/video';
 
 export interface Time {
@@ -52,8 +50,6 @@ export function Player({ url, active, muted, rate, onTime, onSize, ref }: Props)
     return () => clearTimeout(timer);
   }, [failed, active]);
   useBusy('community', active);
-  const voice = useVoice();
-  useTurn(active && !muted);
   useEffect(() => {
     if (!active) return;
     reportPlaying();
@@ -70,7 +66,7 @@ export function Player({ url, active, muted, rate, onTime, onSize, ref }: Props)
           loop
           source={cached(url)}
           playing={active}
-          muted={muted || voice}
+          muted={muted}
           rate={rate}
           fit="contain"
           style={StyleSheet.absoluteFill}

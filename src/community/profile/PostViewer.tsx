@@ -16,7 +16,6 @@ import { size, Theme } from '#/core/theme';
 import { Toast } from '#/core/toast';
 import { cached } from '#/core/videos';
 import { useFocusInside } from '#/platform/focus';
-import { useTurn } from '#/platform/hush';
 import { VideoView } from '#/platform/video';
 import { type FeedPost, removePost } from '#/social/posts/data';
 import { postUrl } from '#/social/posts/mediaUrls';
@@ -41,7 +40,6 @@ export function PostViewer({ post: given, me, canRemove, leader, onClose, onRemo
   const [talking, setTalking] = useState(false);
   const { id, kind, media_path, caption, liked, likes, comments, community, created_at } = post;
   const url = postUrl(media_path)!;
-  useTurn(kind !== 'image');
   const remove = useAction(async () => {
     await removePost(id);
     onRemoved();

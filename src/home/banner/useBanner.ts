@@ -6,7 +6,6 @@ import { createStore } from '#/core/store';
 import { CLIPS } from '#/home/banner/clips';
 import { type BannerClip, chapterAt, deckOf, type GatheringInfo } from '#/home/banner/deck';
 import { decideSound } from '#/home/banner/sound';
-import { useVoice } from '#/platform/audio';
 import { type PlayState, STILL } from '#/platform/audio.types';
 
 interface Position {
@@ -21,7 +20,6 @@ const kept: { position: Position | null; muted: boolean | null } = { position: n
 /** The deck, the clip that plays, and what can be done with it. */
 export function useBanner(gathering: GatheringInfo | null) {
   const active = useIsActive();
-  const voice = useVoice();
   const there = gathering !== null;
   const day = useDay();
   const deck = useMemo(() => deckOf(there, new Date()), [there, day]);
@@ -114,8 +112,9 @@ export function useBanner(gathering: GatheringInfo | null) {
       source: CLIPS[clip.key],
       position: clip.key === at.clip ? at.from : 0,
       playing: started && active && !paused,
+      muted,
       // A sermon goes on under this screen.
-      muted: muted || voice,
+      beside: true,
       onState,
     },
     attempt,

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { ScriptureText } from '#/core/ScriptureText';
 import { cached } from '#/core/videos';
 import type { PlayState } from '#/platform/audio.types';
-import { useTurn } from '#/platform/hush';
 import { VideoView } from '#/platform/video';
 import { postUrl } from '#/social/posts/mediaUrls';
 import { Backdrop } from '#/social/stories/Backdrop';
@@ -21,7 +20,6 @@ interface Props {
 
 /** A story as large as the screen. */
 export function Stage({ story, paused, onReady, onVideo, onLeave }: Props) {
-  useTurn(story.kind === 'video' && !story.music_path);
   const url = postUrl(story.media_path) ?? '';
   const words = story.caption ? (
     <ScriptureText
