@@ -83,6 +83,5 @@ test('quick steps back stay in the app, though the tab showed another page befor
     await expect.poll(() => page.run(() => history.state.spare)).toBe(3);
   }
   await page.tap('Bible');
-  await page.tap('Verse 2. The same was in the beginning with God.', 1500);
-  await page.find('Whole verse');
+  await page.tap('Verse 2. The same was in the beginning with God.', () => page.find('Whole verse'));
 });

@@ -23,12 +23,12 @@ export interface Safari {
     fn: (...args: Args) => Value | Promise<Value>,
     ...args: Args
   ): Promise<Value>;
-  /** Waits for what has this label, hint or text, and taps it; `held` keeps the finger there for so long. */
-  tap(name: string, held?: number): Promise<void>;
+  /** Waits for what has this label, hint or text, and taps it; the finger stays until `held` ends. */
+  tap(name: string, held?: () => Promise<unknown>): Promise<void>;
   /** Where it stands once it can be tapped and moves no more. */
   find(name: string): Promise<Spot>;
   /** A finger, or a mouse, that goes down at the first spot and up at the last. */
-  touch(spots: Spot[], held?: number): Promise<void>;
+  touch(spots: Spot[], held?: () => Promise<unknown>): Promise<void>;
   /** Key by key, into the field that was tapped. */
   type(text: string): Promise<void>;
   /** The browser's own button. */
@@ -80,7 +80,14 @@ export async function openSafari(host: TestHost, who: Who, view: View = {}): Pro
   const driver = spawn('WebKitWebDriver', [`--port=${port}`], {
     stdio: 'ignore',
     // Nothing on this screen needs the helpers of a desktop.
-    env: { ...process.env, DISPLAY: display, NO_AT_BRIDGE: '1', DBUS_SESSION_BUS_ADDRESS: 'disabled:' },
+    env: {
+      ...process.env,
+      DISPLAY: display,
+      NO_AT_BRIDGE: '1',
+      DBUS_SESSION_BUS_ADDRESS: 'disabled:',
+      // Drawing as if for a graphics card keeps three processors busy where there is none.
+      WEBKIT_DISABLE_DMABUF_RENDERER: '1',
+    },
   });
   const stop = () => {
     driver.kill();
@@ -131,23 +138,16 @@ export async function openSafari(host: TestHost, who: Who, view: View = {}): Pro
       });
     },
     tap: async (name, held) => safari.touch([await safari.find(name)], held),
-    async touch([first, ...rest], held = 0) {
+    async touch([first, ...rest], held) {
+      const finger = (...actions: object[]) =>
+        tell('actions', { actions: [{ type: 'pointer', id: 'finger', actions }] });
       const move = (spot: object, duration = 0) => ({ type: 'pointerMove', duration, ...spot });
-      await tell('actions', {
-        actions: [
-          {
-            type: 'pointer',
-            id: 'finger',
-            actions: [
-              move(first!),
-              { type: 'pointerDown', button: 0 },
-              { type: 'pause', duration: held },
-              ...rest.map((spot) => move(spot, 50)),
-              { type: 'pointerUp', button: 0 },
-            ],
-          },
-        ],
-      });
+      const [down, up] = ['pointerDown', 'pointerUp'].map((type) => ({ type, button: 0 }));
+      const moves = rest.map((spot) => move(spot, 50));
+      if (!held) return finger(move(first!), down!, ...moves, up!);
+      await finger(move(first!), down!);
+      await held();
+      await finger(...moves, up!);
     },
     async type(text) {
       const keys = [...text].flatMap((value) => [

@@ -44,7 +44,12 @@ const debian = (...names: string[]): Command[] =>
     : [];
 
 /** Runs one after the other until what is looked for is there. */
-async function install<Found>(tries: Command[], find: () => Found | Promise<Found>): Promise<Found> {
+async function install<Found>(
+  what: string,
+  tries: Command[],
+  find: () => Found | Promise<Found>,
+): Promise<Found> {
+  if (tries.length > 0) console.log(`Installing ${what} for the tests…`);
   for (const [command, args] of tries) {
     try {
       execFileSync(command, args, {
@@ -64,8 +69,8 @@ async function install<Found>(tries: Command[], find: () => Found | Promise<Foun
 export async function needBrowser(): Promise<string> {
   const present = await findBrowser();
   if (present) return present;
-  console.log('Installing a browser for the tests…');
   const installed = await install(
+    'a browser',
     [
       ...debian('chromium', 'fonts-noto-color-emoji'),
       ['npx', ['playwright-core', 'install', 'chromium-headless-shell']],
@@ -83,6 +88,5 @@ const hasSafari = () => ['WebKitWebDriver', 'Xvfb'].every((name) => onPath(name)
 /** Whether Safari's engine is here, or could be installed: Debian packs it with its driver. */
 export async function needSafari(): Promise<boolean> {
   if (hasSafari()) return true;
-  console.log('Installing Safari’s engine for the tests…');
-  return install(debian('webkit2gtk-driver', 'xvfb'), hasSafari);
+  return install('Safari’s engine', debian('webkit2gtk-driver', 'xvfb'), hasSafari);
 }

@@ -94,6 +94,8 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
   function attach(files: readonly Attachment[]) {
     if (gone.current) draft.reopen(notebook.find(note.id, owner));
     draft.update({ attachments: [...draft.note.get().attachments, ...files] });
+    // At once: somebody may be writing in it again.
+    draft.keep();
   }
   async function takePictures(camera: boolean) {
     try {

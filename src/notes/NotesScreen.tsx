@@ -41,14 +41,15 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
   const { colors } = useTheme();
   useEffect(notebook.open, []);
   const { list: notes, failed } = notebook.notes.use();
-  /** A note that isn't in the notebook yet. */
-  const [fresh, setFresh] = useState<Note | null>(null);
+  /** A note that isn't in the notebook yet, and whose it is: their sign-in may end while it is open. */
+  const [fresh, setFresh] = useState<{ note: Note; of?: string | null } | null>(null);
   /** The locked note that the member was let into, until it closes. */
   const [unlocked, setUnlocked] = useState<string | null>(null);
 
   const openId = target?.openId;
   const stored = openId ? notes?.find((note) => note.id === openId) : undefined;
-  const open = stored ?? (fresh && fresh.id === openId ? fresh : undefined);
+  const begun = fresh?.of === notebook.owner() ? fresh?.note : undefined;
+  const open = stored ?? (begun?.id === openId ? begun : undefined);
   /** The note that shows: a lock that it gets meanwhile, here or on another phone, takes it from nobody's hands. */
   const inside = useRef<string | null>(null);
   const isLet = open && (!open.locked || unlocked === open.id || inside.current === open.id);
@@ -61,7 +62,7 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
   };
 
   const start = (note: Note) => {
-    setFresh(note);
+    setFresh({ note, of: notebook.owner() });
     goTo('notes', { openId: note.id });
   };
 

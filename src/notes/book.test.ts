@@ -121,6 +121,14 @@ it('two phones in any order of turns end up with the same notes, every word and 
   dice.mockRestore();
 });
 
+it('makes no copy of a note that got a picture while its words were changed', () => {
+  const own = phone(noteTable(), () => false);
+  const note = own.save({ ...newNote(), body: 'grace peace' }, 5);
+  own.save({ ...note, attachments: [{ type: 'image', uri: 'notes/a.jpg' }] }, 6, note);
+  own.save({ ...note, body: 'grace and peace' }, 7, note);
+  expect(own.notes()).toMatchObject([{ body: 'grace and peace', attachments: [{ uri: 'notes/a.jpg' }] }]);
+});
+
 it('lets a note that does not pass, up or down, hold up no other', async () => {
   const server = noteTable();
   const isHuge = (id: string) => id.startsWith('huge');

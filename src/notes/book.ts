@@ -50,15 +50,17 @@ const asCopy = (note: Note, now: number, before = note.updatedAt): Note => ({
 
 const isChanged = (note: Note): boolean => markOf(note) !== note.synced;
 
-const holdsText = (note: Note, of: Note): boolean =>
-  note.title.includes(of.title.trim()) && note.body.includes(of.body.trim());
+/** Whether a note says all that the other copy does, or that one only what both of them began with. */
+const holdsText = (note: Note, of: Note, last?: Base): boolean =>
+  (of.title === last?.title && of.body === last.body) ||
+  (note.title.includes(of.title.trim()) && note.body.includes(of.body.trim()));
 
 /** What was locked in one copy is locked in the other too: no lock is lost to a phone that hadn't heard of it. */
 const lockedLike = (note: Note, other: Note): Note =>
   other.locked && !note.locked ? asCopy({ ...note, locked: true }, 0) : note;
 
 /** A copy from which two others were made; of one that a closed page has left, only its mark is known. */
-export type Base = Copy & Partial<Pick<Note, 'attachments'>>;
+export type Base = Copy & Partial<Pick<Note, 'title' | 'body' | 'attachments'>>;
 
 /** What was added to the other copy since `last` is added to this one, too. */
 function withFiles(note: Note, other: Note, last: Base | undefined): Note {
@@ -116,7 +118,7 @@ export function saveNote(book: Book, note: Note, now: number, over?: Base): { bo
   if (!before) return { book: { ...book, notes: [written, ...book.notes] }, saved: written };
   const saved = isNews ? withFiles(lockedLike(written, before), before, over) : written;
   const notes = book.notes.map((each) => (each === before ? saved : each));
-  const isLost = isNews && !holdsText(saved, before);
+  const isLost = isNews && !holdsText(saved, before, over);
   return { book: { ...book, notes: isLost ? withAside(notes, setAside(before, saved)) : notes }, saved };
 }
 
@@ -146,10 +148,11 @@ export function rescue(book: Book, held: Note, last: Base | undefined): Book {
     kept === note ? book : { ...book, notes: book.notes.map((each) => (each === note ? kept : each)) };
   if (isLast(held)) return keep(knowing(note, held));
   if (isLast(note)) return keep(knowing(held, note));
-  if (isChanged(note) && holdsText(note, held)) return keep(withFiles(knowing(note, held), held, last));
-  const whole = withFiles(held, note, last);
+  if (isChanged(note) && holdsText(note, held, last))
+    return keep(withFiles(lockedLike(knowing(note, held), held), held, last));
+  const whole = withFiles(lockedLike(held, note), note, last);
   // The backup has these words, and brings them again.
-  if (!isChanged(note)) return keep(whole);
+  if (!isChanged(note) || holdsText(held, note, last)) return keep(whole);
   return { ...book, notes: withAside(keep(whole).notes, setAside(note, held)) };
 }
 

@@ -31,7 +31,11 @@ afterEach(() => {
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const wordsOf = (notes: readonly Note[]) => notes.flatMap(({ body }) => body.match(/w\d+/g) ?? []);
 
-const thingsOf = (note: Note) => [...wordsOf([note]), ...note.attachments.map(({ uri }) => uri)];
+const thingsOf = (note: Note) => [
+  ...wordsOf([note]),
+  ...note.attachments.map(({ uri }) => uri),
+  ...(note.locked ? ['lock'] : []),
+];
 
 interface World {
   table: ReturnType<typeof noteTable>;
@@ -40,6 +44,8 @@ interface World {
   owed: Set<string>;
   /** Pictures that a phone has stored, each with its note and phone. */
   files: { uri: string; id: string; phone: number }[];
+  /** Notes whose lock a phone has stored. */
+  locked: Set<string>;
   /** Notes whose removal a phone has stored. */
   removed: Note[];
   poor: boolean;
@@ -47,7 +53,7 @@ interface World {
 
 /** One window of one phone's browser, which may be closed at any moment. */
 function open(world: World, phone: number, member: string | null) {
-  const { table, next, owed, files, removed } = world;
+  const { table, next, owed, files, locked, removed } = world;
   let isOpen = true;
   let tellReturn = () => {};
   /** What a closed window began still happens, or doesn't; it hears no answer and begins nothing more. */
@@ -103,6 +109,7 @@ function open(world: World, phone: number, member: string | null) {
         once(notebook.kept(), () => {
           for (const word of wordsOf([saved])) owed.add(word);
           for (const { uri } of saved.attachments) files.push({ uri, id: saved.id, phone });
+          if (saved.locked) locked.add(saved.id);
         });
         return saved;
       });
@@ -154,7 +161,15 @@ it.each([
       const next = chance(seed);
       const dice = chance(-seed);
       vi.spyOn(Math, 'random').mockImplementation(() => dice(1e6) / 1e6);
-      const world: World = { table: noteTable(), next, owed: new Set(), files: [], removed: [], poor: true };
+      const world: World = {
+        table: noteTable(),
+        next,
+        owed: new Set(),
+        files: [],
+        locked: new Set(),
+        removed: [],
+        poor: true,
+      };
       const start = (phone: number) => open(world, phone, member);
       const windows = Array.from({ length: phones * 2 }, (_, at) => start(at % phones));
       await pass(500);
@@ -182,6 +197,7 @@ it.each([
           window.close();
           windows[at] = start(window.phone);
         } else if (turn === 6) window.attach(word);
+        else if (turn === 7) window.draft()?.update({ locked: true });
         else window.type(word);
         window.see();
         await pass([0, 5, 30, 700, 4000][next(5)]!);
@@ -214,6 +230,8 @@ it.each([
         ({ uri, id, phone }) => !isErased(id) && !filesOn(phone).some((file) => file.uri === uri),
       );
       expect(lost, `seed ${seed}: pictures lost`).toEqual([]);
+      const unlocked = left.filter(({ id, locked }) => world.locked.has(id) && !locked);
+      expect(shown(unlocked), `seed ${seed}: unlocked`).toEqual([]);
       const back = world.removed.filter((gone) => {
         const note = left.find(({ id }) => id === gone.id);
         return note && thingsOf(note).every((thing) => thingsOf(gone).includes(thing));
@@ -237,6 +255,7 @@ it.each([
       next: () => 0,
       owed: new Set(),
       files: [],
+      locked: new Set(),
       removed: [],
       poor: false,
     };
