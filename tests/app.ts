@@ -139,6 +139,7 @@ async function openPhone(
   context.setDefaultTimeout(30_000);
   // The runner names inner functions through a helper that a page doesn't have.
   await context.addInitScript('globalThis.__name = (it) => it');
+  await context.addInitScript(clickSlowly);
   if (!view.bibles) await context.route(BIBLE_DATA, (route) => route.abort());
   await prepare?.(context);
   const page = await context.newPage();
@@ -148,6 +149,16 @@ async function openPhone(
   await page.evaluate(fillStore, kept);
   await page.goto(screen === 'kit' ? `${host.url}/#kit` : host.url);
   return page;
+}
+
+/** To the app two clicks as quick as a test's are one double click. They are only where a test makes a double one. */
+function clickSlowly(): void {
+  let later = 0;
+  const slow = (click: MouseEvent) => {
+    if (click.detail === 1) later += 1000;
+    Object.defineProperty(click, 'timeStamp', { value: click.timeStamp + later });
+  };
+  addEventListener('click', slow, true);
 }
 
 /** What the app has kept on the phone of somebody who was here before. */

@@ -66,8 +66,6 @@ test('a story with music is shared, watched, answered, and gone after a day', as
   await ruth.getByText('10 sec').click();
   await ruth.getByText('Use this part').click();
   await ruth.getByText('tune · 10s').waitFor();
-  // This button came under the finger: sooner, the tap would be the second half of a double one.
-  await ruth.waitForTimeout(400);
   await ruth.getByRole('button', { name: /^Share to my story/ }).click();
   await ruth.getByText('Added to your story ✨').waitFor();
 
