@@ -85,7 +85,9 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await row(shepherd).click();
   await press(shepherd, 'Continue this report');
   await unlock(shepherd);
-  await tab(shepherd, 'Review & send');
+  // The second half of a double tap on "Next" sends nothing.
+  await tab(shepherd, 'Assessment');
+  await shepherd.getByRole('button', { name: 'Next' }).dblclick();
   await press(shepherd, 'Send for approval');
   await shepherd.getByText('Report submitted successfully!').waitFor();
   await shepherd.getByText('Back to reports').click();

@@ -15,11 +15,13 @@ const HoldContext = createContext<Hold>({ held: false, hold: () => () => {} });
  */
 export function Form({ children }: { children?: ReactNode }) {
   const [count, setCount] = useState(0);
-  const held = count > 0;
+  // A card in a sheet is sent with it.
+  const held = useHeld() || count > 0;
   const value = useMemo(
     () => ({
       held,
       hold() {
+        Keyboard.dismiss();
         setCount((now) => now + 1);
         return () => setCount((now) => now - 1);
       },
@@ -35,9 +37,5 @@ export const useHeld = (): boolean => useContext(HoldContext).held;
 /** For the button that sends: holds the form around it while `busy`. */
 export function useHold(busy = false): void {
   const { hold } = useContext(HoldContext);
-  useLayoutEffect(() => {
-    if (!busy) return;
-    Keyboard.dismiss();
-    return hold();
-  }, [busy]);
+  useLayoutEffect(() => (busy ? hold() : undefined), [busy]);
 }

@@ -109,22 +109,25 @@ export const useUi = themed(({ colors, dark, soft }) => ({
 
 interface PressProps extends Omit<PressableProps, 'style' | 'children'>, Marked {
   style?: StyleProp<ViewStyle>;
+  /** The words on it, if another button may take its place. */
+  name?: string;
   /** Added while it is held down. */
   held?: StyleProp<ViewStyle>;
   /** Takes every quick tap, as figures of a PIN and games do. Two on "Back" lead back twice anyway. */
   quick?: boolean;
-  /** Leads out of a form, also while that is being sent. "Back", "Close" and "Cancel" do anyway. */
-  leaves?: boolean;
   children?: ReactNode;
 }
 
+/** What leads out of a form, also while that is being sent. */
+const LEAVES = /^(Back|Close|Cancel)\b/;
+
 /** Anything that can be tapped: a button to screen readers, with a gold ring for remotes and keyboards. */
-export function Press({ style, held, quick, leaves, onPress, ...rest }: PressProps) {
+export function Press({ style, name, held, quick, onPress, ...rest }: PressProps) {
   const ui = useUi();
   const ring = useFocusRing();
-  const name = rest['aria-label'] ?? '';
-  const meant = useMeant(onPress, quick ?? name.startsWith('Back'));
-  const isHeld = useHeld() && !(leaves ?? /^(Back|Close|Cancel)/.test(name));
+  const says = name ?? rest['aria-label'] ?? '';
+  const meant = useMeant(onPress, quick ?? says.startsWith('Back'), name);
+  const isHeld = useHeld() && !LEAVES.test(says);
   return (
     <Pressable
       role="button"
@@ -223,8 +226,8 @@ export function Button(props: ButtonProps) {
   const Words = look ? FitText : Text;
   return (
     <Press
+      name={title}
       aria-label={label}
-      leaves={title === 'Cancel'}
       aria-busy={turns}
       onPress={onPress}
       disabled={disabled}

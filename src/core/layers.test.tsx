@@ -5,7 +5,7 @@ import { Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Confirm } from '#/core/Confirm';
 import { Form } from '#/core/Held';
-import { Button, Input } from '#/core/kit';
+import { Button, Card, Input } from '#/core/kit';
 import { Layer, LayerHost, LEVELS } from '#/core/Layer';
 import { keyboard } from '#/core/layout';
 import { closeTopLayer } from '#/core/navigation';
@@ -124,9 +124,11 @@ test('what is being sent holds the form around it but for the ways out, and noth
   const form = (name: string, busy: boolean) => (
     <Form key={name}>
       <Input aria-label={name} />
-      {['Keep', 'Cancel'].map((title) => (
-        <Button key={title} title={title} onPress={() => done.push(`${title} ${name}`)} />
-      ))}
+      <Card>
+        {['Keep', 'Cancel'].map((title) => (
+          <Button key={title} title={title} onPress={() => done.push(`${title} ${name}`)} />
+        ))}
+      </Card>
       <Button title="Send" busy={busy} onPress={() => {}} />
     </Form>
   );

@@ -78,6 +78,24 @@ test.each<[string, Taps, string[]]>([
   ],
 ])('%s', (_, taps, done) => expect(press(taps)).toEqual(done));
 
+test('what takes the place of a button is another one', () => {
+  const done: string[] = [];
+  const { result, rerender } = renderHook((name) => useMeant(() => done.push(name), false, name), {
+    initialProps: 'Next',
+  });
+  const tap = (after: number) => {
+    clock += after;
+    const nativeEvent = { pageX: 100, pageY: 200, timestamp: clock };
+    result.current!({ nativeEvent } as unknown as GestureResponderEvent);
+  };
+  tap(10_000);
+  rerender('Send');
+  tap(200);
+  expect(done).toEqual(['Next']);
+  tap(400);
+  expect(done).toEqual(['Next', 'Send']);
+});
+
 test('keys and screen readers press without a finger', () => {
   const done: string[] = [];
   const { result } = renderHook(() => [useMeant(() => done.push('a')), useMeant(() => done.push('b'))]);

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useMemo } from 'react';
 import type { GestureResponderEvent } from 'react-native';
 
 /** Within which two taps are one double tap, and how far the finger strays between them. */
@@ -35,9 +35,11 @@ function isMeant(of: object, { nativeEvent, timeStamp }: GestureResponderEvent, 
 
 type OnPress = ((event: GestureResponderEvent) => void) | null | undefined;
 
-/** The same handler for taps that were meant for this button. `quick` takes all, as a game or a pad of figures does. */
-export function useMeant(onPress: OnPress, quick = false): OnPress {
-  const me = useRef<object>(null);
-  me.current ??= {};
-  return onPress && ((event) => isMeant(me.current!, event, quick) && onPress(event));
+/**
+ * The same handler for taps that were meant for this button. `quick` takes all, as a game or a pad of figures does.
+ * Where "Send" takes the place of "Next", React goes on with the same component: by another `name` it is another button.
+ */
+export function useMeant(onPress: OnPress, quick = false, name = ''): OnPress {
+  const me = useMemo(() => ({}), [name]);
+  return onPress && ((event) => isMeant(me, event, quick) && onPress(event));
 }
