@@ -43,6 +43,15 @@ const around = (page: Page, text: string, other: Locator) =>
     .filter({ has: other })
     .last();
 
+/** Something to wait for, and what brings it about. */
+function moment(): [came: Promise<void>, come: () => void] {
+  let come = () => {};
+  const came = new Promise<void>((done) => {
+    come = done;
+  });
+  return [came, come];
+}
+
 /** What a phone's camera finds in a picture on the screen. */
 async function scan(page: Page, label: string): Promise<string | undefined> {
   const picture = await page.getByRole('img', { name: label }).screenshot();
@@ -190,10 +199,7 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
   expect(await reminders()).toBe(before);
 
   await open(member, 'Orvane Communities');
-  let fail = () => {};
-  const failing = new Promise<void>((done) => {
-    fail = done;
-  });
+  const [failing, fail] = moment();
   await member.route(/\/community_board(\?|$)/, (route) => failing.then(() => route.abort()));
   await message.fill('Is anybody there?');
   await button(member, 'Post').click();
@@ -204,6 +210,23 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
     .first()
     .waitFor();
   expect(await message.inputValue()).toBe('Is anybody there?\nI bring the lamp.');
+
+  // Whoever leaves while a prayer is being sent hears that it failed, and finds it as it was.
+  const prayer = member.getByLabel('Prayer request');
+  const nameless = member.getByRole('checkbox', { name: 'Post without my name' });
+  await button(member, 'Home').click();
+  await button(member, 'Prayer wall').click();
+  await prayer.fill('For my exam');
+  await nameless.click();
+  const [left, leave] = moment();
+  await member.route(/\/prayer_wall(\?|$)/, (route) => left.then(() => route.abort()));
+  await button(member, 'Post on the Prayer wall').click();
+  await button(member, 'Home').click();
+  leave();
+  await member.getByText(/^That didn’t go through/).waitFor();
+  await button(member, 'Prayer wall').click();
+  expect(await prayer.inputValue()).toBe('For my exam');
+  expect(await nameless.isChecked()).toBe(true);
 });
 
 test('somebody who signs in to check in is checked in, and every scan is sent', async () => {

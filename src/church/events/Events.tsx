@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { Dispatch, ReactNode, SetStateAction } from 'react';
 import { Text, View } from 'react-native';
 import { addEvent, removeEvent } from '#/church/data';
 import { calendarLink, type Draft, draftProblem, newDraft } from '#/church/events/gatherings';
@@ -18,7 +18,6 @@ import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Button, Card, Empty, Field, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import { useClosing } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
@@ -146,7 +145,7 @@ function Pill({ icon, text, on, onPress }: { icon: IconName; text: string; on?: 
 
 interface NewProps {
   draft: Draft;
-  onChange(draft: Draft | null): void;
+  onChange: Dispatch<SetStateAction<Draft | null>>;
   onSaved(): void;
 }
 
@@ -157,13 +156,18 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
     value: draft[key],
     onChangeText: (text: string) => onChange({ ...draft, [key]: text }),
   });
-  const close = useClosing(() => onChange(null));
   const save = useAction(async () => {
     const problem = draftProblem(draft);
     if (problem) throw new Spoken(problem);
-    await addEvent(draft);
+    try {
+      await addEvent(draft);
+    } catch (error) {
+      // Closed meanwhile, it is there again.
+      onChange((now) => now ?? draft);
+      throw error;
+    }
+    onChange((now) => (now === draft ? null : now));
     refreshRows(['events']);
-    close();
     onSaved();
   });
   return (

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { PROBLEM_AREAS, readMyReports, sendReport } from '#/church/problems/data';
 import { Told } from '#/church/problems/Told';
@@ -14,7 +13,7 @@ import type { GoTo } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed } from '#/core/theme';
-import { useTyped } from '#/core/typed';
+import { useBegun, useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 
@@ -67,9 +66,9 @@ function Reporting({ me }: { me: string }) {
 function Form({ me }: { me: string }) {
   const styles = useStyles();
   const ui = useUi();
-  const [area, setArea] = useState<string | null>(null);
+  const [area, setArea] = useBegun<string | null>('problem area', null);
   const [text, setText] = useTyped('problem');
-  const [shot, setShot] = useState<string | null>(null);
+  const [shot, setShot] = useBegun<string | null>('problem shot', null);
   const outcome = useOutcome();
 
   const pick = useAction(async () => {

@@ -1,4 +1,4 @@
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { prayerAge } from '#/church/ages';
 import type { WallPost } from '#/church/wall/data';
@@ -11,6 +11,7 @@ import { Button, Card, Input, Press, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
+import { useTyped } from '#/core/typed';
 
 export type Act = 'pray' | 'answer' | 'answered' | 'hide' | 'remove';
 
@@ -65,7 +66,9 @@ export const Post = memo(function Post({ post, leader, answering, onAct }: Props
           {(leader || mine) && action('Remove', 'remove', true)}
         </View>
       </View>
-      {answering && <Testimony busy={act.busy} onSend={(testimony) => void act.go('answered', testimony)} />}
+      {answering && (
+        <Testimony of={post.id} busy={act.busy} onSend={(testimony) => act.go('answered', testimony)} />
+      )}
       <Failure text={act.error} />
     </Card>
   );
@@ -105,9 +108,19 @@ function Head({ post }: { post: WallPost }) {
   );
 }
 
-function Testimony({ busy, onSend }: { busy: boolean; onSend(testimony: string): void }) {
+interface TestimonyProps {
+  of: string;
+  busy: boolean;
+  /** Answers whether it was stored. */
+  onSend(testimony: string): Promise<boolean>;
+}
+
+function Testimony({ of, busy, onSend }: TestimonyProps) {
   const styles = useStyles();
-  const [text, setText] = useState('');
+  const [text, setText] = useTyped(`testimony ${of}`);
+  const send = async () => {
+    if (await onSend(text)) setText('');
+  };
   return (
     <View style={styles.answer}>
       <Input
@@ -120,7 +133,7 @@ function Testimony({ busy, onSend }: { busy: boolean; onSend(testimony: string):
         onChangeText={setText}
         style={styles.tall}
       />
-      <Button title="Mark as answered 🙌" busy={busy} onPress={() => onSend(text)} />
+      <Button title="Mark as answered 🙌" busy={busy} onPress={() => void send()} />
     </View>
   );
 }
