@@ -29,8 +29,9 @@ interface Props {
 /** Appoints a leader, or changes what they lead. */
 export function Appoint({ leader, listed, onClose }: Props) {
   const ui = useUi();
-  const [draft, setDraft, sending] = useEntered(`leader ${leader.user_id}`, leader);
-  const change = (more: Partial<Appointment>) => setDraft((before) => ({ ...before, ...more }));
+  const [typed, setTyped, sending] = useEntered<Partial<Appointment>>(`leader ${leader.user_id}`, {});
+  const draft = { ...leader, ...typed };
+  const change = (more: typeof typed) => setTyped((before) => ({ ...before, ...more }));
   const close = useClosing(onClose);
   const save = useAction(async () => {
     await sending(() => appoint(draft, listed ? leader : undefined)).finally(areaChanged);

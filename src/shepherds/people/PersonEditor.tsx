@@ -47,20 +47,25 @@ interface Props {
 /** Adds somebody to the people of a unit, or changes what is known of them. */
 export function PersonEditor({ units, person, onClose, onSaved }: Props) {
   const [fresh] = useState<PersonDraft>(person ?? newPerson(units[0]!.id));
-  /** What was not touched follows the stored person, of whom a newer row may come meanwhile. */
-  const [typed, setTyped, sending] = useEntered<Partial<PersonDraft>>(`person ${person?.id ?? 'new'}`, {});
+  /**
+   * What was not touched follows the stored person, of whom a newer row may come meanwhile. `read` is the stored note,
+   * as far as the leader knows.
+   */
+  const [{ typed, read }, enter, sending] = useEntered(`person ${person?.id ?? 'new'}`, {
+    typed: {} as Partial<PersonDraft>,
+    read: person?.note ?? null,
+  });
   const draft: PersonDraft = { ...(person ?? fresh), ...typed };
   const [warned, setWarned] = useState(false);
-  /** The stored note, as far as the leader knows. */
-  const [read, setRead] = useState(person?.note ?? null);
-  const change = (more: Partial<PersonDraft>) => setTyped((before) => ({ ...before, ...more }));
+  const change = (more: typeof typed) =>
+    enter((before) => ({ ...before, typed: { ...before.typed, ...more } }));
   const close = useClosing(onClose);
   const done = (saved: PersonRow) => {
     onSaved(saved);
     close();
   };
 
-  const save = useAction(async () => {
+  const store = async () => {
     const fault = faultOf(draft);
     if (fault) throw new Spoken(fault);
     if (!person && !warned) {
@@ -71,16 +76,17 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
       }
     }
     const row = rowOf(draft);
-    if (!person) return done(await sending(() => addPerson(row)));
-    const saved = await sending(() => editPerson({ ...person, note: read }, row)).catch((error) => {
+    if (!person) return done(await addPerson(row));
+    const saved = await editPerson({ ...person, note: read }, row).catch((error) => {
       if (error instanceof OtherNote) {
-        setRead(error.note);
-        change({ note: [error.note, row.note].filter(Boolean).join('\n') });
+        const note = [error.note, row.note].filter(Boolean).join('\n');
+        enter({ typed: { ...typed, note }, read: error.note });
       }
       throw error;
     });
     done(saved);
-  });
+  };
+  const save = useAction(() => sending(store));
   return (
     <BottomSheet
       title={person ? 'Edit person' : 'Add a person'}

@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
-import type { Outcome } from '#/core/async';
-import { plainError } from '#/core/errors';
+import { type Outcome, useFailing } from '#/core/async';
 import { changePerson, peopleChanged } from '#/shepherds/people/data';
 import type { Person, PersonRow } from '#/shepherds/people/person';
 
@@ -13,6 +12,7 @@ export function usePerson(given: Person, outcome: Outcome) {
   const [waiting, setWaiting] = useState<Change[]>([]);
   const turn = useRef(Promise.resolve());
   const newest = useRef<Partial<Record<Field, Change>>>({});
+  const fail = useFailing(outcome.fail);
 
   /** Takes an answer of the backend, unless a newer one came first. */
   function show(saved: PersonRow): void {
@@ -30,7 +30,7 @@ export function usePerson(given: Person, outcome: Outcome) {
         show(await changePerson(given.id, mine));
       } catch (error) {
         // Of one that was corrected meanwhile, only the correction counts.
-        if (newest.current[field] === mine) outcome.fail(plainError(error));
+        if (newest.current[field] === mine) fail(error);
       }
       setWaiting((all) => all.filter((each) => each !== mine));
     });

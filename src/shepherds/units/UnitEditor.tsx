@@ -48,8 +48,10 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const ui = useUi();
   const { units, rights, close } = useArea();
   const { role } = useStanding();
-  const [draft, setDraft, sending] = useEntered(`unit ${unit?.id ?? given}`, draftOf(unit, given));
-  const change = (more: Partial<UnitDraft>) => setDraft((before) => ({ ...before, ...more }));
+  const [typed, setTyped, sending] = useEntered<Partial<UnitDraft>>(`unit ${unit?.id ?? given}`, {});
+  const stored = draftOf(unit, given);
+  const draft = { ...stored, ...typed };
+  const change = (more: typeof typed) => setTyped((before) => ({ ...before, ...more }));
   const { kind, launched_on } = draft;
   const namesLeaders = oversees(kind, role, rights.isTop);
   const parents = kind === 'oc' ? units.filter((each) => each.kind === 'oc' && each.id !== unit?.id) : [];
@@ -61,8 +63,7 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const save = useAction(async () => {
     if (!draft.name.trim()) throw new Spoken('Give the unit a name.');
     const row = unitRow(draft);
-    const before = unitRow(draftOf(unit, given));
-    await sending(() => (unit ? changeUnit(unit.id, changesIn(before, row)) : addUnit(row)));
+    await sending(() => (unit ? changeUnit(unit.id, changesIn(unitRow(stored), row)) : addUnit(row)));
     done();
   });
   return (

@@ -32,7 +32,7 @@ export function RemoveBtn({ item }: { item: TeachingRow }) {
         <Press hitSlop={8} disabled={remove.busy} onPress={() => void remove.go()} style={styles.word}>
           <Text style={[styles.remove, styles.sure]}>Remove</Text>
         </Press>
-        <Press hitSlop={8} onPress={() => setAsks(false)} style={styles.word}>
+        <Press hitSlop={8} disabled={remove.busy} onPress={() => setAsks(false)} style={styles.word}>
           <Text style={styles.keep}>Keep</Text>
         </Press>
       </View>
