@@ -99,8 +99,7 @@ export function typedAmount(text: string, before = ''): [digits: string, behind:
     before === grouped(digitsOf(before)) &&
     [...before].some((_, at) => before.slice(0, at) + before.slice(at + 1) === text);
   const behind = deleted ? '' : (/[.,]\d{0,2}\D*$/.exec(text)?.[0] ?? '');
-  const digits = digitsOf(text.slice(0, text.length - behind.length));
-  return [digits, digits && behind];
+  return [digitsOf(text.slice(0, text.length - behind.length)), behind];
 }
 
 /** The first thing that keeps a gift from being sent. */

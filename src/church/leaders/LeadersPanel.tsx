@@ -7,6 +7,7 @@ import { PrivateRequests } from '#/church/requests/PrivateRequests';
 import { SwapRequests } from '#/church/serving/SwapRequests';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
+import { backendNow } from '#/core/backendNow';
 import { churchDay } from '#/core/church';
 import { Icon, type IconName } from '#/core/Icon';
 import { Button, Card, H, Press, useUi } from '#/core/kit';
@@ -35,7 +36,7 @@ function Panel({ goTo }: { goTo: GoTo }) {
   const days = useRows(['attendance-days'], readDays);
   const members = useRows(['members-count'], countMembers).data;
   const prayers = useRows(['prayers-count'], countPrayers).data;
-  const today = churchDay(new Date());
+  const today = churchDay(new Date(backendNow()));
   const here = days.data && (days.data.find(({ day }) => day === today)?.people ?? 0);
   return (
     <>

@@ -64,16 +64,18 @@ beforeEach(() => {
   draft = { ...newDraft({ me: 'me', units: [unit] }, 'd'), came: ['ann'], money: { tithes: '5000' } };
 });
 
+type Came = [asked: string, said: string];
 /** One press of "Send for approval": what was asked, and the sentence that came of it. */
-async function send(...fails: string[]): Promise<[asked: string, said: string]> {
+const send = (...fails: string[]): Promise<Came> => press(true, fails);
+const save = (): Promise<Came> => press(false);
+async function press(send: boolean, fails: string[] = []): Promise<Came> {
   server.asked = [];
   server.fails = new Set(fails);
   const step = (got: Partial<Draft>) => {
     draft = { ...draft, ...got };
   };
   const said = await storeReport({
-    ...{ me: 'me', draft, unit, step, begun },
-    send: true,
+    ...{ me: 'me', draft, unit, step, begun, send },
     pin: null,
     meet: () => {},
   }).then(
@@ -128,9 +130,11 @@ test('a report that somebody else has changed is written over only by an author 
   expect(await send()).toEqual(['save push came money', '']);
 });
 
-test('whoever may not read the draft that is there is told once, and then decides', async () => {
+test('whoever may not read the draft that is there may send over it, but not hide their own in it', async () => {
   server.hidden = true;
-  expect(await send()).toEqual(['look save', expect.stringMatching(/^Somebody has begun a report/)]);
+  const refused = ['look save', expect.stringMatching(/^Somebody has begun a report/)];
+  expect(await save()).toEqual(refused);
+  expect(await save()).toEqual(refused);
   expect(await send()).toEqual(['look save push came money', '']);
 });
 

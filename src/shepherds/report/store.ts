@@ -25,9 +25,9 @@ export class AlreadyThere extends Spoken {
   }
 }
 
-/** Drafts are for who writes them: not even the leaders over the unit read them. */
+/** Drafts are for who writes them: not even the leaders over the unit read them, nor could they read their own there. */
 const BEGUN =
-  'Somebody has begun a report of this activity and not sent it. Ask them first, or save once more to put yours in its place.';
+  'Somebody has begun a report of this activity and not sent it. Ask them first, or send yours all the same: it takes its place.';
 
 /** When a report was changed that isn't there yet. */
 const NONE = '1970-01-01';
@@ -57,12 +57,13 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
   /** A save whose answer was lost has left it there: the author's own is this one, unless others wrote on. */
   const isOwn = async ({ id }: Report) => draft.tried === name && writerOf(await readLog(id)) === me;
   if (there && !(await isOwn(there))) throw new AlreadyThere(there);
-  const seen = draft.base ?? there?.updated_at ?? NONE;
+  // Who was told of a draft that they may not read can send over it, and not save.
+  const seen = (send || draft.report ? draft.base : null) ?? there?.updated_at ?? NONE;
   step({ tried: name });
 
   const before = draft.stored?.sent === send ? await readReport(draft.stored.id) : null;
-  const save = (from: Draft) =>
-    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen: from.base ?? seen });
+  const save = (from: Draft, p_seen = seen) =>
+    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen });
   async function saveBoth(error: unknown): Promise<Report> {
     const now = error instanceof ChangedSince && draft.report && (await readReport(draft.report));
     if (!now && !there && error instanceof ChangedSince) {
@@ -72,13 +73,13 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     if (!now) throw error;
     const base = now.updated_at;
     step({ base });
-    if (await isOwn(now)) return save({ ...draft, base });
+    if (await isOwn(now)) return save(draft, base);
     const both = begun?.updated_at === draft.base ? joined(draft, begun, now) : null;
     if (both) meet(begun!, now);
     const tickedToo = draft.came && !sameList(await readCame(now.id), draft.listed ?? []);
     // Told once, the author decides.
     if (!both || both.clash || tickedToo) throw new AlreadyThere(now, (error as Error).message);
-    return save({ ...draft, ...both.fields, base });
+    return save({ ...draft, ...both.fields }, base);
   }
   const saved = before ?? (await save(draft).catch(saveBoth));
   if (send && !before) pushFor({ sc_report: saved.id });
