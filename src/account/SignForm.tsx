@@ -12,7 +12,7 @@ import {
 import { GoogleButton, OrLine } from '#/account/GoogleButton';
 import { Note } from '#/account/Note';
 import { PhotoPicker } from '#/account/PhotoPicker';
-import { useAction } from '#/core/async';
+import { useAction, useFailing } from '#/core/async';
 import { PartSwitch } from '#/core/Choice';
 import { useFormLeaving } from '#/core/Confirm';
 import { TAKEN } from '#/core/errors';
@@ -21,6 +21,7 @@ import { HelpLink } from '#/core/HelpLink';
 import { Button, Field } from '#/core/kit';
 import { themed } from '#/core/theme';
 import { pickAvatar } from '#/core/uploads';
+import { Spoken } from '#/platform/errors';
 
 const MODES = [
   { key: 'in', label: 'Sign in' },
@@ -61,10 +62,12 @@ export function SignForm({ startMode, onLeave }: Props) {
     clear: () => say({ text: '' }),
   });
 
+  // Nobody gets in without the link in the mail: whoever has left the form meanwhile hears of it, too.
+  const tellOfMail = useFailing((text) => say({ text, good: true }));
   const enter = useAction(async () => {
     if (!joins) return signIn(entry);
     const made = await signUp(entry, picture);
-    if (made !== 'in') say({ text: MAILED[made], good: true });
+    if (made !== 'in') tellOfMail(new Spoken(MAILED[made]));
   }, lineAt());
   const choose = useAction(async (camera: boolean) => {
     const uri = await pickAvatar(camera && 'new member');
