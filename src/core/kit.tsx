@@ -126,7 +126,7 @@ export function Press({ style, name, held, quick, onPress, ...rest }: PressProps
   const ui = useUi();
   const ring = useFocusRing();
   const says = name ?? rest['aria-label'] ?? '';
-  const meant = useMeant(onPress, quick ?? says.startsWith('Back'), name);
+  const meant = useMeant(onPress ?? undefined, quick ?? says.startsWith('Back'), name);
   const isHeld = useHeld() && !LEAVES.test(says);
   return (
     <Pressable
@@ -201,8 +201,8 @@ interface ButtonProps {
   disabled?: boolean;
   /** What this button sends is under way: it turns, and the form around it takes no finger. */
   busy?: boolean;
-  /** It only reads: it turns, and all else stays in use. */
-  reading?: boolean;
+  /** What it has begun is under way, and is no form: all else stays in use, as the other rows of a list. */
+  turns?: boolean;
   icon?: IconName;
   /** Stands behind the title. */
   after?: IconName;
@@ -214,7 +214,7 @@ interface ButtonProps {
 
 export function Button(props: ButtonProps) {
   const { title, onPress, look, outline, busy, icon, after, label, style } = props;
-  const turns = busy || props.reading;
+  const turns = busy || props.turns;
   const disabled = props.disabled || turns;
   useHold(busy);
   const ui = useUi();

@@ -129,7 +129,7 @@ test('what is being sent holds the form around it but for the ways out, and noth
           <Button key={title} title={title} onPress={() => done.push(`${title} ${name}`)} />
         ))}
       </Card>
-      <Button title="Send" busy={busy} onPress={() => {}} />
+      <Button title="Send" turns busy={busy} onPress={() => {}} />
     </Form>
   );
   const forms = (sending: boolean) => [form('prayer', sending), form('name', false)];

@@ -33,7 +33,7 @@ function isMeant(of: object, { nativeEvent, timeStamp }: GestureResponderEvent, 
   return !isSecond;
 }
 
-type OnPress = ((event: GestureResponderEvent) => void) | null | undefined;
+type OnPress = ((event: GestureResponderEvent) => void) | undefined;
 
 /**
  * The same handler for taps that were meant for this button. `quick` takes all, as a game or a pad of figures does.

@@ -42,7 +42,7 @@ export function LiveCard(props: CardProps) {
       </View>
       <View style={styles.actions}>
         <View aria-label={`Join ${meeting.title}`} role="group">
-          <Button title={isHost ? 'Rejoin' : 'Join'} reading={busy} disabled={disabled} onPress={onJoin} />
+          <Button title={isHost ? 'Rejoin' : 'Join'} turns={busy} disabled={disabled} onPress={onJoin} />
         </View>
         <Action icon="share-social-outline" label="Share link" onPress={onShare} />
         <Action icon="person-add-outline" label="Invite members" onPress={onInvite} />
@@ -98,9 +98,9 @@ export function PlannedCard(props: PlannedProps) {
       {meeting.description ? <Text style={ui.body}>{meeting.description}</Text> : null}
       <View style={styles.actions}>
         {leads && (
-          <Button title="Start" icon="play" reading={busy} disabled={disabled} onPress={props.onStart} />
+          <Button title="Start" icon="play" turns={busy} disabled={disabled} onPress={props.onStart} />
         )}
-        {!leads && soon && <Button title="Join" reading={busy} disabled={disabled} onPress={props.onJoin} />}
+        {!leads && soon && <Button title="Join" turns={busy} disabled={disabled} onPress={props.onJoin} />}
         <Action icon="share-social-outline" label="Share link" onPress={props.onShare} />
         <Action icon="person-add-outline" label="Invite" onPress={props.onInvite} />
         {leads && <Action icon="close" label="Cancel" danger onPress={props.onCancel} />}

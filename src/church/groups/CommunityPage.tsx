@@ -43,14 +43,19 @@ export function CommunityPage({ group, goTo, leader, onBack, onJoin, onLeave }: 
         <Icon name="chevron-back" size={18} color={colors.link} />
         <Text style={styles.backText}>All communities</Text>
       </Press>
-      <Banner group={group} goTo={goTo} onChange={() => void change.go()} />
+      <Banner group={group} goTo={goTo} busy={change.busy} onChange={() => void change.go()} />
       <Failure text={change.error} />
       {(group.mine || leader) && <Inside group={group} goTo={goTo} leader={leader} />}
     </>
   );
 }
 
-function Banner({ group, goTo, onChange }: Pick<Props, 'group' | 'goTo'> & { onChange(): void }) {
+interface BannerProps extends Pick<Props, 'group' | 'goTo'> {
+  busy: boolean;
+  onChange(): void;
+}
+
+function Banner({ group, goTo, busy, onChange }: BannerProps) {
   const styles = useStyles();
   const [account] = useAccount();
   const { name, place, meets, about, leader_id, leader_name, members, mine } = group;
@@ -81,9 +86,16 @@ function Banner({ group, goTo, onChange }: Pick<Props, 'group' | 'goTo'> & { onC
       {about && <Text style={styles.about}>{about}</Text>}
       <View style={styles.foot}>
         {mine ? (
-          <Button title="Leave" outline color="#FFFFFF" onPress={onChange} style={styles.leave} />
+          <Button
+            title="Leave"
+            outline
+            color="#FFFFFF"
+            turns={busy}
+            onPress={onChange}
+            style={styles.leave}
+          />
         ) : (
-          <Button title={join} onPress={onChange} style={styles.join} />
+          <Button title={join} turns={busy} onPress={onChange} style={styles.join} />
         )}
         <Text style={styles.factText}>{plural(members, 'member')}</Text>
       </View>

@@ -6,6 +6,7 @@ import { Told } from '#/church/problems/Told';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Failure } from '#/core/Failure';
+import { Form } from '#/core/Held';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
@@ -59,7 +60,9 @@ export function ProblemInbox() {
           </View>
           {!report.fixed_at &&
             (fixing === report.id ? (
-              <Fix id={report.id} onClose={() => setFixing(null)} />
+              <Form>
+                <Fix id={report.id} onClose={() => setFixing(null)} />
+              </Form>
             ) : (
               <Button title="Mark fixed" icon="checkmark" outline onPress={() => setFixing(report.id)} />
             ))}

@@ -119,7 +119,7 @@ function Form({ me }: { me: string }) {
           title="Add a screenshot"
           icon="image"
           outline
-          reading={pick.busy}
+          turns={pick.busy}
           onPress={() => void pick.go()}
         />
       )}

@@ -74,7 +74,7 @@ function One({ request }: { request: Request }) {
       {request.prayed_at ? (
         <Text style={styles.done}>✓ Prayed for</Text>
       ) : (
-        <Button title="Mark as prayed for" outline busy={mark.busy} onPress={() => void mark.go()} />
+        <Button title="Mark as prayed for" outline turns={mark.busy} onPress={() => void mark.go()} />
       )}
       <Failure text={mark.error} />
     </View>

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { joinText } from '#/church/serving/roster';
+import { type Joining, joinText } from '#/church/serving/roster';
 import { useDetails } from '#/church/useDetails';
 import { quietly, useAction } from '#/core/async';
 import { SENDING, sendToChurch } from '#/core/contact';
@@ -10,7 +10,10 @@ import { member } from '#/core/keys';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { MINISTRIES } from '#/core/ministries';
 import { themed } from '#/core/theme';
+import { useBegun } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
+
+const NOTHING = {};
 
 /** The church's teams, and a message to join one. */
 export function JoinTeam() {
@@ -19,14 +22,11 @@ export function JoinTeam() {
   const me = useDetails();
   const [asked, setAsked] = useKept(member.joinRequests);
   const [open, setOpen] = useState<string | null>(null);
-  const [form, setForm] = useState({ name: '', phone: '', skills: '' });
-  useEffect(
-    () => setForm((typed) => ({ ...typed, name: typed.name || me.name, phone: typed.phone || me.phone })),
-    [me.name, me.phone],
-  );
+  const [typed, setTyped] = useBegun<Partial<Joining>>('joining', NOTHING);
+  const form: Joining = { name: me.name, phone: me.phone, skills: '', ...typed };
   const field = (key: keyof typeof form) => ({
     value: form[key],
-    onChangeText: (text: string) => setForm((before) => ({ ...before, [key]: text })),
+    onChangeText: (text: string) => setTyped((before) => ({ ...before, [key]: text })),
   });
   const send = useAction(async (id: string, team: string) => {
     if (!form.name.trim() || !form.phone.trim())
@@ -34,7 +34,7 @@ export function JoinTeam() {
     quietly(() => setAsked((before) => [...before.filter((one) => one !== id), id]));
     sendToChurch(joinText(team, form));
     setOpen(null);
-    setForm((before) => ({ ...before, skills: '' }));
+    setTyped((before) => ({ ...before, skills: '' }));
   });
   return (
     <>

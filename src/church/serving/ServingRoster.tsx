@@ -77,7 +77,7 @@ function Mine({ duty }: { duty: Duty }) {
       <Button
         title={away ? 'I can now' : 'Can’t make it'}
         outline
-        busy={change.busy}
+        turns={change.busy}
         onPress={() => void change.go()}
         style={styles.change}
       />

@@ -56,7 +56,7 @@ export const reminderOf = (duty: Duty) => ({
   data: { type: 'serve' },
 });
 
-interface Joining {
+export interface Joining {
   name: string;
   phone: string;
   skills: string;

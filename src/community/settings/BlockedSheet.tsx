@@ -1,5 +1,5 @@
 import { ActivityIndicator, Text, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useRowAction } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Button, useUi } from '#/core/kit';
 import { PersonRow } from '#/core/PersonRow';
@@ -13,7 +13,7 @@ export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
   const { data, error, reload } = useRows(['blocked'], () => readBlocked(me), {
     live: [{ table: 'blocks' }],
   });
-  const lift = useAction(async (id: string) => {
+  const lift = useRowAction(async (id: string) => {
     await setBlocked(me, id, false);
     reload();
   });
@@ -31,7 +31,14 @@ export function BlockedSheet({ me, onClose }: { me: string; onClose(): void }) {
           <PersonRow
             key={card.id}
             card={card}
-            right={<Button title="Unblock" outline busy={lift.busy} onPress={() => void lift.go(card.id)} />}
+            right={
+              <Button
+                title="Unblock"
+                outline
+                turns={lift.busy(card.id)}
+                onPress={() => void lift.go(card.id)}
+              />
+            }
           />
         ))}
       </View>

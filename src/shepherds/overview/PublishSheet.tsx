@@ -6,6 +6,7 @@ import { Field, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { BottomSheet } from '#/core/sheets';
 import { useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Problem } from '#/shepherds/kit/Problem';
 import { publish } from '#/shepherds/overview/data';
@@ -22,10 +23,10 @@ interface Props {
 export function PublishSheet({ days, label, onClose }: Props) {
   const ui = useUi();
   const { colors } = useTheme();
-  const [title, setTitle] = useState(label);
+  const [title, setTitle, sending] = useEntered(`highlights ${days}`, label);
   const [done, setDone] = useState(false);
   const send = useAction(async () => {
-    await publish(title, days);
+    await sending(() => publish(title, days));
     setDone(true);
   });
   return (

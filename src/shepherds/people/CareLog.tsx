@@ -3,7 +3,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { type Outcome, useAction } from '#/core/async';
 import { dotted, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
-import { Press, useUi } from '#/core/kit';
+import { Around, Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
 import { changeRows, useRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
@@ -81,9 +81,8 @@ function Row({ note, asks, outcome, onAsk }: RowProps) {
     !done && note.due_on && `due ${dayAndMonth(note.due_on)}`,
     forWhom && `for ${firstName(forWhom)}`,
   ].filter(Boolean);
-  const style = [styles.row, done && styles.done];
-  const content = (
-    <>
+  return (
+    <Around onLongPress={onAsk && (() => onAsk(true))} style={[styles.row, done && styles.done]}>
       <View style={[styles.tile, note.confidential && styles.secret]}>
         <Icon name={icon} size={17} color={note.confidential ? colors.danger : colors.primary} />
       </View>
@@ -118,15 +117,7 @@ function Row({ note, asks, outcome, onAsk }: RowProps) {
           />
         )}
       </Press>
-    </>
-  );
-  // A disabled button would disable the one inside it, too.
-  return onAsk ? (
-    <Press delayLongPress={700} onLongPress={() => onAsk(true)} style={style}>
-      {content}
-    </Press>
-  ) : (
-    <View style={style}>{content}</View>
+    </Around>
   );
 }
 

@@ -8,6 +8,7 @@ import { Around, Card, IconButton, useUi } from '#/core/kit';
 import { useSent } from '#/core/navigation';
 import { useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
+import { useMeant } from '#/core/taps';
 import { GOLD, themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { fmt } from '#/shepherds/format';
@@ -210,7 +211,7 @@ export function PeopleList() {
                 small
                 kind="ghost"
                 title="Show more"
-                reading={reading}
+                turns={reading}
                 onPress={lacking ? reload : () => setPages(pages + 1)}
               />
             </View>
@@ -247,7 +248,7 @@ const Row = memo(function Row({ person, unit, leader, onOpen }: RowProps) {
     <Around onPress={open} style={[ui.card, styles.row]} held={ui.pressed}>
       <Initials name={full_name} />
       <View style={styles.words}>
-        <Text role="button" onPress={open} numberOfLines={2} style={ui.strong}>
+        <Text role="button" onPress={useMeant(open)} numberOfLines={2} style={ui.strong}>
           {full_name}
         </Text>
         <Text numberOfLines={2} style={ui.mute}>

@@ -103,7 +103,7 @@ function Key({ digit, onPress }: { digit: string; onPress(digit: string): void }
   const styles = useStyles();
   const ui = useUi();
   return (
-    <Press onPress={() => onPress(digit)} style={styles.key} held={ui.pressed}>
+    <Press quick onPress={() => onPress(digit)} style={styles.key} held={ui.pressed}>
       <Text style={styles.digit}>{digit}</Text>
     </Press>
   );

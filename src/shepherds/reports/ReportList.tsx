@@ -260,7 +260,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
               small
               kind="ghost"
               title="Show older ones"
-              reading={read.loading}
+              turns={read.loading}
               onPress={lacksOlder ? read.reload : () => setPages(pages + 1)}
             />
           </View>
@@ -306,7 +306,7 @@ function GoOn({ draft }: { draft: Draft }) {
     const report = draft.report ? await readReport(draft.report).catch(() => null) : null;
     show(report ?? undefined);
   });
-  return <Btn small kind="ghost" title="Go on" reading={goOn.busy} onPress={() => void goOn.go()} />;
+  return <Btn small kind="ghost" title="Go on" turns={goOn.busy} onPress={() => void goOn.go()} />;
 }
 
 interface RowProps {

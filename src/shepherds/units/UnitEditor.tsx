@@ -3,6 +3,7 @@ import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { changesIn } from '#/core/changes';
 import { dayKey } from '#/core/format';
+import { Form } from '#/core/Held';
 import { Field, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
@@ -191,7 +192,9 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
       )}
       {unit && (
         <>
-          <PinBox unit={unit} />
+          <Form>
+            <PinBox unit={unit} />
+          </Form>
           <Chip
             text={draft.active ? 'Active' : 'Inactive (no longer meets)'}
             icon={draft.active ? 'checkmark-circle' : 'pause-circle'}

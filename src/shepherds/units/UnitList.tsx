@@ -9,6 +9,7 @@ import { Icon } from '#/core/Icon';
 import { Around, Press, useUi } from '#/core/kit';
 import { dayAndMonth } from '#/core/months';
 import { useSent } from '#/core/navigation';
+import { useMeant } from '#/core/taps';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
 import { areaChanged } from '#/shepherds/data';
@@ -151,7 +152,7 @@ const Row = memo(
             {latest && <StatusPill status={latest.status} />}
           </View>
         </View>
-        <Text role="button" onPress={open} numberOfLines={2} style={ui.strong}>
+        <Text role="button" onPress={useMeant(open)} numberOfLines={2} style={ui.strong}>
           {unit.name}
         </Text>
         <View style={styles.line}>
