@@ -34,6 +34,8 @@ export interface Move {
   left?: unknown;
   /** Asked when they leave. */
   here?(): unknown;
+  /** They were called away from here, by a notice or a link. */
+  broken?: true;
 }
 
 /** The move that led to the screen in front; null for those behind it. */

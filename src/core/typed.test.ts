@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react';
+import { createElement, type PropsWithChildren } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 const shared = vi.hoisted(() => ({
@@ -125,4 +126,25 @@ test('words that an earlier version has kept are still there, and give way to ne
   await later.type('');
   later.close();
   expect((await openWindow()).text()).toBe('');
+});
+
+test('who is called away from a sheet finds again what stood in it, and who closes it doesn’t', async () => {
+  const { useEntered } = await import('#/core/typed');
+  const { MoveContext } = await import('#/core/navigation');
+  const { startAt, go } = await import('#/shell/history');
+  const write = (text: string, leave: 'called' | 'by a tab' | 'closed') => {
+    const place = startAt('meet');
+    const wrapper = ({ children }: PropsWithChildren) =>
+      createElement(MoveContext, { value: place.move }, children);
+    const sheet = renderHook(() => useEntered('post', ''), { wrapper });
+    const [found] = sheet.result.current;
+    act(() => sheet.result.current[1](text));
+    if (leave !== 'closed') go(place, 'chat', leave === 'called' ? {} : null);
+    sheet.unmount();
+    return found;
+  };
+  expect(write('Supper', 'called')).toBe('');
+  expect(write('Breakfast', 'by a tab')).toBe('Supper');
+  expect(write('Lunch', 'closed')).toBe('');
+  expect(write('', 'closed')).toBe('');
 });

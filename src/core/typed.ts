@@ -1,9 +1,18 @@
-import { type Dispatch, type SetStateAction, useCallback, useEffect, useState } from 'react';
+import {
+  type Dispatch,
+  type SetStateAction,
+  useCallback,
+  useContext,
+  useEffect,
+  useRef,
+  useState,
+} from 'react';
 import { accountNow, onAccount, useAccount } from '#/core/account';
 import { quietly, useGone } from '#/core/async';
 import { giveBack } from '#/core/format';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
+import { MoveContext } from '#/core/navigation';
 import { createStore } from '#/core/store';
 import { hasEnded, RUN } from '#/platform/runs';
 
@@ -118,12 +127,12 @@ export function useTyped(name: string, kept = false): [text: string, type: Dispa
   return [text, type];
 }
 
-/** What was in a sheet that was closed while it was being sent, and that then failed. */
+/** What was in a sheet that went without its member's closing it, or failed after that. */
 const unsent = new Map<string, unknown>();
 
 /**
  * What a member enters in a sheet. It goes when the sheet is closed; but if it was being sent then, by `sending`, and
- * failed, it is there again at the next opening.
+ * failed, it is there again at the next opening. So it is if a notice or link has taken the sheet away with its screen.
  */
 export function useEntered<Value>(
   name: string,
@@ -136,13 +145,25 @@ export function useEntered<Value>(
   const place = usePlace(name);
   const gone = useGone();
   const [value, set] = useState(() => (unsent.has(place) ? (unsent.get(place) as Value) : first));
-  useEffect(() => void unsent.delete(place), []);
+  const move = useContext(MoveContext);
+  const now = useRef({ value, move, sends: false });
+  Object.assign(now.current, { value, move });
+  useEffect(() => {
+    unsent.delete(place);
+    return () => {
+      const { value, move, sends } = now.current;
+      if (move?.broken && !sends) unsent.set(place, value);
+    };
+  }, []);
   const sending = async <Answer>(run: () => Promise<Answer>) => {
+    now.current.sends = true;
     try {
       return await run();
     } catch (error) {
       if (gone.current) unsent.set(place, value);
       throw error;
+    } finally {
+      now.current.sends = false;
     }
   };
   return [value, set, sending];
