@@ -1,5 +1,7 @@
+import type { BrowserContext } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { type App, atHome, startApp } from './app.ts';
+import { iphoneSound } from './iphone.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -40,18 +42,22 @@ test('the banner plays on by touches and leads on, and every card opens its plac
   await page.getByText('Friday Youth').filter({ visible: true }).first().waitFor();
 });
 
-test('a film that did not load plays at a touch when the network is back', async () => {
-  const films = /\/assets\/banner\/.*mp4/;
-  const page = await app.phone('member', {
-    prepare: async (context) => void (await context.route(films, (route) => route.abort())),
-  });
+const films = /\/assets\/banner\/.*mp4/;
+test.each([
+  ['did not load', (context: BrowserContext) => context.route(films, (route) => route.abort())],
+  ['an iPhone holds to save power', (context: BrowserContext) => iphoneSound(context, true)],
+])('a film that %s plays at a touch', async (_, hold) => {
+  const page = await app.phone('member', { prepare: async (context) => void (await hold(context)) });
   // The deck's own first film; until it is known another one stands there.
   await page.getByRole('button', { name: 'Open NEXT GATHERING' }).waitFor();
   const clip = page.locator('video').first();
-  await expect.poll(() => clip.evaluate((video: HTMLVideoElement) => video.error !== null)).toBe(true);
+  const held = () => clip.evaluate((video: HTMLVideoElement) => video.error !== null || video.readyState > 2);
+  await expect.poll(held).toBe(true);
+  const place = () => clip.evaluate((video: HTMLVideoElement) => video.currentTime);
+  expect(await place()).toBe(0);
   await page.context().unroute(films);
   await page.getByRole('button', { name: 'Play', exact: true }).click();
-  await expect.poll(() => clip.evaluate((video: HTMLVideoElement) => video.currentTime > 0)).toBe(true);
+  await expect.poll(place).toBeGreaterThan(0);
 });
 
 test('the ornaments of Home rest while they are scrolled away, and go on when they are back', async () => {

@@ -1,8 +1,8 @@
 import type { BrowserContext } from 'playwright-core';
 
-/** Sound as on an iPhone: only a tap begins it, and for each player by itself. */
-export async function iphoneSound(context: BrowserContext): Promise<void> {
-  await context.addInitScript(() => {
+/** Sound as on an iPhone: only a tap begins it, and for each player by itself. To save power it holds silent films, too. */
+export async function iphoneSound(context: BrowserContext, savesPower = false): Promise<void> {
+  await context.addInitScript((holdsAll) => {
     const free = new WeakSet<HTMLMediaElement>();
     const may = (player: HTMLMediaElement) => {
       const { type = '', isTrusted = false } = window.event ?? {};
@@ -15,9 +15,9 @@ export async function iphoneSound(context: BrowserContext): Promise<void> {
       load.call(this);
     };
     HTMLMediaElement.prototype.play = function (this: HTMLMediaElement) {
-      return may(this) || this.muted
+      return may(this) || (this.muted && !holdsAll)
         ? play.call(this)
         : Promise.reject(new DOMException('', 'NotAllowedError'));
     };
-  });
+  }, savesPower);
 }

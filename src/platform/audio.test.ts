@@ -4,12 +4,13 @@ import { hush, takeTurn, talk } from '#/platform/hush';
 import { startRecording } from '#/platform/recorder';
 
 const heard = vi.hoisted(() => new Set<unknown>());
+const told = vi.hoisted(() => new Map<string, (state: { playing: boolean }) => void>());
 vi.mock('#/platform/sound', () => ({
   createPlayer: (name: string) => ({
     play: () => heard.add(name),
     pause: () => heard.delete(name),
     remove: () => heard.delete(name),
-    subscribe() {},
+    subscribe: (fn: (state: { playing: boolean }) => void) => void told.set(name, fn),
   }),
 }));
 vi.mock('#/platform/microphone', () => ({
@@ -61,6 +62,16 @@ test('a voice waits for the end of a call, and to be started again', () => {
   sermon.play();
   expect(now()).toEqual(['sermon']);
   sermon.remove();
+});
+
+test('what a phone goes on with by itself, back in front for a call, stays silent', () => {
+  const memo = createPlayer('memo');
+  memo.play();
+  const over = hush();
+  heard.add('memo');
+  told.get('memo')!({ playing: true });
+  expect(now()).toEqual([]);
+  over();
 });
 
 test('what plays is not recorded, and a call takes the microphone but not what was said', async () => {

@@ -26,7 +26,13 @@ export function createPlayer(source: MediaSource, { effect = false, ...options }
   const { play, pause, remove } = player;
   let isHeard = () => false;
   const fallSilent = () => heard.get().voice === player && heard.set({ voice: null });
-  if (!effect) player.subscribe(({ playing }) => (playing ? heard.set({ voice: player }) : fallSilent()));
+  if (!effect)
+    player.subscribe(({ playing }) => {
+      // A phone goes on by itself with what it stopped when the app left the front, also if a call has brought it back.
+      if (playing && isHushed()) pause();
+      else if (playing) heard.set({ voice: player });
+      else fallSilent();
+    });
   player.play = () => {
     if (isHushed()) return;
     if (!effect) isHeard = takeTurn(pause);

@@ -42,7 +42,7 @@ function atTap(run: () => void): () => void {
   return () => void waiting.delete(once);
 }
 
-/** Whether the last tap began the sound of a video that ran silently: it was meant for that, and pauses nothing. */
+/** Whether the last tap began a video, or its sound: it was meant for that, and pauses nothing. */
 export const tapBroughtSound = (): boolean => brought;
 
 type Hears = { [Name in keyof HTMLMediaElementEventMap]?: () => void };
@@ -70,20 +70,24 @@ export function leavePlayer(player: Players[keyof Players]): void {
   else spares.audio.push(player);
 }
 
-/** Plays, if need be from the next tap on; until then a video runs silently. The answer gives it up. */
+/**
+ * Plays, if need be from the next tap on; until then a video runs silently, unless the phone saves power. The answer
+ * gives it up.
+ */
 export function begin(player: HTMLMediaElement): () => void {
   let wanted = true;
   let giveUp = () => {};
   player.play()?.catch((error) => {
-    if (!wanted || player.muted || error?.name !== 'NotAllowedError') return;
-    const silent = player instanceof HTMLVideoElement;
-    if (silent) {
+    if (!wanted || error?.name !== 'NotAllowedError') return;
+    const isVideo = player instanceof HTMLVideoElement;
+    const silenced = isVideo && !player.muted;
+    if (silenced) {
       player.muted = true;
       player.play()?.catch(() => {});
     }
     giveUp = atTap(() => {
-      player.muted = false;
-      brought ||= silent;
+      if (silenced) player.muted = false;
+      brought ||= isVideo;
       giveUp = begin(player);
     });
   });
