@@ -148,3 +148,19 @@ test('who is called away from a sheet finds again what stood in it, and who clos
   expect(write('Lunch', 'closed')).toBe('');
   expect(write('', 'closed')).toBe('');
 });
+
+test('to who leaves a form and comes back it is still being sent', async () => {
+  const { useSending } = await import('#/core/typed');
+  let answer = () => {};
+  const send = () =>
+    new Promise<void>((done) => {
+      answer = done;
+    });
+  const first = renderHook(() => useSending('prayer', send));
+  act(() => void first.result.current.go());
+  first.unmount();
+  const again = renderHook(() => useSending('prayer', send));
+  expect(again.result.current.busy).toBe(true);
+  await act(async () => answer());
+  expect(again.result.current.busy).toBe(false);
+});

@@ -8,7 +8,7 @@ import {
   useState,
 } from 'react';
 import { accountNow, onAccount, useAccount } from '#/core/account';
-import { quietly, useGone } from '#/core/async';
+import { type Outcome, quietly, useAction, useGone, useOutcome } from '#/core/async';
 import { giveBack } from '#/core/format';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
@@ -125,6 +125,27 @@ export function useTyped(name: string, kept = false): [text: string, type: Dispa
     [place, kept],
   );
   return [text, type];
+}
+
+const underWay = createStore<readonly string[]>([]);
+
+/**
+ * `useAction` for a form that stands in a page. Whoever leaves it and comes back finds it still being sent: idle, with all
+ * their words in it, it would be sent twice.
+ */
+export function useSending(name: string, run: () => Promise<unknown>, outcome?: Outcome) {
+  const place = usePlace(name);
+  const own = useOutcome();
+  const line = outcome ?? own;
+  const { go } = useAction(async () => {
+    underWay.set((all) => [...all, place]);
+    try {
+      await run();
+    } finally {
+      underWay.set((all) => all.filter((each) => each !== place));
+    }
+  }, line);
+  return { go, busy: underWay.use((all) => all.includes(place)), error: line.error };
 }
 
 /** What was in a sheet that went without its member's closing it, or failed after that. */

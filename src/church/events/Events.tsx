@@ -6,7 +6,7 @@ import { toggleReminder } from '#/church/events/reminders';
 import type { ChurchEvent } from '#/church/events/types';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
-import { useAction, useOutcome, useRowAction } from '#/core/async';
+import { useOutcome, useRowAction } from '#/core/async';
 import { useNow } from '#/core/clock';
 import { openLink } from '#/core/contact';
 import { Failure } from '#/core/Failure';
@@ -22,7 +22,7 @@ import { Answer } from '#/core/Page';
 import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { RED, size, themed, useTheme } from '#/core/theme';
-import { useBegun } from '#/core/typed';
+import { useBegun, useSending } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 /** The coming gatherings, with reminders; leaders add and remove them here. */
@@ -156,7 +156,7 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
     value: draft[key],
     onChangeText: (text: string) => onChange({ ...draft, [key]: text }),
   });
-  const save = useAction(async () => {
+  const save = useSending('gathering', async () => {
     const problem = draftProblem(draft);
     if (problem) throw new Spoken(problem);
     try {

@@ -13,7 +13,7 @@ import type { GoTo } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed } from '#/core/theme';
-import { useBegun, useTyped } from '#/core/typed';
+import { useBegun, useSending, useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { pickPhotos, resizePhoto } from '#/platform/photos';
 
@@ -79,18 +79,22 @@ function Form({ me }: { me: string }) {
       throw new Spoken('Could not open your pictures. Allow photos for Halvo Orvane in your phone settings.');
     }
   }, outcome);
-  const send = useAction(async () => {
-    const body = text.trim();
-    if (body.length < 3) throw new Spoken('Say a few words about what went wrong.');
-    await sendReport(me, { body, area, shot }).catch((error) => {
-      throw new Spoken(`Not sent. ${plainError(error)}`);
-    });
-    setText('');
-    setArea(null);
-    setShot(null);
-    outcome.say('Sent. Thank you! The media team has been told and will look into it. 🙏');
-    refreshRows(['my-problems']);
-  }, outcome);
+  const send = useSending(
+    'problem',
+    async () => {
+      const body = text.trim();
+      if (body.length < 3) throw new Spoken('Say a few words about what went wrong.');
+      await sendReport(me, { body, area, shot }).catch((error) => {
+        throw new Spoken(`Not sent. ${plainError(error)}`);
+      });
+      setText('');
+      setArea(null);
+      setShot(null);
+      outcome.say('Sent. Thank you! The media team has been told and will look into it. 🙏');
+      refreshRows(['my-problems']);
+    },
+    outcome,
+  );
   return (
     <Card style={styles.card}>
       <View>

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { sendRequest } from '#/church/requests/data';
 import { messageOf, requestOf } from '#/church/requests/request';
 import { useDetails } from '#/church/useDetails';
-import { quietly, useAction } from '#/core/async';
+import { quietly } from '#/core/async';
 import { Tick } from '#/core/Choice';
 import { today } from '#/core/clock';
 import { SENDING, sendToChurch } from '#/core/contact';
@@ -18,7 +18,7 @@ import { LENGTHS } from '#/core/lengths';
 import { Answer } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
 import { useTheme } from '#/core/theme';
-import { useBegun, useTyped } from '#/core/typed';
+import { useBegun, useSending, useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 /** A request that only the pastors read, and the member's own copies of earlier ones. */
@@ -33,7 +33,7 @@ export function PrivateRequest() {
   const [text, setText] = useTyped('request');
   const [sent, setSent] = useState('');
 
-  const send = useAction(async () => {
+  const send = useSending('request', async () => {
     setSent('');
     if (!text.trim()) throw new Spoken('Write your prayer request first.');
     const form = { name, text, hidden };

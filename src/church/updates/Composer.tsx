@@ -1,13 +1,12 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { postAnnouncement } from '#/church/data';
-import { useAction } from '#/core/async';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Input, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { themed, useTheme } from '#/core/theme';
-import { useTyped } from '#/core/typed';
+import { useSending, useTyped } from '#/core/typed';
 import type { Update } from '#/notices/data';
 import { Spoken } from '#/platform/errors';
 
@@ -19,7 +18,7 @@ export function Composer({ onPosted }: { onPosted(update: Update): void }) {
   const [title, setTitle] = useTyped('announcement');
   const [body, setBody] = useTyped('announcement details');
   const [posted, setPosted] = useState(false);
-  const post = useAction(async () => {
+  const post = useSending('announcement', async () => {
     setPosted(false);
     if (!title.trim()) throw new Spoken('Write a short title first.');
     const update = await postAnnouncement(title, body);

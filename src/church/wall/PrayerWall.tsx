@@ -12,7 +12,6 @@ import {
 } from '#/church/wall/data';
 import { type Act, Post } from '#/church/wall/Post';
 import { useAccount } from '#/core/account';
-import { useAction } from '#/core/async';
 import { PartSwitch, Tick } from '#/core/Choice';
 import { Failure } from '#/core/Failure';
 import { clip } from '#/core/format';
@@ -24,7 +23,7 @@ import type { GoTo } from '#/core/navigation';
 import { Answer } from '#/core/Page';
 import { changeRows, refreshRows, useRows } from '#/core/rows';
 import { themed } from '#/core/theme';
-import { useBegun, useTyped } from '#/core/typed';
+import { useBegun, useSending, useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 const MOST = 80;
@@ -97,7 +96,7 @@ function NewRequest() {
   const [text, setText] = useTyped('prayer');
   const [anonymous, setAnonymous] = useBegun('prayer without name', false);
   const [posted, setPosted] = useState(false);
-  const post = useAction(async () => {
+  const post = useSending('prayer', async () => {
     setPosted(false);
     const body = text.trim();
     if (body.length < 3) throw new Spoken('Write your prayer request first.');
