@@ -160,6 +160,8 @@ export async function openSafari(host: TestHost, who: Who, view: View = {}): Pro
     async shoot(name) {
       const file = `.local/shots/${name}.png`;
       mkdirSync(dirname(file), { recursive: true });
+      // It takes the next picture that is drawn, and a page at rest draws none.
+      await safari.run(() => void document.body.animate({ opacity: [0.99, 1] }, 3000));
       const picture = await ask<string>('GET', `/session/${sessionId}/screenshot`);
       writeFileSync(file, Buffer.from(picture, 'base64'));
     },
