@@ -49,6 +49,7 @@ const handOver = `
   create role postgres login createrole createdb bypassrls;
   create role supabase_auth_admin login;
   alter table auth.users owner to supabase_auth_admin;
+  alter table auth.audit_log_entries owner to supabase_auth_admin;
   alter table storage.objects owner to postgres;
   alter table realtime.messages owner to postgres;
   alter publication supabase_realtime owner to postgres;
@@ -92,6 +93,14 @@ test.skipIf(missing)(
     expect(psql(who, 'select name from profiles')).toBe('');
     psql('supabase_auth_admin', 'update auth.users set email_confirmed_at = now()');
     expect(psql(who, 'select name from profiles')).toBe('Ann\n');
+    // And whoever deletes their account leaves nothing there, though the service may not write that table either.
+    psql(
+      'supabase_auth_admin',
+      `insert into auth.audit_log_entries (id, payload) select id, json_build_object('actor_id', id) from auth.users`,
+    );
+    psql('supabase_auth_admin', 'delete from auth.users');
+    expect(psql('supabase_auth_admin', 'select id from auth.audit_log_entries')).toBe('');
+    expect(psql(who, 'select name from profiles')).toBe('');
     await run(`update supabase_migrations.schema_migrations set sum = 'another' where name = 'foundation'`);
     await expect(migrate(run, read)).rejects.toThrow('another version');
   },
