@@ -14,6 +14,7 @@ import { refreshRows } from '#/core/rows';
 import { WEB_ORIGIN } from '#/core/settings';
 import { size, Theme, themed } from '#/core/theme';
 import { Spoken } from '#/platform/errors';
+import { useHushed } from '#/platform/hush';
 import { readShipped } from '#/platform/shipped';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
 
@@ -54,6 +55,8 @@ function Room({ account: { profile }, onBack, onList }: Props) {
   const call = <Name extends keyof BoardCalls>(name: Name, ...values: BoardCalls[Name]) =>
     page.current?.call(name, ...values);
 
+  const hushed = useHushed();
+  useEffect(() => call('boardHush', hushed), [hushed]);
   const fail = useFailing((why) => call('boardNotice', why));
   const act: { [Type in BoardMessage['type']]: (message: Extract<BoardMessage, { type: Type }>) => unknown } =
     {

@@ -120,6 +120,7 @@ export function openRoom(init: BoardInit, murals: Murals): Calls {
 
   return {
     boardNotice: say,
+    boardHush: sounds.hush,
     boardSetId(tempId, id) {
       const note = notes.find((each) => each.id === tempId);
       if (note) note.id = id;

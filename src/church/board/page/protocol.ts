@@ -51,4 +51,6 @@ export type BoardMessage =
 export interface BoardCalls {
   boardNotice: [text: string];
   boardSetId: [tempId: string, id: string];
+  /** During a call nothing else is heard. */
+  boardHush: [on: boolean];
 }

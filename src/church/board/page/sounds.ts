@@ -4,8 +4,10 @@ import { any } from '#/church/board/page/painting';
 export function makeSounds() {
   let audio: AudioContext | undefined;
   let breeze: GainNode | undefined;
+  let hushed = false;
 
   const wake = (): AudioContext | undefined => {
+    if (hushed) return;
     try {
       audio ??= new AudioContext();
       if (audio.state === 'suspended') audio.resume().catch(() => {});
@@ -15,9 +17,10 @@ export function makeSounds() {
     return audio;
   };
   // The breeze would go on while the app is away.
-  document.addEventListener('visibilitychange', () => {
-    (document.hidden ? audio?.suspend() : audio?.resume())?.catch(() => {});
-  });
+  const rest = () => {
+    (document.hidden || hushed ? audio?.suspend() : audio?.resume())?.catch(() => {});
+  };
+  document.addEventListener('visibilitychange', rest);
   const sounding = (play: (on: AudioContext, now: number) => void) => () => {
     const on = wake();
     if (on) play(on, on.currentTime);
@@ -90,6 +93,10 @@ export function makeSounds() {
 
   return {
     wake,
+    hush(on: boolean) {
+      hushed = on;
+      rest();
+    },
     rustle,
     thock: sounding((on, now) => {
       const volume = gain(on, 0.5);
