@@ -44,6 +44,9 @@ test.each([
 test('gatherings to come stand in order, the undated last', () => {
   const list = [{}, { date: '2026-03-12', start: '18:00' }, { date: '2026-03-09' }, { date: '2026-03-12' }];
   expect(currentEvents(at('10:00'), list)).toEqual([list[3], list[1], list[0]]);
+  // A night of prayer goes on after midnight.
+  const night = { date: '2026-03-09', start: '21:00', end: '05:00' };
+  expect([at('04:00'), at('06:00')].map((now) => currentEvents(now, [night]))).toEqual([[night], []]);
 });
 
 test.each([

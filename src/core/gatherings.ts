@@ -9,13 +9,13 @@ export interface Gathering {
 /** A build may carry a list; this one's events come from the backend. */
 export const EVENTS: Gathering[] = [];
 
-/** The gatherings still to come, in order; those without a date stand at the end. */
+/** The gatherings that go on or are still to come, in order; those without a date stand at the end. */
 export function currentEvents<Event extends Gathering>(now = new Date(), list = EVENTS as Event[]): Event[] {
   const today = dayKey(now);
   const order = (event: Event) => `${event.date} ${event.start ?? ''}`;
   return [
     ...list
-      .filter((event) => event.date && event.date >= today)
+      .filter((event) => event.date && (event.date >= today || eventStatus(event, now).state === 'live'))
       .sort((a, b) => (order(a) < order(b) ? -1 : order(a) > order(b) ? 1 : 0)),
     ...list.filter((event) => !event.date),
   ];
