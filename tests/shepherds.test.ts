@@ -85,9 +85,12 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await row(shepherd).click();
   await press(shepherd, 'Continue this report');
   await unlock(shepherd);
-  // The second half of a double tap on "Next" sends nothing.
-  await tab(shepherd, 'Assessment');
-  await shepherd.getByRole('button', { name: 'Next' }).dblclick();
+  // Neither the key that is held down on "Next" nor the second half of a double tap sends anything.
+  await tab(shepherd, 'Other');
+  const next = shepherd.getByRole('button', { name: 'Next' });
+  await next.focus();
+  for (const move of ['down', 'down', 'up'] as const) await shepherd.keyboard[move]('Enter');
+  await next.dblclick();
   await press(shepherd, 'Send for approval');
   await shepherd.getByText('Report submitted successfully!').waitFor();
   await shepherd.getByText('Back to reports').click();

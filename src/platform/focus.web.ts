@@ -10,6 +10,13 @@ if (typeof document !== 'undefined') {
     ':where(:focus-visible){outline:2px solid #F9B233;outline-offset:2px}[tabindex="-1"]:focus{outline:none}';
   document.head.append(rule);
 
+  // Held down, Enter would go on to press whatever takes the button's place, as "Send" does that of "Next".
+  const hold = (event: KeyboardEvent) => {
+    const isButton = (event.target as HTMLElement).matches?.('button');
+    if (event.key === 'Enter' && event.repeat && isButton) event.preventDefault();
+  };
+  document.addEventListener('keydown', hold, true);
+
   // The space bar reaches only buttons by itself.
   document.addEventListener('keydown', (event) => {
     const control = event.target as HTMLElement;

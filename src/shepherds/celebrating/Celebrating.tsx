@@ -110,7 +110,13 @@ export function Celebrating() {
         </>
       )}
       {!live && figures && shown && rights.isTop && (
-        <Press disabled={act.busy} onPress={() => void act.go(shown.id)} style={styles.link}>
+        <Press
+          // The next one takes its place.
+          key={shown.id}
+          disabled={act.busy}
+          onPress={() => void act.go(shown.id)}
+          style={styles.link}
+        >
           <Text style={ui.error}>Unpublish “{shown.label}”</Text>
         </Press>
       )}
