@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import { useGone } from '#/core/async';
+import { useFailing, useGone } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
@@ -26,6 +26,7 @@ import { newNote } from '#/notes/templates';
 import { useNotePage } from '#/notes/useNotePage';
 import { VerseSheet } from '#/notes/VerseSheet';
 import { onForeground } from '#/platform/appState';
+import { Spoken } from '#/platform/errors';
 import { shareText } from '#/platform/share';
 
 const TOAST = 2200;
@@ -70,6 +71,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
   });
   const { editing, afterWriting } = page;
   const gone = useGone();
+  const fail = useFailing(say);
   useEffect(() => draft.keep, []);
   useEffect(() => onForeground(draft.rest), []);
   useEffect(() => {
@@ -102,7 +104,7 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
       const photos = await addPictures(camera, () => setAdding(true));
       if (photos.length > 0) attach(photos);
     } catch (error) {
-      say(pictureError(error, camera));
+      fail(new Spoken(pictureError(error, camera)));
     }
     setAdding(false);
   }
