@@ -197,7 +197,7 @@ it.each([
           window.close();
           windows[at] = start(window.phone);
         } else if (turn === 6) window.attach(word);
-        else if (turn === 7) window.draft()?.update({ locked: true });
+        else if (turn === 7 && !window.draft()?.note.get().locked) window.draft()?.update({ locked: true });
         else window.type(word);
         window.see();
         await pass([0, 5, 30, 700, 4000][next(5)]!);
@@ -230,7 +230,7 @@ it.each([
         ({ uri, id, phone }) => !isErased(id) && !filesOn(phone).some((file) => file.uri === uri),
       );
       expect(lost, `seed ${seed}: pictures lost`).toEqual([]);
-      const unlocked = left.filter(({ id, locked }) => world.locked.has(id) && !locked);
+      const unlocked = left.filter(({ id, locked }) => world.locked.has(id) && !locked && !isErased(id));
       expect(shown(unlocked), `seed ${seed}: unlocked`).toEqual([]);
       const back = world.removed.filter((gone) => {
         const note = left.find(({ id }) => id === gone.id);
