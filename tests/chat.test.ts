@@ -168,21 +168,25 @@ test('all that one sends reaches the other live, with ticks, typing and presence
 });
 
 test('a phone that slept hears live again within seconds, though nobody told it that its connection was lost', async () => {
-  const lines: { lost: boolean }[] = [];
+  /** Those that stand: a phone that returns while it still connects has no connection to lose. */
+  const lines = new Set<{ lost: boolean }>();
   const page = await app.phone('member', {
     prepare: (context) =>
       context.routeWebSocket(/realtime/, (phone) => {
         const line = { lost: false };
-        lines.push(line);
         const backend = phone.connectToServer();
         phone.onMessage((said) => line.lost || backend.send(said));
-        backend.onMessage((said) => line.lost || phone.send(said));
+        backend.onMessage((said) => {
+          if (line.lost) return;
+          lines.add(line);
+          phone.send(said);
+        });
       }),
   });
-  await expect.poll(() => lines.length).toBe(1);
-  lines[0]!.lost = true;
+  await expect.poll(() => lines.size).toBe(1);
+  for (const line of lines) line.lost = true;
   await returnTo(page);
-  await expect.poll(() => lines.length, { timeout: 20_000 }).toBe(2);
+  await expect.poll(() => lines.size, { timeout: 20_000 }).toBe(2);
   await page.context().close();
 });
 
