@@ -281,9 +281,9 @@ test('a birthday that arrives while the profile is edited is not saved away', as
   await button(page, 'Edit profile').click();
   await page.getByLabel(/^Bio/).fill('Counts twice');
   await one(born, '01-28', idOf('moses'));
-  await one(`update profiles set life_verse = 'Luke 16:10' where id = $1`, idOf('moses'));
+  await one(`update profiles set life_verse = 'Luke 14:28' where id = $1`, idOf('moses'));
   await returnTo(page);
-  await expect.poll(() => page.getByLabel('Life verse').inputValue()).toBe('Luke 16:10');
+  await expect.poll(() => page.getByLabel('Life verse').inputValue()).toBe('Luke 14:28');
   await button(page, 'Save').click();
   await page.getByRole('dialog', { name: 'Edit profile' }).waitFor({ state: 'detached' });
   expect(await one('select bio, birthday from profiles where id = $1', idOf('moses'))).toEqual({
