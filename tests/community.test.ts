@@ -178,10 +178,11 @@ test('on an iPhone the first tap brings the sound of all videos and of a call, a
   const { id } = (await one(`select id from posts where kind = 'video' and community limit 1`))!;
   await page.goto(`${app.host.url}/?open=post/${id}`);
   await page.getByRole('dialog', { name: 'Videos' }).waitFor();
-  /** The video that plays, and whether it is heard. */
+  /** The video that plays in the feed, and whether it is heard. Home's own films may run on for a moment. */
   const plays = () =>
     page.evaluate(() => {
-      const film = [...document.querySelectorAll('video')].find(({ paused }) => !paused);
+      const films = document.querySelectorAll<HTMLVideoElement>('[role="feed"] video');
+      const film = [...films].find(({ paused }) => !paused);
       return film && [film.currentSrc, film.muted ? 'silent' : 'heard'];
     });
   await expect.poll(plays).toEqual([expect.any(String), 'silent']);
@@ -194,12 +195,11 @@ test('on an iPhone the first tap brings the sound of all videos and of a call, a
   const seen = new Set([now![0]]);
   while (seen.size < 6) {
     const next = async () => {
-      await page.mouse.wheel(0, 844);
-      await page.waitForTimeout(1000);
       now = await plays();
+      if (now && seen.has(now[0])) await page.mouse.wheel(0, 844);
       return now !== undefined && !seen.has(now[0]);
     };
-    await expect.poll(next).toBe(true);
+    await expect.poll(next, { interval: 1000 }).toBe(true);
     expect(now![1]).toBe('heard');
     seen.add(now![0]);
   }
