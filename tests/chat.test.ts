@@ -390,6 +390,22 @@ test('a blocked member can neither write nor see who is there', async () => {
   expect(await ruth.getByText('online', { exact: true }).count()).toBe(0);
   await joan.getByText('Unblock', { exact: true }).click();
   await joan.getByLabel('Message', { exact: true }).waitFor();
+
+  // Who leaves before it fails would believe the other blocked.
+  const blocking = new Promise<Route>((resolve) =>
+    joan.route(/rest\/v1\/blocks/, (route) =>
+      route.request().method() === 'GET' ? route.fallback() : resolve(route),
+    ),
+  );
+  await joan.getByLabel('Chat options').click();
+  await joan.getByText('Block Ruth').click();
+  await joan.getByText('Block', { exact: true }).click();
+  const sent = await blocking;
+  await joan.getByLabel('Back to messages').click();
+  await sent.abort();
+  await joan.getByText(/^That didn’t go through/).waitFor();
+  await joan.unroute(/rest\/v1\/blocks/);
+  await row(joan, 'Ruth Nakitto').click();
 });
 
 const church = (page: Page) => page.getByRole('tab', { name: /Live Chat/ }).click();

@@ -21,6 +21,7 @@ import { useLiveRoom } from '#/community/feed/useLiveRoom';
 import { useNews } from '#/community/feed/useNews';
 import { LiveRoom } from '#/community/live/LiveRoom';
 import { type AccountRecord, useAccount } from '#/core/account';
+import { useFailing } from '#/core/async';
 import { isNetworkError, OFFLINE } from '#/core/errors';
 import { firstName } from '#/core/format';
 import { useKept } from '#/core/kept';
@@ -99,6 +100,7 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
   const [saver] = useKept(phone.feedSaver);
   const [rest] = useKept(phone.feedRest);
   const [notice, say] = useToast(2600);
+  const fail = useFailing(say);
   const [height, setHeight] = useState(0);
   const news = useNews(me);
   const live = useLiveRoom((text) => {
@@ -300,6 +302,7 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
             if (which.kind === 'inbox') news.read();
           }}
           say={say}
+          fail={fail}
           onSave={actions.onSave}
           onDrop={({ id }) => {
             on.drop(id);

@@ -99,6 +99,8 @@ test('the partner of the open conversation is no news; everybody else is', async
   second();
   hearPrivate('mary');
   expect(unread.get().dm).toBe(2);
+  // A count that was on its way may not know of them.
+  await expect.poll(() => unread.get().dm).toBe(4);
 });
 
 test('announcements are listed once, and new until they were seen', async () => {

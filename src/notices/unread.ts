@@ -19,6 +19,7 @@ export const unread = createStore<Unread>({ church: 0, dm: 0 });
 export const allUnread = ({ church, dm }: Unread): number => church + dm;
 
 const THREE_DAYS = 259_200_000;
+const GATHER = 500;
 
 /** When the church chat was last read; undefined until the phone has said so. */
 let readAt: string | null | undefined;
@@ -65,6 +66,13 @@ export const recountPrivate = counter(
   () => countPrivate(me()),
   (dm) => put({ dm }),
 );
+
+let counting: ReturnType<typeof setTimeout> | undefined;
+/** Opening a conversation marks all its messages as read: they are counted once. */
+export function recountSoon(): void {
+  clearTimeout(counting);
+  counting = setTimeout(recountPrivate, GATHER);
+}
 
 /** The phone remembers when the church chat was last read. */
 export async function startUnread(): Promise<void> {
@@ -119,5 +127,8 @@ export function hearChurch(change: RowChange<'messages'>): void {
 
 /** A private message came in. */
 export function hearPrivate(sender: string): void {
-  if (!isOpenTalk(sender)) unread.set((now) => ({ ...now, dm: now.dm + 1 }));
+  if (isOpenTalk(sender)) return;
+  unread.set((now) => ({ ...now, dm: now.dm + 1 }));
+  // A count that is on its way may know of it, or not.
+  recountSoon();
 }

@@ -13,6 +13,7 @@ import {
   isOpenTalk,
   recountChurch,
   recountPrivate,
+  recountSoon,
   startUnread,
   unread,
 } from '#/notices/unread';
@@ -21,14 +22,6 @@ import { addUpdate, listUpdates, removeUpdate, startUpdates } from '#/notices/up
 const POLL = 8000;
 /** The live channel tells of what came, and of what was read on another phone. */
 const JOINED_POLL = 60_000;
-const GATHER = 500;
-
-let counting: ReturnType<typeof setTimeout> | undefined;
-/** Opening a conversation marks all its messages as read: they are counted once. */
-function recountSoon() {
-  clearTimeout(counting);
-  counting = setTimeout(recountPrivate, GATHER);
-}
 
 async function tellOfMessage(row: Tables['direct_messages']['Row']) {
   const from = row.sender;

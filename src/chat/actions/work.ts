@@ -1,5 +1,4 @@
 import { copiedLine, copyText } from '#/chat/actions/copyText';
-import { plainError } from '#/core/errors';
 import { addNoteFromText } from '#/notes/fromText';
 import { copyText as toClipboard } from '#/platform/clipboard';
 import { wordsOf } from '#/social/message';
@@ -23,13 +22,13 @@ export async function remove(talk: Talk, rows: TalkRow[], run: (id: string) => P
       await run(id);
       talk.drop(id);
     } catch (error) {
-      talk.warn(plainError(error));
+      talk.fail(error);
     }
   }
 }
 
 export async function pin(
-  { change, warn, say }: Talk,
+  { change, fail, say }: Talk,
   { id, pinned_at = null }: TalkRow,
   run: (id: string, pin: boolean) => Promise<void>,
   told: string,
@@ -41,7 +40,7 @@ export async function pin(
     say(told);
   } catch (error) {
     set(pinned_at);
-    warn(plainError(error));
+    fail(error);
   }
 }
 
@@ -55,11 +54,11 @@ export async function toNote({ warn, say }: Talk, row: TalkRow, from: string): P
 }
 
 /** Runs a step that the backend may refuse, and says how it went. */
-export async function attempt({ warn, say }: Talk, run: () => Promise<unknown>, done: string): Promise<void> {
+export async function attempt({ fail, say }: Talk, run: () => Promise<unknown>, done: string): Promise<void> {
   try {
     await run();
     say(done);
   } catch (error) {
-    warn(plainError(error));
+    fail(error);
   }
 }

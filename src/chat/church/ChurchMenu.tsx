@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { StarredSheet } from '#/chat/actions/StarredSheet';
+import { attempt } from '#/chat/actions/work';
 import { hideAll } from '#/chat/church/data';
 import { type Ask, Confirm } from '#/core/Confirm';
-import { plainError } from '#/core/errors';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import type { GoTo } from '#/core/navigation';
@@ -49,15 +49,11 @@ export function ChurchMenu({ sheet, onSheet, leader, pinned, nameOf, onMembers, 
     talk.clear(true);
     talk.say('Chat cleared on this phone. New messages will show here.');
   };
-  const clearForAll = async () => {
-    try {
-      await hideAll();
-      talk.change((rows) => (rows.length ? [] : rows));
-      talk.say('The church chat has been cleared for everyone.');
-    } catch (error) {
-      talk.warn(plainError(error));
-    }
+  const hide = async () => {
+    await hideAll();
+    talk.change((rows) => (rows.length ? [] : rows));
   };
+  const clearForAll = () => attempt(talk, hide, 'The church chat has been cleared for everyone.');
   const askHere = () =>
     setAsk({
       title: 'Clear the chat on this phone?',

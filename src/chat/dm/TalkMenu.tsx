@@ -4,7 +4,6 @@ import type { usePartner } from '#/chat/dm/usePartner';
 import { QuickReplies } from '#/chat/QuickRepliesSheet';
 import type { Quick } from '#/chat/quickReplies';
 import { type Ask, Confirm } from '#/core/Confirm';
-import { plainError } from '#/core/errors';
 import { PopMenu } from '#/core/PopMenu';
 import { useStars } from '#/social/talk/stars';
 import { useTalk } from '#/social/talk/talk';
@@ -32,8 +31,7 @@ export function TalkMenu({ open, onClose, person, quick, onProfile, onMedia, onN
     talk.clear(true);
     talk.say('Chat cleared on this phone.');
   };
-  const send = (body: string) =>
-    talk.send({ kind: 'text', body }).catch((error) => talk.warn(plainError(error)));
+  const send = (body: string) => talk.send({ kind: 'text', body }).catch(talk.fail);
 
   const askClear = () =>
     setAsk({

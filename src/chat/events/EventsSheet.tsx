@@ -4,8 +4,8 @@ import { type PersonEvent, removeEvent } from '#/chat/events/data';
 import { EventCard } from '#/chat/events/EventCard';
 import { NewEvent } from '#/chat/events/NewEvent';
 import { useEvents } from '#/chat/events/useEvents';
+import { useOutcome, useRowAction } from '#/core/async';
 import { Confirm } from '#/core/Confirm';
-import { plainError } from '#/core/errors';
 import { Failure } from '#/core/Failure';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
@@ -31,19 +31,14 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
   const ui = useUi();
   const { colors } = useTheme();
   const { data, error } = useEvents();
-  const [status, setStatus] = useState('');
+  const status = useOutcome();
   const [writing, setWriting] = useState(false);
   const [asked, setAsked] = useState<PersonEvent | null>(null);
 
-  const remove = async (id: string) => {
-    setStatus('');
-    try {
-      await removeEvent(id);
-      refreshRows(['personEvents']);
-    } catch (failure) {
-      setStatus(plainError(failure));
-    }
-  };
+  const remove = useRowAction(async (id: string) => {
+    await removeEvent(id);
+    refreshRows(['personEvents']);
+  }, status);
 
   return (
     <FullSheet title="Events" subtitle="From the people you follow and talk to" back onClose={onClose}>
@@ -53,9 +48,9 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
         contentContainerStyle={ui.page}
         ListHeaderComponent={
           <>
-            {status ? (
+            {status.text ? (
               <Heard role="status" style={styles.status}>
-                {status}
+                {status.text}
               </Heard>
             ) : null}
             <Failure text={error} />
@@ -101,7 +96,7 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
             title: 'Remove this event?',
             yes: 'Remove',
             danger: true,
-            fn: () => remove(asked.id),
+            fn: () => void remove.go(asked.id),
           }
         }
         onClose={() => setAsked(null)}
@@ -110,7 +105,7 @@ export function EventsSheet({ me, focus, onClose, onMessage }: EventsSheetProps)
         <NewEvent
           onClose={() => setWriting(false)}
           onDone={() => {
-            setStatus('Posted. Your people have been told. 🎉');
+            status.say('Posted. Your people have been told. 🎉');
             refreshRows(['personEvents']);
           }}
         />

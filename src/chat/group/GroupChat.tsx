@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
+import { attempt } from '#/chat/actions/work';
 import type { GroupRecord } from '#/chat/group/data';
 import { GroupAvatar } from '#/chat/group/GroupAvatar';
 import { GroupInfo } from '#/chat/group/GroupInfo';
@@ -77,11 +78,8 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
     const author = authorOf(row);
     talk.reply(row, author === me ? 'You' : (authors.get(author)?.name ?? 'Member'));
   };
-  const toggleMute = async () => {
-    const problem = await mute.toggle();
-    if (problem) talk.warn(problem);
-    else talk.say(mute.muted ? 'Group notifications are back on.' : 'This group is muted.');
-  };
+  const toggleMute = () =>
+    attempt(talk, mute.toggle, mute.muted ? 'Group notifications are back on.' : 'This group is muted.');
 
   return (
     <Talk

@@ -19,6 +19,7 @@ import { Confirm } from '#/core/Confirm';
 import { plainError } from '#/core/errors';
 import type { GoTo } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
+import { Spoken } from '#/platform/errors';
 import type { LiveItem } from '#/social/people/lives';
 import { removePost, setSave } from '#/social/posts/data';
 import { StoryComposer } from '#/social/stories/StoryComposer';
@@ -37,6 +38,8 @@ export interface LayersProps {
   /** Closes the layer that was opened with this record, and no later one. */
   onClose(open: Open): void;
   say(text: string): void;
+  /** Says why something failed, also to who has left the feed. */
+  fail(error: unknown): void;
   onSave(post: FeedItem): void;
   onDrop(post: FeedItem): void;
   onOpenPost(id: string): void;
@@ -47,7 +50,7 @@ export interface LayersProps {
 
 /** One of the pages and sheets over the feed. */
 export function Layers(props: LayersProps) {
-  const { open, account, lives, shows, plays, drawer, goTo, onOpen, say } = props;
+  const { open, account, lives, shows, plays, drawer, goTo, onOpen, say, fail } = props;
   const renderClip = useMemo(() => drawer(false, shows, plays), [drawer, shows, plays]);
   const me = account.user.id;
   const { profile } = account;
@@ -132,6 +135,7 @@ export function Layers(props: LayersProps) {
             say('You will see fewer videos like this');
           }}
           say={say}
+          fail={fail}
         />
       );
     case 'confirm':
@@ -149,7 +153,7 @@ export function Layers(props: LayersProps) {
                   props.onDrop(open.post);
                   say('Video removed');
                 },
-                (error) => say(`The video could not be removed. ${plainError(error)}`),
+                (error) => fail(new Spoken(`The video could not be removed. ${plainError(error)}`)),
               ),
           }}
           onClose={close}
@@ -213,12 +217,7 @@ export function Layers(props: LayersProps) {
           onProfile={toProfile}
           onOpen={(list, i) => onOpen({ kind: 'feed', list, i })}
           onUse={() => onOpen({ kind: 'post', soundOf: open.origin })}
-          onSave={(id) =>
-            setSave(id, true).then(
-              () => say('Sound saved to Favourites'),
-              (error) => say(plainError(error)),
-            )
-          }
+          onSave={(id) => setSave(id, true).then(() => say('Sound saved to Favourites'), fail)}
         />
       );
     case 'inbox':

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, Keyboard, ScrollView, Text, TextInput, View } from 'react-native';
 import { quoteOf } from '#/community/inbox/news';
-import { useFailing } from '#/core/async';
 import { giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
@@ -33,7 +32,6 @@ export function WriteBar({
   const styles = useStyles();
   const { colors } = useTheme();
   const talk = useTalk();
-  const fail = useFailing(talk.warn);
   const replyTo = talk.state.use((state) => state.replyTo);
   const [text, setText] = useTyped(talk.room.key, true);
   const [tray, setTray] = useState(false);
@@ -48,7 +46,7 @@ export function WriteBar({
       await talk.send({ kind: 'text', ...payload, ...reply } as MessagePayload);
       return true;
     } catch (error) {
-      fail(error);
+      talk.fail(error);
       return false;
     }
   };
@@ -81,7 +79,7 @@ export function WriteBar({
         const media_path = await upload('posts', objectPath(me, ext, 'm-'), uri, type);
         await send({ kind, body, media_path }, null);
       } catch (error) {
-        fail(error);
+        talk.fail(error);
       }
     }
     setBusy(false);

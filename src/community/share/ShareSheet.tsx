@@ -13,6 +13,7 @@ import { SearchBox } from '#/core/SearchBox';
 import { BottomSheet } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
 import { copyText } from '#/platform/clipboard';
+import { Spoken } from '#/platform/errors';
 import { openUrl } from '#/platform/links';
 import { shareText } from '#/platform/share';
 import { sendTargets } from '#/social/people/find';
@@ -58,10 +59,22 @@ export interface ShareSheetProps {
   onHide(): void;
   /** Shows a passing notice, also after the sheet has closed. */
   say(text: string): void;
+  /** Says why something failed, also to who has left. */
+  fail(error: unknown): void;
 }
 
 /** All that can be done with a post: send it to members, share it to other apps, keep it, report it. */
-function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, say }: ShareSheetProps) {
+function Sheet({
+  post: given,
+  me,
+  canRemove,
+  onClose,
+  onSave,
+  onRemove,
+  onHide,
+  say,
+  fail,
+}: ShareSheetProps) {
   const styles = useStyles();
   const { colors } = useTheme();
   const post = useMarked(given);
@@ -79,7 +92,7 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
       mark('sent');
     } catch {
       mark();
-      say('Could not send');
+      fail(new Spoken('Could not send'));
     }
   };
   const links = linksOf(post, Platform.OS === 'web');
@@ -102,13 +115,13 @@ function Sheet({ post: given, me, canRemove, onClose, onSave, onRemove, onHide, 
       refreshRows(['stories']);
       say('Added to your story ✨');
     } catch {
-      say('Could not add it');
+      fail(new Spoken('Could not add it'));
     }
   };
   const report = () =>
     reportPost(post).then(
       () => say('Thank you. Church leaders will look at it.'),
-      () => say('Could not send the report. Try again.'),
+      () => fail(new Spoken('Could not send the report. Try again.')),
     );
 
   return (

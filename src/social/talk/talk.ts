@@ -34,8 +34,8 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
   /** Something came that the backend hasn't been told to be read. */
   let unseen = false;
   let finding: ReturnType<typeof setTimeout> | undefined;
-  /** What only the screen can do: bring a listed message into sight, ask a guest to sign in. */
-  const view: { jump?(id: string): void; join?(): void } = {};
+  /** What only the screen can do: bring a listed message into sight, ask a guest to sign in, know that it was left. */
+  const view: { jump?(id: string): void; join?(): void; fail?(error: unknown): void } = {};
 
   const markRead = () => {
     // Nobody reads on a phone that lies in a pocket; the return to it tells.
@@ -69,6 +69,8 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     state,
     view,
     ...notice,
+    /** Why something failed that the member had begun here; they may have left since. */
+    fail: (error: unknown) => view.fail?.(error),
     ...reacting,
     ...createChoosing(state),
     ...list,

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useFailing } from '#/core/async';
 import { useChannel } from '#/core/channel';
 import { useCatchUp, watchStatus } from '#/notices/catchUp';
 import type { Room } from '#/social/talk/room';
@@ -12,6 +13,7 @@ const wakes = watchStatus(() => {});
 export function useRoom(make: () => Room): Talk {
   const [talk] = useState(() => createTalk(make()));
   const { key, table, live = [{ event: '*', table }], reactions } = talk.room;
+  talk.view.fail = useFailing(talk.warn);
   useEffect(() => talk.start(), []);
   useChannel(
     key,
