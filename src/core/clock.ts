@@ -4,23 +4,21 @@ import { onForeground } from '#/platform/appState';
 
 const OFTEN = 30_000;
 
-/** The current time, renewed while the screen is mounted. */
-export function useNow(interval = OFTEN): Date {
-  const [now, setNow] = useState(() => new Date());
-  useEffect(() => {
-    const timer = setInterval(() => setNow(new Date()), interval);
-    return () => clearInterval(timer);
-  }, [interval]);
-  return now;
-}
-
-function onTime(look: () => void): () => void {
-  const timer = setInterval(look, OFTEN);
+/** Timers stand still while the app is away: whoever comes back must not find the evening before. */
+function onTime(look: () => void, interval = OFTEN): () => void {
+  const timer = setInterval(look, interval);
   const off = onForeground(look);
   return () => {
     clearInterval(timer);
     off();
   };
+}
+
+/** The current time, renewed while the screen is mounted. */
+export function useNow(interval?: number): Date {
+  const [now, setNow] = useState(() => new Date());
+  useEffect(() => onTime(() => setNow(new Date()), interval), [interval]);
+  return now;
 }
 
 /**
