@@ -158,7 +158,8 @@ function clickSlowly(): void {
     if (click.detail === 1) later += 1000;
     Object.defineProperty(click, 'timeStamp', { value: click.timeStamp + later });
   };
-  addEventListener('click', slow, true);
+  // After whatever asks how long the finger was down.
+  addEventListener('DOMContentLoaded', () => document.body.addEventListener('click', slow, true));
 }
 
 /** What the app has kept on the phone of somebody who was here before. */
