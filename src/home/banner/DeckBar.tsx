@@ -1,8 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { Animated, Pressable, Text, View } from 'react-native';
+import { Animated, Text, View } from 'react-native';
 import { useFace } from '#/core/fonts';
 import { two } from '#/core/format';
 import { Icon } from '#/core/Icon';
+import { Press } from '#/core/kit';
 import { ease, NATIVE } from '#/core/motion';
 import { size, themed, useTheme } from '#/core/theme';
 import { FitText } from '#/platform/FitText';
@@ -45,26 +46,20 @@ export function DeckBar(props: Props) {
       </Text>
       <View style={styles.divider} />
       {open ? (
-        <Pressable role="button" onPress={open} style={styles.words}>
+        <Press onPress={open} style={styles.words}>
           {words}
-        </Pressable>
+        </Press>
       ) : (
         <View style={styles.words}>{words}</View>
       )}
       {open && (
-        <Pressable role="button" aria-label={`Open ${label}`} hitSlop={6} onPress={open} style={styles.open}>
+        <Press aria-label={`Open ${label}`} hitSlop={6} onPress={open} style={styles.open}>
           <Icon name="arrow-forward" size={18} color={colors.gold} />
-        </Pressable>
+        </Press>
       )}
-      <Pressable
-        role="button"
-        aria-label={playing ? 'Pause' : 'Play'}
-        hitSlop={6}
-        onPress={playPause}
-        style={styles.play}
-      >
+      <Press aria-label={playing ? 'Pause' : 'Play'} hitSlop={6} onPress={playPause} style={styles.play}>
         <Icon name={playing ? 'pause' : 'play'} size={17} color="#22042A" />
-      </Pressable>
+      </Press>
     </View>
   );
 }
