@@ -1,4 +1,4 @@
-import type { Page, Route } from 'playwright-core';
+import type { BrowserContext, Page, Route } from 'playwright-core';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { findEncoder } from '../local/media/encoder.ts';
 import { store } from '../local/media/store.ts';
@@ -17,8 +17,8 @@ let joan: Page;
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const clip = (page: Page, words: string) => page.getByRole('feed').getByText(words).first();
 
-async function open(who: Who, stays = false): Promise<Page> {
-  const page = await app.phone(who, { screen: 'more', stays, prepare: net.lead });
+async function open(who: Who, stays = false, prepare = net.lead): Promise<Page> {
+  const page = await app.phone(who, { screen: 'more', stays, prepare });
   await page.getByText('Didaru Zodevod (videos)').click();
   await page.getByRole('feed').waitFor();
   return page;
@@ -234,13 +234,18 @@ test('two watch a live: pictures, hearts, words, and its end', async () => {
     await button(ruth, 'Start live video').click();
     await live(ruth).locator('video').waitFor();
   };
-  const [daniel] = await Promise.all([open('leader'), begin()]);
+  const savesPower = (context: BrowserContext) => iphoneSound(context, true);
+  const [daniel] = await Promise.all([open('leader', false, savesPower), begin()]);
 
   const watchers = [joan, daniel];
   for (const page of watchers) {
     await button(page, 'LIVE').click();
     await button(page, /^Watch Ruth Nakitto/).click();
-    await live(page).locator('video').waitFor();
+    const moves = () =>
+      live(page)
+        .locator('video')
+        .evaluate((video: HTMLVideoElement) => video.currentTime > 0);
+    await expect.poll(moves).toBe(true);
   }
   await button(ruth, '2 watching').waitFor();
   await ruth.getByText('Joan Kemigisha joined').waitFor();

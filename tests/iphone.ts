@@ -19,5 +19,9 @@ export async function iphoneSound(context: BrowserContext, savesPower = false): 
         ? play.call(this)
         : Promise.reject(new DOMException('', 'NotAllowedError'));
     };
+    // What begins by itself is held as well.
+    HTMLVideoElement.prototype.setAttribute = function (this: HTMLVideoElement, name: string, value: string) {
+      if (!holdsAll || name !== 'autoPlay') Element.prototype.setAttribute.call(this, name, value);
+    };
   }, savesPower);
 }

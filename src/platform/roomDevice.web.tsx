@@ -46,31 +46,28 @@ export async function askMedia(): Promise<Allowed> {
 
 /** Moving pictures of a room. */
 export function RoomVideo({ picture, fit, mirror, style }: VideoProps) {
-  const video = useRef<HTMLVideoElement>(null);
+  const box = useRef<View>(null);
+  const shown = useRef<HTMLVideoElement>(null);
   useEffect(() => {
-    const element = video.current!;
+    // One that a tap has made ready: an iPhone that saves power begins no other for those who only watch.
+    const video = takePlayer('video');
+    shown.current = video;
+    (box.current as unknown as HTMLElement).append(video);
     const track = picture.publication?.track;
-    if (track) {
-      track.attach(element);
-      return () => void track.detach(element);
-    }
-    element.srcObject = picture.stream ?? null;
-    element.play().catch(() => {});
+    if (track) track.attach(video);
+    else video.srcObject = picture.stream ?? null;
+    Object.assign(video, { muted: true, playsInline: true });
+    const giveUp = begin(video);
+    return () => {
+      giveUp();
+      track?.detach(video);
+      video.remove();
+      leavePlayer(video);
+    };
   }, [picture.id]);
-  return (
-    <View style={[{ overflow: 'hidden' }, style]}>
-      <video
-        ref={video}
-        muted
-        autoPlay
-        playsInline
-        style={{
-          width: '100%',
-          height: '100%',
-          objectFit: fit,
-          transform: mirror ? 'scaleX(-1)' : undefined,
-        }}
-      />
-    </View>
-  );
+  useEffect(() => {
+    const transform = mirror ? 'scaleX(-1)' : '';
+    Object.assign(shown.current!.style, { width: '100%', height: '100%', objectFit: fit, transform });
+  }, [picture.id, fit, mirror]);
+  return <View ref={box} style={[{ overflow: 'hidden' }, style]} />;
 }

@@ -57,6 +57,9 @@ export function takePlayer<Kind extends keyof Players>(kind: Kind, hears: Hears 
   return player;
 }
 
+/** Whoever had it may have changed these. */
+const PLAIN = { autoplay: false, controls: false, loop: false, muted: false, poster: '', volume: 1 };
+
 export function leavePlayer(player: Players[keyof Players]): void {
   listening.get(player)?.abort();
   player.pause();
@@ -64,7 +67,7 @@ export function leavePlayer(player: Players[keyof Players]): void {
   // Also ends a download that is under way.
   player.removeAttribute('src');
   player.load();
-  Object.assign(player, { currentTime: 0, loop: false, muted: false, volume: 1 });
+  Object.assign(player, { ...PLAIN, currentTime: 0 });
   if (!ready.has(player)) return;
   if (player instanceof HTMLVideoElement) spares.video.push(player);
   else spares.audio.push(player);
