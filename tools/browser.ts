@@ -88,5 +88,7 @@ const hasSafari = () => ['WebKitWebDriver', 'Xvfb'].every((name) => onPath(name)
 /** Whether Safari's engine is here, or could be installed: Debian packs it with its driver. */
 export async function needSafari(): Promise<boolean> {
   if (hasSafari()) return true;
-  return install('Safari’s engine', debian('webkit2gtk-driver', 'xvfb'), hasSafari);
+  // The last one plays films; it comes by itself only where recommended packages do.
+  const packages = debian('webkit2gtk-driver', 'xvfb', 'gstreamer1.0-libav');
+  return install('Safari’s engine', packages, hasSafari);
 }

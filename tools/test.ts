@@ -139,7 +139,7 @@ const steps: Record<string, () => Promise<Result>> = {
   webkit: async () => {
     if (await needSafari()) return inBrowser('webkit', 'tests/safari.test.ts');
     console.log(
-      '     webkit: left out, as Safari’s engine is not here (webkit2gtk-driver and xvfb on Debian)',
+      '     webkit: left out, as Safari’s engine is not here (webkit2gtk-driver, xvfb and gstreamer1.0-libav on Debian)',
     );
     return { passed: 0, failed: 0 };
   },
