@@ -25,6 +25,12 @@ async function openInbox(page: Page) {
   await page.getByRole('dialog', { name: 'Inbox' }).waitFor();
 }
 
+async function sendPicture(page: Page) {
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Send a picture or GIF').click();
+  await (await choosing).setFiles('assets/icon.png');
+}
+
 test('members write to each other around a clip, and see what happened around their own', async () => {
   const [ruth, joan] = await Promise.all([feed('member'), feed('friend')]);
   await openInbox(ruth);
@@ -49,9 +55,7 @@ test('members write to each other around a clip, and see what happened around th
   // Pictures go out by themselves: the answer that was begun waits for its words.
   await said(joan, 'I watched it twice').click({ delay: 500 });
   await button(joan, 'Reply').click();
-  const choosing = joan.waitForEvent('filechooser');
-  await button(joan, 'Send a picture or GIF').click();
-  await (await choosing).setFiles('assets/icon.png');
+  await sendPicture(joan);
   await button(ruth, 'Picture').waitFor();
   await joan.getByText('Replying to Ruth').waitFor();
   await joan.getByLabel('Message', { exact: true }).fill('Only twice?');
@@ -83,4 +87,6 @@ test('members write to each other around a clip, and see what happened around th
   await button(ruth, 'Send').click();
   await ruth.getByText('This member doesn’t take messages from you here.').waitFor();
   expect(await ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('And again');
+  await sendPicture(ruth);
+  await ruth.getByText('Picture not sent').waitFor();
 });

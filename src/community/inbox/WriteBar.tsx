@@ -1,17 +1,21 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, Keyboard, ScrollView, Text, TextInput, View } from 'react-native';
+import { feedDraft, storeFeedDraft } from '#/community/inbox/media';
 import { quoteOf } from '#/community/inbox/news';
+import { type Ask, Confirm } from '#/core/Confirm';
 import { giveBack } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
-import { objectPath, upload } from '#/core/uploads';
-import { pickPhotos, resizePhoto } from '#/platform/photos';
+import { Spoken } from '#/platform/errors';
+import { pickPhotos } from '#/platform/photos';
 import { stickerCode } from '#/social/bodies';
+import { UnsentBar } from '#/social/composer/inputBars';
+import { askToDelete, useUnsent } from '#/social/composer/unsent';
+import { useSending } from '#/social/composer/useSending';
 import type { MessagePayload } from '#/social/message';
-import { describeAsset } from '#/social/people/messages';
 import { StickerTray } from '#/social/StickerTray';
 import { useTalk } from '#/social/talk/talk';
 
@@ -35,13 +39,24 @@ export function WriteBar({
   const replyTo = talk.state.use((state) => state.replyTo);
   const [text, setText] = useTyped(talk.room.key, true);
   const [tray, setTray] = useState(false);
-  const [busy, setBusy] = useState(false);
+  const [writing, setWriting] = useState(false);
+  const [ask, setAsk] = useState<Ask | null>(null);
+  const media = useSending({
+    userId: me,
+    room: talk.room.key,
+    onSend: talk.send,
+    onNotice: (text) => (text ? talk.fail(new Spoken(text)) : talk.warn('')),
+    onCancelReply: talk.cancelReply,
+    store: storeFeedDraft,
+  });
+  const unsent = useUnsent(me, talk.room.key);
+  const busy = writing || media.busy;
   const quick = useRef({ words: '', at: 0 });
 
   /** False when it was refused, which the conversation then says. */
-  const send = async (payload: Partial<MessagePayload>, answered = replyTo) => {
-    const reply = answered && { reply_to: answered.id };
-    if (answered) talk.cancelReply();
+  const send = async (payload: Partial<MessagePayload>) => {
+    const reply = replyTo && { reply_to: replyTo.id };
+    if (replyTo) talk.cancelReply();
     try {
       await talk.send({ kind: 'text', ...payload, ...reply } as MessagePayload);
       return true;
@@ -60,33 +75,29 @@ export function WriteBar({
   const write = async () => {
     const body = text.trim();
     if (!body || busy) return;
-    setBusy(true);
+    setWriting(true);
     setText('');
     onTyping(false);
     // What was refused comes back, before whatever was typed meanwhile.
     if (!(await send({ body }))) setText(giveBack(body));
-    setBusy(false);
+    setWriting(false);
   };
   const sendMedia = async () => {
     setTray(false);
     const picked = await pickPhotos({ kind: 'both', many: true, max: 10 }).catch(() => null);
-    if (!picked?.length) return;
-    setBusy(true);
-    for (const asset of picked) {
-      const { kind, ext, type, body } = describeAsset(asset);
-      try {
-        const { uri } = ext === 'jpg' ? await resizePhoto(asset.uri, { width: 1600, quality: 0.85 }) : asset;
-        const media_path = await upload('posts', objectPath(me, ext, 'm-'), uri, type);
-        await send({ kind, body, media_path }, null);
-      } catch (error) {
-        talk.fail(error);
-      }
-    }
-    setBusy(false);
+    if (picked?.length) await media.send(picked.map(feedDraft));
   };
   const blank = !text.trim();
   return (
     <View style={styles.foot}>
+      {unsent.length > 0 && (
+        <UnsentBar
+          words={unsent.map(({ draft }) => draft.word)}
+          busy={busy}
+          onSend={() => media.sendAgain(unsent)}
+          onDelete={() => setAsk(askToDelete(unsent, () => talk.warn('')))}
+        />
+      )}
       {replyTo && (
         <View style={styles.reply}>
           <View style={styles.fill}>
@@ -164,6 +175,7 @@ export function WriteBar({
           )}
         </Press>
       </View>
+      <Confirm ask={ask} onClose={() => setAsk(null)} />
     </View>
   );
 }

@@ -13,6 +13,8 @@ interface Needs {
   onNotice(text: string): void;
   replyTo?: { id: string } | null;
   onCancelReply(): void;
+  /** Where files go that aren't the chat's. */
+  store?: typeof storeDraft;
 }
 
 /** What is on its way in a conversation: it goes on, and still shows, when the member leaves and comes back. */
@@ -60,8 +62,8 @@ export function useSending(world: Needs) {
   /** Answers the sentence of a failure, or null. */
   const deliver = useCallback(
     async (draft: Draft, label: string) => {
-      const { userId, onSend } = newest.current;
-      const failure = await guarded(label, async () => onSend(await storeDraft(userId, draft)), setProgress);
+      const { userId, onSend, store = storeDraft } = newest.current;
+      const failure = await guarded(label, async () => onSend(await store(userId, draft)), setProgress);
       setProgress('');
       return failure;
     },
