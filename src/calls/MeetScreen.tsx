@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
 import { MeetHero } from '#/calls/meet/MeetHero';
@@ -20,6 +20,7 @@ import { useAction, useOutcome } from '#/core/async';
 import { backendNow } from '#/core/backend';
 import { PartSwitch } from '#/core/Choice';
 import { Confirm } from '#/core/Confirm';
+import { useNow } from '#/core/clock';
 import { Failure } from '#/core/Failure';
 import { plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
@@ -76,16 +77,6 @@ export function MeetScreen({ goTo, target }: ScreenProps<'meet'>) {
   );
 }
 
-/** Counts minutes on the cards. */
-function useClock(): number {
-  const [now, setNow] = useState(backendNow);
-  useEffect(() => {
-    const timer = setInterval(() => setNow(backendNow()), 30_000);
-    return () => clearInterval(timer);
-  }, []);
-  return now;
-}
-
 interface Props extends Pick<ScreenProps<'meet'>, 'target'> {
   me: string;
   leader: boolean;
@@ -95,7 +86,8 @@ function Meetings({ me, leader, target }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const now = useClock();
+  // The cards count minutes.
+  useNow();
   const { data: lists, error: unread, loading } = useMeetings(true);
   const [mode, setMode] = useState<'now' | 'later'>('now');
   const [name, setName, sending] = useEntered('meeting name', '');
@@ -149,7 +141,7 @@ function Meetings({ me, leader, target }: Props) {
     id === (all.some((one) => one.id === about) ? about : '') && <Failure text={outcome.error} />;
   const cardOf = (meeting: Meeting) => ({
     meeting,
-    now,
+    now: backendNow(),
     isHost: meeting.host_id === me,
     busy: entering.busy && about === meeting.id,
     disabled: entering.busy,
