@@ -54,6 +54,10 @@ test('whom another administrator has appointed meanwhile is not appointed over i
   const listed = { ...ben, role: 'director', title: 'Deacon' };
   await appoint({ ...listed, title: 'Elder' }, listed);
   expect(await role()).toEqual({ role: 'director', title: 'Elder', active: false });
+
+  // Stood down by this form, whose answer was lost, and put back in it.
+  await appoint(listed, listed, { ...listed, active: false });
+  expect(await role()).toMatchObject({ title: 'Elder', active: true });
 });
 
 test('home groups that two leaders take over at once become one unit each', async () => {

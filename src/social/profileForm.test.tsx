@@ -116,3 +116,15 @@ test.each([
   expect(result.current.error).toBe(sentence);
   expect(result.current.text('username')).toBe('grace');
 });
+
+test('a text that is put back after its answer was lost is put back in the backend, too', async () => {
+  const { result } = renderHook(() => useProfileForm(account({ bio: 'Sings' })));
+  const save = async (bio: string) => {
+    act(() => result.current.input('bio').onChangeText(bio));
+    await act(() => result.current.save());
+  };
+  server.save.mockRejectedValueOnce(new Error('Failed to fetch'));
+  await save('Signs');
+  await save('Sings');
+  expect(server.save.mock.calls).toEqual([[{ bio: 'Signs' }], [{ bio: 'Sings' }]]);
+});

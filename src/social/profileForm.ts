@@ -71,8 +71,15 @@ export function useProfileForm({ user, profile, unread }: AccountRecord, options
   const text = (column: ProfileText) => typed[column] ?? suggested[column] ?? profile[column] ?? '';
   const username = useUsername(text('username'), knowsOwn ? profile.username : null);
 
+  /** What a save has sent. Though it failed, it may be stored: only the answer was lost. */
+  const sent = useRef<ReturnType<typeof profileUpdate>>({});
   const saving = useAction(async (more: ReturnType<typeof profileUpdate>) => {
-    const changed = profileUpdate(unread ? typed : { ...suggested, ...typed }, profile);
+    const texts = unread ? typed : { ...suggested, ...typed };
+    const changed = {
+      ...profileUpdate(texts, profile),
+      ...profileUpdate(texts, { ...profile, ...sent.current }),
+    };
+    sent.current = changed;
     await sending(() => saveProfile(user.id, { ...changed, ...more }));
     await refreshAccount();
   });

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
@@ -33,8 +34,11 @@ export function Appoint({ leader, listed, onClose }: Props) {
   const draft = { ...leader, ...typed };
   const change = (more: typeof typed) => setTyped((before) => ({ ...before, ...more }));
   const close = useClosing(onClose);
+  const sent = useRef<Appointment>(undefined);
   const save = useAction(async () => {
-    await sending(() => appoint(draft, listed ? leader : undefined)).finally(areaChanged);
+    const before = sent.current;
+    sent.current = draft;
+    await sending(() => appoint(draft, listed ? leader : undefined, before)).finally(areaChanged);
     close();
   });
   return (

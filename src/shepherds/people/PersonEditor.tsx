@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips, Tick } from '#/core/Choice';
@@ -65,6 +65,7 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
     close();
   };
 
+  const sent = useRef<PersonDraft>(undefined);
   const store = async () => {
     const fault = faultOf(draft);
     if (fault) throw new Spoken(fault);
@@ -77,7 +78,9 @@ export function PersonEditor({ units, person, onClose, onSaved }: Props) {
     }
     const row = rowOf(draft);
     if (!person) return done(await addPerson(row));
-    const saved = await editPerson({ ...person, note: read }, row).catch((error) => {
+    const before = sent.current;
+    sent.current = row;
+    const saved = await editPerson({ ...person, note: read }, row, before).catch((error) => {
       if (error instanceof OtherNote) {
         const note = [error.note, row.note].filter(Boolean).join('\n');
         enter({ typed: { ...typed, note }, read: error.note });

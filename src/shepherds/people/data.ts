@@ -86,14 +86,22 @@ export const changePerson = async (
 ): Promise<PersonRow> =>
   changed(await backend().from('sc_people').update(change).eq('id', id).select('*').maybeSingle());
 
-/** Stores what the editor has changed of a person, but no note over words that its writer hasn't seen. */
-export async function editPerson(person: PersonRow, draft: PersonDraft, again = true): Promise<PersonRow> {
-  const change = changesIn(rowOf(person), draft);
+/**
+ * Stores what the editor has changed of a person, but no note over words that its writer hasn't seen. `sent` is what it
+ * has sent before, if no answer came.
+ */
+export async function editPerson(
+  person: PersonRow,
+  draft: PersonDraft,
+  sent = rowOf(person),
+  again = true,
+): Promise<PersonRow> {
+  const change = changesIn(rowOf(person), draft, sent);
   if (!Object.keys(change).length) return person;
   if (change.note === undefined) return changePerson(person.id, change);
   const people = backend().from('sc_people');
   const there = changed(await people.select('note, updated_at').eq('id', person.id).maybeSingle());
-  if (there.note && there.note !== person.note && !change.note?.includes(there.note))
+  if (there.note && ![person.note, sent.note].includes(there.note) && !change.note?.includes(there.note))
     throw new OtherNote(there.note);
   const answer = await people
     .update(change)
@@ -101,7 +109,7 @@ export async function editPerson(person: PersonRow, draft: PersonDraft, again = 
     .select('*')
     .maybeSingle();
   // Nothing was found, so somebody else has changed the person since the line above.
-  return again && !rowOrNull(answer) ? editPerson(person, draft, false) : changed(answer);
+  return again && !rowOrNull(answer) ? editPerson(person, draft, sent, false) : changed(answer);
 }
 
 export const deletePerson = async (id: string): Promise<void> =>

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
@@ -56,6 +57,7 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const { kind, launched_on } = draft;
   const namesLeaders = oversees(kind, role, rights.isTop);
   const parents = kind === 'oc' ? units.filter((each) => each.kind === 'oc' && each.id !== unit?.id) : [];
+  const sent = useRef<ReturnType<typeof unitRow>>(undefined);
   const closeWhenDone = useClosing(close);
   const done = () => {
     areaChanged();
@@ -64,7 +66,9 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const save = useAction(async () => {
     if (!draft.name.trim()) throw new Spoken('Give the unit a name.');
     const row = unitRow(draft);
-    await sending(() => (unit ? changeUnit(unit.id, changesIn(unitRow(stored), row)) : addUnit(row)));
+    const change = changesIn(unitRow(stored), row, sent.current);
+    sent.current = row;
+    await sending(() => (unit ? changeUnit(unit.id, change) : addUnit(row)));
     done();
   });
   return (
