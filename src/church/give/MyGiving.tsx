@@ -60,9 +60,9 @@ function Giving({ name }: { name: string }) {
           style={StyleSheet.absoluteFill}
         />
         <Text style={styles.kicker}>MY GIVING · {year}</Text>
-        <FitText style={styles.sum}>{total}</FitText>
+        <FitText style={styles.sum}>{data ? total : '…'}</FitText>
         <Text style={styles.thanks}>
-          {plural(count, 'gift')} through the app. Thank you for sowing into the Kingdom. 🙏
+          {data && `${plural(count, 'gift')} through the app. `}Thank you for sowing into the Kingdom. 🙏
         </Text>
       </View>
       <PledgeCard />
