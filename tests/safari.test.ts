@@ -25,8 +25,13 @@ const field = () => {
   return { top, height };
 };
 
-test('a message grows its field while it is written, above the keyboard', async () => {
+test('a new note takes the keys, and a message grows its field while it is written, above the keyboard', async () => {
   const page = await phone('member');
+  for (const name of ['Open the notebook', 'New note', 'Blank note']) await page.tap(name);
+  await expect.poll(() => page.run(() => document.activeElement!.nodeName)).toBe('IFRAME');
+  await page.type('Grace to you');
+  await page.tap('Back to all notes');
+  await page.find('Grace to you');
   await page.tap('Chat');
   await page.tap('Message');
   const { height } = await page.run(field);

@@ -60,6 +60,8 @@ export function WebPage(props: WebPageProps) {
     call(name, ...values) {
       if (away()) return;
       // Only JSON passes, as on the phone.
+      // Safari lets no page take the keys for itself.
+      if (name.endsWith('.focus')) frame.current?.focus();
       const message = { call: checkedName(name), values: JSON.parse(JSON.stringify(values)) };
       frame.current?.contentWindow?.postMessage(message, '*');
     },
