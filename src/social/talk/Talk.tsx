@@ -82,9 +82,12 @@ export function Talk(props: Props) {
     const pending = queued.filter((row) => !listed.has(row.stored_id)) as unknown as TalkRow[];
     return shownRows(withPending(rows, pending), { since, search });
   }, [queued, rows, since, search]);
-  // What the member just sent is there before the first messages are.
+  // What the member just sent is there before the first messages and their authors are, and stays.
   const reading = now.phase === 'loading' && !queued.length;
-  const waiting = reading || since === undefined || (props.unknown && shown.length > 0);
+  const stands = useRef(false);
+  const nameless = props.unknown && !stands.current && shown.some((row) => authorOf(row) !== me);
+  const waiting = reading || since === undefined || nameless;
+  stands.current ||= !waiting && shown.length > 0;
   const looking = Boolean(search?.trim());
   const searched = looking && olderThan(now) ? rows.length : null;
   const chosen = useMemo(() => chosenRows(now), [now.chosen, rows]);
