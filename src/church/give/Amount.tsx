@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { CURRENCIES, type Currency } from '#/church/give/options';
 import { SectionTitle } from '#/church/give/SectionTitle';
-import { useAmount } from '#/church/give/useAmount';
+import { useAmount } from '#/core/amount';
 import { Icon } from '#/core/Icon';
 import { Card, Press } from '#/core/kit';
 import { radius, size, themed, useTheme } from '#/core/theme';

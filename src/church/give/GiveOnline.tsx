@@ -7,7 +7,6 @@ import { Methods } from '#/church/give/Methods';
 import {
   type Gift,
   giverOf,
-  grouped,
   NEW_GIFT,
   OTHERS,
   withCurrency,
@@ -20,6 +19,7 @@ import { Reasons } from '#/church/give/Reasons';
 import { SectionTitle } from '#/church/give/SectionTitle';
 import { usePayment } from '#/church/give/usePayment';
 import { useAccount } from '#/core/account';
+import { grouped } from '#/core/amount';
 import { Failure } from '#/core/Failure';
 import { givesDirectly } from '#/core/giving';
 import { Heard } from '#/core/Heard';

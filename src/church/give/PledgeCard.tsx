@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { dayFrom, dropPledge, PLEDGES, type Pledge, savePledge } from '#/church/give/pledge';
-import { useAmount } from '#/church/give/useAmount';
+import { useAmount } from '#/core/amount';
 import { useAction, useOutcome } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { Failure } from '#/core/Failure';

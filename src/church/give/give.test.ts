@@ -3,17 +3,16 @@ import { amountOf, classOf, type GiftRow, receiptText, summary } from '#/church/
 import {
   type Gift,
   giverOf,
-  grouped,
   NEW_GIFT,
   problemOf,
   spaced,
-  typedAmount,
   withCurrency,
   withGiver,
   withMethod,
 } from '#/church/give/options';
 import { dayFrom } from '#/church/give/pledge';
 import type { AccountRecord } from '#/core/account';
+import { grouped, typedAmount } from '#/core/amount';
 
 test('mobile money and shillings belong together', () => {
   const dollars = withCurrency(NEW_GIFT, 'USD');

@@ -87,21 +87,6 @@ export function withGiver(gift: Gift, next: Giver, before: Giver): Gift {
   return { ...gift, first: pick('first'), last: pick('last'), email: pick('email'), phone: pick('phone') };
 }
 
-const digitsOf = (text: string): string => text.replace(/\D/g, '').replace(/^0+(?=\d)/, '');
-export const grouped = (digits: string): string => (digits ? Number(digits).toLocaleString('en-US') : '');
-
-/**
- * The digits of a whole amount, and what was typed behind its last point or comma: cents, unless a third figure makes
- * thousands of them. `before` is what stood in the field: a figure that is deleted of "1,000" leaves 100.
- */
-export function typedAmount(text: string, before = ''): [digits: string, behind: string] {
-  const deleted =
-    before === grouped(digitsOf(before)) &&
-    [...before].some((_, at) => before.slice(0, at) + before.slice(at + 1) === text);
-  const behind = deleted ? '' : (/[.,]\d{0,2}\D*$/.exec(text)?.[0] ?? '');
-  return [digitsOf(text.slice(0, text.length - behind.length)), behind];
-}
-
 /** The first thing that keeps a gift from being sent. */
 export function problemOf({ amount, first, email }: Gift): string | null {
   if (!Number(amount)) return 'Enter an amount.';

@@ -1,9 +1,10 @@
 import { Text, View } from 'react-native';
+import { useAmount } from '#/core/amount';
 import { Icon } from '#/core/Icon';
 import { Field, Input, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { GOLD, themed } from '#/core/theme';
-import { digits, ugx } from '#/shepherds/format';
+import { ugx } from '#/shepherds/format';
 import { collectionSum, FINANCE, FINANCE_LINES } from '#/shepherds/forms';
 import type { Collection } from '#/shepherds/types';
 
@@ -23,11 +24,7 @@ export function MoneyPage({ stored, typed, onType, hidden }: Props) {
   const ui = useUi();
   const of = (key: string) => typed[key] ?? String(stored?.[key as keyof Collection] ?? '');
   const text = (key: string) => ({ value: of(key), onChangeText: (value: string) => onType(key, value) });
-  const amount = (key: string) => ({
-    inputMode: 'numeric' as const,
-    value: of(key),
-    onChangeText: (value: string) => onType(key, digits(value)),
-  });
+  const banked = useAmount(of('banked'), (amount) => onType('banked', amount));
   return (
     <>
       <View style={styles.secret}>
@@ -38,10 +35,7 @@ export function MoneyPage({ stored, typed, onType, hidden }: Props) {
         </Text>
       </View>
       {FINANCE_LINES.map((key) => (
-        <View key={key} style={styles.line}>
-          <Text style={[ui.body, styles.grow]}>{FINANCE[key]}</Text>
-          <Input {...amount(key)} aria-label={FINANCE[key]} placeholder="0" style={styles.amount} />
-        </View>
+        <Line key={key} name={FINANCE[key]} amount={of(key)} onAmount={(amount) => onType(key, amount)} />
       ))}
       <View style={styles.line}>
         <Text style={[ui.strong, styles.grow]}>Total</Text>
@@ -60,7 +54,7 @@ export function MoneyPage({ stored, typed, onType, hidden }: Props) {
         maxLength={LENGTHS.sc_collections.handed_over_by}
         {...text('handed_over_by')}
       />
-      <Field label="Amount banked / transferred (UGX)" {...amount('banked')} />
+      <Field label="Amount banked / transferred (UGX)" {...banked} />
       <Field
         label="Variance explanation"
         multiline
@@ -68,6 +62,17 @@ export function MoneyPage({ stored, typed, onType, hidden }: Props) {
         {...text('variance_note')}
       />
     </>
+  );
+}
+
+function Line({ name, amount, onAmount }: { name: string; amount: string; onAmount(digits: string): void }) {
+  const styles = useStyles();
+  const ui = useUi();
+  return (
+    <View style={styles.line}>
+      <Text style={[ui.body, styles.grow]}>{name}</Text>
+      <Input {...useAmount(amount, onAmount)} aria-label={name} placeholder="0" style={styles.amount} />
+    </View>
   );
 }
 
