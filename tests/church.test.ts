@@ -1,5 +1,5 @@
 import read from 'jsqr';
-import type { Locator, Page } from 'playwright-core';
+import type { Locator, Page, Route } from 'playwright-core';
 import { beforeEach, expect, test } from 'vitest';
 import { addDays, dayKey } from '../src/core/format.ts';
 import { idOf } from '../tools/seed/people.ts';
@@ -219,7 +219,8 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
   await prayer.fill('For my exam');
   await nameless.click();
   const [left, leave] = moment();
-  await member.route(/\/prayer_wall(\?|$)/, (route) => left.then(() => route.abort()));
+  const lose = (route: Route) => left.then(() => route.fetch()).then(() => route.abort());
+  await member.route(/\/prayer_wall(\?|$)/, lose);
   await button(member, 'Post on the Prayer wall').click();
   await button(member, 'Home').click();
   leave();
@@ -227,6 +228,13 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
   await button(member, 'Prayer wall').click();
   expect(await prayer.inputValue()).toBe('For my exam');
   expect(await nameless.isChecked()).toBe(true);
+
+  // It was stored all the same, and gives way to what is posted in its place.
+  await member.unrouteAll();
+  await nameless.click();
+  await button(member, 'Post on the Prayer wall').click();
+  await member.getByText(/^Posted/).waitFor();
+  await expect.poll(() => member.getByText('For my exam', { exact: true }).count()).toBe(1);
 });
 
 test('somebody who signs in to check in is checked in, and every scan is sent', async () => {

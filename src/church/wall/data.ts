@@ -1,6 +1,6 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
-import { addOnce } from '#/core/once';
+import { once } from '#/core/once';
 import { untilHeard } from '#/core/untilHeard';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
@@ -13,7 +13,13 @@ export const readWall = async (most: number, answered = false): Promise<WallPost
   rows(await backend().rpc('prayer_wall_list', { lim: most, answered_only: answered }));
 
 export async function postPrayer(body: string, anonymous: boolean): Promise<void> {
-  await addOnce('prayer_wall', { body, anonymous });
+  const store = async (id: string) =>
+    done(await backend().from('prayer_wall').insert({ id, body, anonymous }));
+  await once(['prayer_wall', body], store, async (id) => {
+    // Only its answer was lost, and it may stand there with the name that its author hides by now.
+    await removePrayer(id);
+    await store(id);
+  });
 }
 
 /** Counts a prayer for a request, and tells its author that somebody prayed. The mark shows at once. */
