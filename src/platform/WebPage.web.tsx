@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
+import { useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { standAnew } from '#/platform/back.web';
 import { checkedName, fromPage } from '#/platform/toPage';
@@ -35,7 +35,8 @@ export function WebPage(props: WebPageProps) {
   const loads = useRef(0);
   const away = () => page !== undefined && loads.current > 1;
 
-  useEffect(() => {
+  // Before the page can say its first word: on a busy phone that was missed.
+  useLayoutEffect(() => {
     loads.current = 0;
     // A page apart from the app has no origin of its own, which browsers write as "null".
     const own = window.location.origin;
