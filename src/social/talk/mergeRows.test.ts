@@ -31,6 +31,13 @@ describe('one list out of many sources', () => {
     expect(ids(mergeRows(caught, [row('c', 9)], { replaceId: 'send-1' }))).toBe('c b a');
   });
 
+  it('leaves read what was read, though an older answer comes late', () => {
+    const read = [row('a', 2, { read_at: 'now' })];
+    const older = [row('a', 2, { read_at: null })];
+    expect(mergeRows(read, older)).toBe(read);
+    expect(firstAnswer(read, older, new Set())).toEqual(read);
+  });
+
   it('stays the same list while nothing changes, so that nothing is drawn again', () => {
     expect(mergeRows(list, [row('a', 2)])).toBe(list);
     expect(patchRow(list, { id: 'a', created_at: list[2]!.created_at })).toBe(list);

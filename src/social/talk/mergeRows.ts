@@ -3,6 +3,7 @@ interface Listed {
   created_at: string;
   sending?: boolean;
   reply_to?: string | null;
+  read_at?: string | null;
 }
 
 const newestFirst = (a: Listed, b: Listed): number => {
@@ -10,10 +11,15 @@ const newestFirst = (a: Listed, b: Listed): number => {
   return a.created_at < b.created_at ? 1 : a.created_at > b.created_at ? -1 : 0;
 };
 
-const overlaid = <Row extends Listed>(row: Row, columns: Partial<Row>): Row =>
-  Object.entries(columns).every(([name, value]) => Object.is(row[name as keyof Row], value))
-    ? row
-    : { ...row, ...columns };
+/** An answer may be older than what was heard since: what was read stays so. */
+const stillRead = <Columns extends Partial<Listed>>(columns: Columns, before: Listed | undefined): Columns =>
+  before?.read_at && !columns.read_at ? { ...columns, read_at: before.read_at } : columns;
+
+function overlaid<Row extends Listed>(row: Row, columns: Partial<Row>): Row {
+  const next = stillRead(columns, row);
+  const same = Object.entries(next).every(([name, value]) => Object.is(row[name as keyof Row], value));
+  return same ? row : { ...row, ...next };
+}
 
 /**
  * One list out of what an insert, the live channel, a catch-up and the outbox each report: newest first, each id once,
@@ -70,7 +76,7 @@ export const firstAnswer = <Row extends Listed>(
     const before = listed.get(row.id);
     listed.delete(row.id);
     // What has not changed stays the same object: it need not be drawn again.
-    return before && overlaid(before, row) === before ? before : row;
+    return before && overlaid(before, row) === before ? before : stillRead(row, before);
   });
   return mergeRows(
     read,
