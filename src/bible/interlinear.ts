@@ -1,6 +1,6 @@
 import { bucketUrl, chapterJobs, isByVerse, isRecord } from '#/bible/bucket';
-import { shared } from '#/core/async';
 import { kv } from '#/core/kv';
+import { shared } from '#/core/shared';
 import { createStore } from '#/core/store';
 import { type BucketJob, bucketFile, downloadAll } from '#/platform/files';
 

@@ -1,7 +1,7 @@
-import { shared } from '#/core/async';
 import { BOOKS, VERSIONS } from '#/core/books';
 import type { Answer } from '#/core/functions';
 import type { ScriptureRef } from '#/core/scripture';
+import { shared } from '#/core/shared';
 import { createStore } from '#/core/store';
 import { Spoken } from '#/platform/errors';
 

@@ -1,7 +1,7 @@
 import { bucketUrl, chapterJobs, isByVerse } from '#/bible/bucket';
-import { shared } from '#/core/async';
 import { BOOKS } from '#/core/books';
 import { kv } from '#/core/kv';
+import { shared } from '#/core/shared';
 import { type BucketJob, bucketFile, downloadAll } from '#/platform/files';
 
 /** Book from 0, chapter and verse from 1, and the last verse of a range. */

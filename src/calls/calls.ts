@@ -9,13 +9,14 @@ import {
 } from '#/calls/call';
 import { logCall, readCall, readPartner } from '#/calls/data';
 import { askCall, tellOfCall } from '#/calls/server';
-import { quietly, shared } from '#/core/async';
+import { quietly } from '#/core/async';
 import { backendNow } from '#/core/backend';
 import { report } from '#/core/crash';
 import { plainError } from '#/core/errors';
 import { uuid } from '#/core/ids';
 import type { Person } from '#/core/people';
 import { hasBackend } from '#/core/settings';
+import { shared } from '#/core/shared';
 import { createStore } from '#/core/store';
 import { untilHeard } from '#/core/untilHeard';
 import { Spoken } from '#/platform/errors';

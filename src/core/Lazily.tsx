@@ -1,9 +1,9 @@
 import { type ComponentType, createElement, useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import { shared } from '#/core/async';
 import { OFFLINE } from '#/core/errors';
 import { Button, useUi } from '#/core/kit';
 import { useIsActive } from '#/core/navigation';
+import { shared } from '#/core/shared';
 import { themed, useTheme } from '#/core/theme';
 
 // biome-ignore lint/suspicious/noExplicitAny: a table of pages holds pages of many forms.

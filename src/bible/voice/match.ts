@@ -1,8 +1,8 @@
 import { type BookText, isRemote } from '#/bible/library';
 import { createTurns } from '#/bible/turns';
-import { shared } from '#/core/async';
 import { BOOKS } from '#/core/books';
 import type { ScriptureRef } from '#/core/scripture';
+import { shared } from '#/core/shared';
 
 /** A verse that may be the one somebody spoke. */
 export interface VerseMatch {

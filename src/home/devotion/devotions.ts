@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { shared } from '#/core/async';
 import { useDay } from '#/core/clock';
+import { shared } from '#/core/shared';
 import { createStore } from '#/core/store';
 import {
   type Calendar,

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { shared } from '#/core/async';
+import { shared } from '#/core/shared';
 import { readShipped } from '#/platform/shipped';
 import { type PageHandle, WebPage } from '#/platform/WebPage';
 import library from '#/social/location/data/leaflet.html';

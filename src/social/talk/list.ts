@@ -1,7 +1,7 @@
-import { shared } from '#/core/async';
 import type { RowChange } from '#/core/channel';
 import { isNetworkError, plainError } from '#/core/errors';
 import { readCache, writeCache } from '#/core/listCache';
+import { shared } from '#/core/shared';
 import type { MessageTable } from '#/social/outbox/queue';
 import { dropRows, firstAnswer, mergeRows, patchRow } from '#/social/talk/mergeRows';
 import type { Notice } from '#/social/talk/notice';
