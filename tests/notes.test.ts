@@ -200,7 +200,7 @@ test('words that are typed while Veyla arranges stay, also those that the page h
   await answer.fulfill({ json: { text: '- grace\n- peace' } });
   await page.getByText('Veyla is arranging').waitFor({ state: 'detached' });
   await act(page, 'Back to all notes');
-  expect(await page.getByLabel('Open note Points').textContent()).toContain('peace and joy');
+  await page.getByLabel('Open note Points').getByText('peace and joy').waitFor();
 });
 
 test.each([
