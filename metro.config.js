@@ -9,11 +9,13 @@ config.resolver.assetExts.push('bible', 'devotions', 'murals');
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
 config.cacheVersion += JSON.stringify(settings.sort());
 
-const lean = leanPackages();
+const lean = leanPackages(['valibot', '@tanstack/react-query']);
 // A phone has the whole icon font; a browser fetches only the signs in use, see tools/signs.ts.
 const icons = '@expo/vector-icons/build/vendor/react-native-vector-icons';
 const browser = {
   ...lean,
+  // The phones' engine can't read this form of it.
+  ...leanPackages(['@supabase/supabase-js']),
   [`${icons}/Fonts/Ionicons.ttf`]: `${__dirname}/src/core/built/Ionicons.ttf`,
   [`${icons}/glyphmaps/Ionicons.json`]: `${__dirname}/src/core/built/Ionicons.json`,
 };

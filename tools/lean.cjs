@@ -7,7 +7,6 @@ const { join } = require('node:path');
 const { buildSync } = require('esbuild');
 
 const ROOT = join(__dirname, '..');
-const PACKAGES = ['valibot', '@tanstack/react-query'];
 
 /** The names that the sources take from a package: `import { name }`, or `import * as all` and `all.name`. */
 function namesFrom(from, sources) {
@@ -23,13 +22,13 @@ function namesFrom(from, sources) {
 }
 
 /** Where each package's file lies, made anew. */
-exports.leanPackages = () => {
+exports.leanPackages = (packages) => {
   const folder = join(ROOT, 'src');
   const sources = readdirSync(folder, { recursive: true })
     .filter((name) => /\.tsx?$/.test(name) && !/\.test\./.test(name))
     .map((name) => readFileSync(join(folder, name), 'utf8'));
   return Object.fromEntries(
-    PACKAGES.map((name) => {
+    packages.map((name) => {
       const outfile = join(ROOT, '.local/lean', `${name.replace('/', '-')}.js`);
       buildSync({
         stdin: { contents: `export { ${namesFrom(name, sources)} } from '${name}';`, resolveDir: ROOT },
