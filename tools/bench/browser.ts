@@ -43,7 +43,7 @@ async function tabs(app: App): Promise<boolean> {
   const times: number[] = [];
   for (let turn = 0; turn < 4; turn++) {
     for (const label of ['Bible', 'Home', 'Give', 'Devotion']) {
-      times.push(await fromTap(page, tab(label), `${tab(label)}[aria-selected="true"]`));
+      times.push(await fromTap(page, tab(label), `${tab(label)}[aria-current="page"]`));
       await page.waitForTimeout(400);
     }
   }
