@@ -14,7 +14,7 @@ import { noticeOf } from '#/social/composer/guarded';
 import { ProgressBar, ReplyBar, UnsentBar } from '#/social/composer/inputBars';
 import { RecordingRow, WritingRow } from '#/social/composer/inputRows';
 import { askToDelete, keepUnsent, useUnsent } from '#/social/composer/unsent';
-import { useSending } from '#/social/composer/useSending';
+import { useDelivery } from '#/social/composer/useDelivery';
 import { useVoiceNote } from '#/social/composer/useVoiceNote';
 import { LiveBar } from '#/social/location/LiveBar';
 import { LocationSheet } from '#/social/location/LocationSheet';
@@ -67,7 +67,7 @@ export function Composer(props: ComposerProps) {
     setReturned(null);
     props.onCancelReply();
   };
-  const { busy, progress, send, sendAgain, sendText } = useSending({
+  const { busy, progress, send, sendAgain, sendText } = useDelivery({
     ...props,
     room,
     replyTo,

@@ -14,7 +14,7 @@ import { pickPhotos } from '#/platform/photos';
 import { stickerCode } from '#/social/bodies';
 import { UnsentBar } from '#/social/composer/inputBars';
 import { askToDelete, useUnsent } from '#/social/composer/unsent';
-import { useSending } from '#/social/composer/useSending';
+import { useDelivery } from '#/social/composer/useDelivery';
 import type { MessagePayload } from '#/social/message';
 import { StickerTray } from '#/social/StickerTray';
 import { useTalk } from '#/social/talk/talk';
@@ -41,7 +41,7 @@ export function WriteBar({
   const [tray, setTray] = useState(false);
   const [writing, setWriting] = useState(false);
   const [ask, setAsk] = useState<Ask | null>(null);
-  const media = useSending({
+  const media = useDelivery({
     userId: me,
     room: talk.room.key,
     onSend: talk.send,

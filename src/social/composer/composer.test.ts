@@ -13,7 +13,7 @@ import {
   voiceDraft,
 } from '#/social/composer/draft';
 import { begun, NO_INTERNET, next, type Sending } from '#/social/composer/guarded';
-import { together } from '#/social/composer/useSending';
+import { together } from '#/social/composer/useDelivery';
 
 const MAX = 31_457_280;
 const item = (more: Partial<Picked>): Picked => ({ uri: 'file:///a', kind: 'photo', size: 5, ...more });

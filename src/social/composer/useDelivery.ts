@@ -34,7 +34,7 @@ export function together(notices: string[]): string {
 }
 
 /** Sends texts at once, and files one after the other, whatever was picked while the last ones were on their way. */
-export function useSending(world: Needs) {
+export function useDelivery(world: Needs) {
   const newest = useRef(world);
   newest.current = world;
   const key = `${world.userId} ${world.room}`;
