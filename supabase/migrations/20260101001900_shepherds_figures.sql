@@ -8,15 +8,13 @@ language sql immutable set search_path = '' as $$
 $$;
 grant execute on function private.sc_number to authenticated;
 
--- Written figures are numbers already; only a text has to be looked at. In plpgsql, which keeps its plan: the overview
--- asks for every figure of every report.
+-- Written figures are numbers already; only a text has to be looked at. The overview asks for every figure of every
+-- report, so this becomes a part of its query. A fixed search path would forbid that; a body of this form needs none,
+-- though the advisor in the project's dashboard asks for one.
 create function private.sc_count(data jsonb, key text) returns numeric
-language plpgsql immutable set search_path = '' as $$
-begin
-  return case jsonb_typeof(data -> key)
-    when 'number' then (data -> key)::numeric when 'string' then private.sc_number(data -> key) else 0 end;
-end
-$$;
+language sql immutable
+return case jsonb_typeof(data -> key)
+  when 'number' then (data -> key)::numeric when 'string' then private.sc_number(data -> key) else 0 end;
 grant execute on function private.sc_count to authenticated;
 
 -- How many different people came to some reports, and how many of these say who came. The caller names only reports
