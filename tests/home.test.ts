@@ -13,6 +13,8 @@ forEveryTry(async () => {
 test('the banner plays on by touches and leads on, and every card opens its place', async () => {
   const page = await app.phone('member');
   await atHome(page);
+  // The deck's own first film; until it is known another one stands there.
+  await page.getByRole('button', { name: 'Open NEXT GATHERING' }).waitFor();
   const clip = page.locator('video').first();
   const playing = () => clip.evaluate((video: HTMLVideoElement) => !video.paused && video.currentTime > 0);
   await expect.poll(playing).toBe(true);
@@ -48,7 +50,6 @@ test.each([
   ['an iPhone holds to save power', (context: BrowserContext) => iphoneSound(context, true)],
 ])('a film that %s plays at a touch', async (_, hold) => {
   const page = await app.phone('member', { prepare: async (context) => void (await hold(context)) });
-  // The deck's own first film; until it is known another one stands there.
   await page.getByRole('button', { name: 'Open NEXT GATHERING' }).waitFor();
   const clip = page.locator('video').first();
   const held = () => clip.evaluate((video: HTMLVideoElement) => video.error !== null || video.readyState > 2);
