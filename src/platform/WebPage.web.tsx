@@ -60,9 +60,9 @@ export function WebPage(props: WebPageProps) {
   useImperativeHandle(props.ref, () => ({
     call(name, ...values) {
       if (away()) return;
-      // Only JSON passes, as on the phone.
       // Safari lets no page take the keys for itself.
       if (name.endsWith('.focus')) frame.current?.focus();
+      // Only JSON passes, as on the phone.
       const message = { call: checkedName(name), values: JSON.parse(JSON.stringify(values)) };
       frame.current?.contentWindow?.postMessage(message, '*');
     },
