@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import {
   ActiveContext,
   LevelContext,
+  MoveContext,
   NavContext,
   ShownContext,
   useBackLayer,
@@ -16,6 +17,7 @@ import { keepsPressed, leaveField } from '#/platform/focus';
 /** What lies above what. Screens are at 0; sheets count up from `sheet` in the order they were opened. */
 export const LEVELS = {
   sheet: 10,
+  notice: 70,
   verified: 80,
   welcome: 90,
   guide: 95,
@@ -66,6 +68,7 @@ export function Layer({
   const around = useContext(LevelContext);
   const level = asked ?? Math.max(LEVELS.sheet, around);
   const goTo = useContext(NavContext);
+  const move = useContext(MoveContext);
   const shown = useContext(ShownContext);
   const active = useIsActive() && shown;
   const { theme } = useTheme();
@@ -82,13 +85,15 @@ export function Layer({
   useLayoutEffect(() => {
     entry.current!.content.set(
       <NavContext.Provider value={goTo}>
-        <ActiveContext.Provider value={active}>
-          <LevelContext.Provider value={level}>
-            <Theme name={theme}>
-              <View style={active ? styles.layer : styles.hidden}>{children}</View>
-            </Theme>
-          </LevelContext.Provider>
-        </ActiveContext.Provider>
+        <MoveContext.Provider value={move}>
+          <ActiveContext.Provider value={active}>
+            <LevelContext.Provider value={level}>
+              <Theme name={theme}>
+                <View style={active ? styles.layer : styles.hidden}>{children}</View>
+              </Theme>
+            </LevelContext.Provider>
+          </ActiveContext.Provider>
+        </MoveContext.Provider>
       </NavContext.Provider>,
     );
   });

@@ -119,6 +119,26 @@ test('a sheet slides out before it closes, once, and also while something is bei
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
+test('a sheet that sends what can’t be taken back stays, whatever is tapped', () => {
+  const onClose = vi.fn();
+  const sheet = (held: boolean | 'back') => (
+    <>
+      <BottomSheet title="Delete it?" held={held} onClose={onClose} />
+      <LayerHost />
+    </>
+  );
+  const { rerender } = render(sheet(true));
+  const close = (back: boolean) => {
+    if (back) act(() => void closeTopLayer());
+    else fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+    wait(1000);
+    return onClose.mock.calls.length;
+  };
+  expect([close(false), close(true)]).toEqual([0, 0]);
+  rerender(sheet('back'));
+  expect([close(false), close(true)]).toEqual([0, 1]);
+});
+
 test('what is being sent holds the form around it but for the ways out, and nothing else', () => {
   const done: string[] = [];
   const form = (name: string, busy: boolean) => (

@@ -34,7 +34,9 @@ export interface Move {
   left?: unknown;
   /** Asked when they leave. */
   here?(): unknown;
-  /** They were called away from here, by a notice or a link. */
+  /** A notice or a link called them here, away from whatever they were at. */
+  called?: true;
+  /** A notice or a link called them away from here. */
   broken?: true;
 }
 

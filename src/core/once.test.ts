@@ -29,7 +29,7 @@ import { sendRequest } from '#/church/requests/data';
 import { addDuty } from '#/church/serving/data';
 import { postPrayer } from '#/church/wall/data';
 import { sendKept } from '#/community/comments/media';
-import { addOnce } from '#/core/once';
+import { addOnce, twice } from '#/core/once';
 import { propose } from '#/shepherds/celebrating/data';
 import { publish } from '#/shepherds/overview/data';
 import { addCare, addPerson, deleteCare, deletePerson } from '#/shepherds/people/data';
@@ -170,6 +170,19 @@ test.each(WRITES)(
     }
   },
 );
+
+test('what was lost on the way is not sent once more when somebody else has signed in', async () => {
+  const me = phone.user;
+  let tries = 0;
+  const send = async () => {
+    tries++;
+    phone.user = { id: ben };
+    throw new TypeError('Failed to fetch');
+  };
+  await expect(twice(send)).rejects.toThrow('Failed to fetch');
+  phone.user = me;
+  expect(tries).toBe(1);
+});
 
 test('a post whose words were corrected after a lost answer stands there once, as it was meant', async () => {
   const photo = { kind: 'image', ...picture } as const;

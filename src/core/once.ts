@@ -4,24 +4,38 @@ import { changesIn } from '#/core/changes';
 import type { Tables } from '#/core/database';
 import { isDuplicate, isNetworkError } from '#/core/errors';
 import { uuid } from '#/core/ids';
-import { pause } from '#/platform/waiting';
+import { inTime, pause } from '#/platform/waiting';
 
 /** What failed, by whose it was and what it held. */
 const failed = new Map<string, { id: string; at: number }>();
 /** After an hour the same words are meant as new ones. */
 const AGAIN = 3_600_000;
 const PAUSE = 1000;
+/** A form is held for as long; on a network that hangs the first try alone takes all of it. */
+const PATIENCE = 60_000;
 
 /**
  * Sends what was lost on the way once more, before anybody hears that it failed. Only its answer may have been lost:
- * the backend must take it twice for one.
+ * the backend must take it twice for one. What one member has begun is never sent for the next.
  */
-export const twice = <Value>(send: () => Promise<Value>): Promise<Value> =>
-  send().catch(async (error) => {
+export async function twice<Value>(send: () => Promise<Value>): Promise<Value> {
+  const me = accountNow()?.user.id;
+  const began = Date.now();
+  try {
+    return await send();
+  } catch (error) {
     if (!isNetworkError(error)) throw error;
     await pause(PAUSE);
-    return send();
-  });
+    const left = began + PATIENCE - Date.now();
+    if (left <= 0 || accountNow()?.user.id !== me) throw error;
+    const answer = await inTime(
+      send().then((value) => ({ value })),
+      left,
+    );
+    if (!answer) throw error;
+    return answer.value;
+  }
+}
 
 /**
  * Stores something new under an id that is made here. What fails on the phone may have reached the backend all the

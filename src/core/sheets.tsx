@@ -31,11 +31,17 @@ const ENTER = [{ to: 1, ms: IN, ease: ease.cubicOut }];
 const LEAVE = [{ to: 0, ms: OUT, ease: ease.cubicOut }];
 const FADE = ramp(0, 1);
 
+interface Closing {
+  onClose(): void;
+  /** Nothing closes it while it sends what can't be taken back; with "back" the phone's back button still does. */
+  held?: boolean | 'back';
+}
+
 /**
  * Slides in at once; `leave` slides out first and calls `onClose` then. The device itself moves what gets `way`: a busy
  * script would let it stand and then jump, away from under a finger.
  */
-function useSlide(onClose: () => void) {
+function useSlide({ onClose, held }: Closing) {
   const [leaving, setLeaving] = useState(false);
   const way = { run: leaving ? 1 : 0, steps: leaving ? LEAVE : ENTER };
   const newest = useRef(onClose);
@@ -49,8 +55,11 @@ function useSlide(onClose: () => void) {
     }, OUT);
     return () => clearTimeout(timer);
   }, [leaving]);
-  return { way, leave: () => setLeaving(true) };
+  const leave = () => setLeaving(true);
+  return { way, leave: held ? stay : leave, back: held === true ? stay : leave };
 }
+
+const stay = () => {};
 
 /** Follows a finger that pulls the sheet down; a long or quick pull closes it. */
 function usePull(leave: () => void) {
@@ -76,8 +85,7 @@ function usePull(leave: () => void) {
   return { pulled, handlers: pan.panHandlers };
 }
 
-interface BottomSheetProps {
-  onClose(): void;
+interface BottomSheetProps extends Closing {
   title?: string;
   /** What screen readers call a sheet that shows no title of this form. */
   label?: string;
@@ -94,6 +102,7 @@ interface BottomSheetProps {
 function BottomPanel({
   way,
   leave,
+  held,
   title,
   label,
   max = 0.88,
@@ -147,7 +156,13 @@ function BottomPanel({
                 <Text role="heading" numberOfLines={3} style={[styles.title, styles.rest]}>
                   {title}
                 </Text>
-                <IconButton icon="close" label="Close" onPress={leave} style={styles.close} />
+                <IconButton
+                  icon="close"
+                  label="Close"
+                  disabled={!!held}
+                  onPress={leave}
+                  style={styles.close}
+                />
               </View>
             )}
           </View>
@@ -179,9 +194,9 @@ function BottomPanel({
  * at its head close it.
  */
 export function BottomSheet(props: BottomSheetProps) {
-  const slide = useSlide(props.onClose);
+  const slide = useSlide(props);
   return (
-    <Layer onClose={slide.leave}>
+    <Layer onClose={slide.back}>
       <BottomPanel {...props} {...slide} />
     </Layer>
   );
@@ -193,8 +208,7 @@ function PhoneSigns({ light }: { light: boolean }) {
   return <Signs light={active ? light : undefined} />;
 }
 
-interface SlidePageProps {
-  onClose(): void;
+interface SlidePageProps extends Closing {
   /** What screen readers call the page. */
   label: string;
   style?: StyleProp<ViewStyle>;
@@ -219,16 +233,15 @@ function SlidePanel({ way, leave, label, style, children }: SlidePageProps & Ret
 
 /** A whole page that slides in over the screen and draws all of itself. */
 export function SlidePage(props: SlidePageProps) {
-  const slide = useSlide(props.onClose);
+  const slide = useSlide(props);
   return (
-    <Layer onClose={slide.leave}>
+    <Layer onClose={slide.back}>
       <SlidePanel {...props} {...slide} />
     </Layer>
   );
 }
 
-interface FullSheetProps {
-  onClose(): void;
+interface FullSheetProps extends Closing {
   /** Closing it leads back to the step before. */
   back?: boolean;
   title: string;
@@ -241,6 +254,7 @@ interface FullSheetProps {
 
 function FullPanel({
   leave,
+  held,
   back,
   title,
   titleStyle,
@@ -257,6 +271,7 @@ function FullPanel({
         <IconButton
           icon={back ? 'chevron-back' : 'close'}
           label={back ? 'Back' : 'Close'}
+          disabled={!!held}
           onPress={leave}
           style={styles.close}
         />
@@ -280,7 +295,7 @@ function FullPanel({
 /** A whole page that slides in over the screen, with a bar of its own. */
 export function FullSheet(props: FullSheetProps) {
   return (
-    <SlidePage label={props.title} onClose={props.onClose}>
+    <SlidePage label={props.title} onClose={props.onClose} held={props.held}>
       {(leave) => <FullPanel {...props} leave={leave} />}
     </SlidePage>
   );

@@ -131,20 +131,27 @@ test('words that an earlier version has kept are still there, and give way to ne
 test('who is called away from a sheet finds again what stood in it, and who closes it doesn’t', async () => {
   const { useEntered } = await import('#/core/typed');
   const { MoveContext } = await import('#/core/navigation');
-  const { startAt, go } = await import('#/shell/history');
-  const write = (text: string, leave: 'called' | 'by a tab' | 'closed') => {
-    const place = startAt('meet');
+  const { startAt, go, call } = await import('#/shell/history');
+  const write = (text: string, leave: 'called' | 'called within the screen' | 'by a tap' | 'closed') => {
+    let place = startAt('meet');
     const wrapper = ({ children }: PropsWithChildren) =>
       createElement(MoveContext, { value: place.move }, children);
     const sheet = renderHook(() => useEntered('post', ''), { wrapper });
     const [found] = sheet.result.current;
     act(() => sheet.result.current[1](text));
-    if (leave !== 'closed') go(place, 'chat', leave === 'called' ? {} : null);
+    if (leave === 'called') call(place, 'chat');
+    if (leave === 'by a tap') go(place, 'more', { section: 'help' });
+    if (leave === 'called within the screen') {
+      // The screen is drawn with its new target before it closes the sheet.
+      place = call(place, 'meet', { join: 'a' });
+      sheet.rerender();
+    }
     sheet.unmount();
     return found;
   };
   expect(write('Supper', 'called')).toBe('');
-  expect(write('Breakfast', 'by a tab')).toBe('Supper');
+  expect(write('Tea', 'called within the screen')).toBe('Supper');
+  expect(write('Breakfast', 'by a tap')).toBe('Tea');
   expect(write('Lunch', 'closed')).toBe('');
   expect(write('', 'closed')).toBe('');
 });

@@ -167,13 +167,16 @@ export function useEntered<Value>(
   const gone = useGone();
   const [value, set] = useState(() => (unsent.has(place) ? (unsent.get(place) as Value) : first));
   const move = useContext(MoveContext);
+  const [begun] = useState(move);
   const now = useRef({ value, move, sends: false });
   Object.assign(now.current, { value, move });
   useEffect(() => {
     unsent.delete(place);
     return () => {
       const { value, move, sends } = now.current;
-      if (move?.broken && !sends) unsent.set(place, value);
+      // The screen that they were called to may be this one.
+      const away = move?.broken || (move?.called && move !== begun);
+      if (away && !sends) unsent.set(place, value);
     };
   }, []);
   const sending = async <Answer>(run: () => Promise<Answer>) => {

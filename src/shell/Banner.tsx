@@ -3,6 +3,8 @@ import { Animated, Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
+import { Layer, LEVELS } from '#/core/Layer';
+import { useInsets, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
 import { size, themed, useTheme } from '#/core/theme';
@@ -11,15 +13,17 @@ import { preview } from '#/social/message';
 
 const AWAY = -160;
 
-function open(item: BannerItem, goTo: GoTo): void {
-  if (item.kind === 'meeting') goTo('meet', item.ref ? { join: item.ref } : null);
-  else if (item.kind === 'dm') goTo('chat', { dm: item.from });
-  else goTo('updates');
+function open(item: BannerItem, callTo: GoTo): void {
+  if (item.kind === 'meeting') callTo('meet', item.ref ? { join: item.ref } : null);
+  else if (item.kind === 'dm') callTo('chat', { dm: item.from });
+  else callTo('updates');
 }
 
-/** The notice that drops in over the screen and leaves by itself. */
-export function Banner({ goTo }: { goTo: GoTo }) {
+/** The notice that drops in over the screen and its sheets, and leaves by itself. */
+export function Banner({ callTo }: { callTo: GoTo }) {
   const styles = useStyles();
+  const { top, left } = useInsets();
+  const { width, content } = useWide();
   const item = banner.use();
   const [shown, setShown] = useState<BannerItem | null>(null);
   const y = useRef(new Animated.Value(AWAY)).current;
@@ -44,18 +48,26 @@ export function Banner({ goTo }: { goTo: GoTo }) {
 
   // Screen readers speak only what appears inside a place that was there before.
   return (
-    <Animated.View aria-live="polite" style={[styles.place, { transform: [{ translateY: y }] }]}>
-      {shown && (
-        <Notice
-          item={shown}
-          onOpen={() => {
-            closeBanner();
-            open(shown, goTo);
-          }}
-          onClose={closeBanner}
-        />
-      )}
-    </Animated.View>
+    <Layer beside level={LEVELS.notice}>
+      <Animated.View
+        aria-live="polite"
+        style={[
+          styles.place,
+          { top: top + 8, left: left + width - content + 10, transform: [{ translateY: y }] },
+        ]}
+      >
+        {shown && (
+          <Notice
+            item={shown}
+            onOpen={() => {
+              closeBanner();
+              open(shown, callTo);
+            }}
+            onClose={closeBanner}
+          />
+        )}
+      </Animated.View>
+    </Layer>
   );
 }
 
@@ -103,8 +115,6 @@ function Notice({ item, onOpen, onClose }: { item: BannerItem; onOpen(): void; o
 const useStyles = themed(({ colors }) => ({
   place: {
     position: 'absolute',
-    top: 8,
-    left: 10,
     right: 10,
     alignItems: 'center',
     pointerEvents: 'box-none',

@@ -23,7 +23,7 @@ import { setBarStyle } from '#/platform/statusBar';
 import { Banner } from '#/shell/Banner';
 import { Background } from '#/shell/background';
 import { HomeHeader } from '#/shell/HomeHeader';
-import { back, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
+import { back, call, claimsSwipe, go, type Navigation, sideOf, startAt, swipeTo } from '#/shell/history';
 import { LateFailure } from '#/shell/LateFailure';
 import { Screen } from '#/shell/Screen';
 import { SCREENS, STAYING } from '#/shell/screens';
@@ -45,6 +45,8 @@ export function Shell({ start }: { start: ScreenKey | null }) {
       setNow(next);
     };
     const goTo: GoTo = (key, target) => put(go(newest.current, key, target));
+    /** For notices and links. */
+    const callTo: GoTo = (key, target) => put(call(newest.current, key, target));
     /** By the bar or a swipe: a tab is found as it was left. */
     const turnTo: GoTo = (key, target = null) => put(go(newest.current, key, target, false));
     const goBack = () => {
@@ -57,10 +59,10 @@ export function Shell({ start }: { start: ScreenKey | null }) {
       setTurn((last) => last + 1);
     };
     /** A notice takes no child out of the children's corner. */
-    const goToTapped: GoTo = (key, target) => {
-      if (newest.current.key !== 'kids') goTo(key, target);
+    const callTapped: GoTo = (key, target) => {
+      if (newest.current.key !== 'kids') callTo(key, target);
     };
-    return { goTo, turnTo, goBack, forget, goToTapped };
+    return { goTo, callTo, turnTo, goBack, forget, callTapped };
   }, []);
   const { goTo, turnTo, goBack } = moves;
   navRef.current = goTo;
@@ -96,7 +98,10 @@ export function Shell({ start }: { start: ScreenKey | null }) {
 
   return (
     <NavContext value={goTo}>
-      <Background goTo={goTo} goToTapped={moves.goToTapped} />
+      <Background callTo={moves.callTo} callTapped={moves.callTapped} />
+      <ShownContext value={!full}>
+        <Banner callTo={moves.callTo} />
+      </ShownContext>
       <LateFailure />
       <MoveContext value={now.move}>
         <View style={full ? styles.hidden : styles.fill}>
@@ -147,7 +152,6 @@ function Frame({ now, goTo, turnTo, goBack, covered }: FrameProps) {
         <View role="main" style={[styles.area, !rail && styles.narrow, { marginBottom: height }]} {...swipe}>
           <Screens shown={covered ? null : key} target={target} goTo={goTo} goBack={goBack} header={header} />
           {!covered && key !== 'notes' && !up && !choosing && <PenButton onPress={() => goTo('notes')} />}
-          <Banner goTo={goTo} />
         </View>
       </View>
       {!rail && !up && <TabBar current={key} goTo={turnTo} />}

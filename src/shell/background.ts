@@ -79,11 +79,11 @@ function useScriptUpdates() {
   }, []);
 }
 
-function useDeepLinks(goTo: GoTo) {
+function useDeepLinks(callTo: GoTo) {
   useEffect(() => {
     const open = (link: string | null) => {
       const route = routeFrom(link);
-      if (route) setTimeout(() => goTo(route[0], route[1]), 300);
+      if (route) setTimeout(() => callTo(route[0], route[1]), 300);
     };
     firstLink().then(open, () => {});
     return onLink(open);
@@ -103,16 +103,17 @@ function usePresence() {
 }
 
 interface Props {
-  goTo: GoTo;
+  /** For links. */
+  callTo: GoTo;
   /** For the notices of the phone. */
-  goToTapped: GoTo;
+  callTapped: GoTo;
 }
 
 /**
  * What runs for as long as the shell does. Every step may fail without a word. It draws nothing: what it hears of the
  * member and the notices would otherwise draw the shell anew.
  */
-export const Background = memo(function Background({ goTo, goToTapped }: Props) {
+export const Background = memo(function Background({ callTo, callTapped }: Props) {
   const [account, ready] = useAccount();
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
   useEffect(followSignIns, []);
@@ -130,7 +131,7 @@ export const Background = memo(function Background({ goTo, goToTapped }: Props) 
   usePresence();
   useBibleData();
   useScriptUpdates();
-  usePush(account, ready, goToTapped, openCallFromPush);
-  useDeepLinks(goTo);
+  usePush(account, ready, callTapped, openCallFromPush);
+  useDeepLinks(callTo);
   return null;
 });

@@ -28,10 +28,17 @@ export function go(
   // A fresh copy each time: a screen takes the same values sent twice as two requests.
   const place = { key, target: target && { ...target } } as Place;
   if (sent) markFresh(place.target!);
-  if (sent && key !== now.key) now.move.broken = true;
   const left = { key: now.key, target: now.target, left: now.move.here?.() } as Left;
   const history = key === now.key ? now.history : [...now.history.slice(1 - MOST), left];
   return show(now, place, { sent }, history);
+}
+
+/** The same for a notice or a link, which comes while the member is at something else. */
+export function call(now: Navigation, key: ScreenKey, target?: Target | null): Navigation {
+  now.move.broken = true;
+  const next = go(now, key, target);
+  next.move.called = true;
+  return next;
 }
 
 /** One place back, or null when the history is empty. */
