@@ -1,22 +1,37 @@
 import { ActivityIndicator, Text, View } from 'react-native';
+import { type Outcome, useAction, useGone } from '#/core/async';
 import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { radius, themed, useTheme } from '#/core/theme';
+import { Spoken } from '#/platform/errors';
+import type { Position } from '#/platform/location';
+import { startLive } from '#/social/location/live';
 import { DURATIONS, type Minutes } from '#/social/location/sendTexts';
 
 interface Props {
   minutes: Minutes;
   onMinutes(minutes: Minutes): void;
-  busy: boolean;
-  error: string | null;
-  onStart(): void;
+  /** Where the share begins. */
+  position: Position;
+  outcome: Outcome;
+  /** Gets the row of the share that has begun. */
+  onStarted(liveId: string): void;
+  /** Also calls off a share that is just starting. */
   onClose(): void;
 }
 
 /** For how long the member wants to be followed. */
-export function LiveChoice({ minutes, onMinutes, busy, error, onStart, onClose }: Props) {
+export function LiveChoice({ minutes, onMinutes, position, outcome, onStarted, onClose }: Props) {
+  const gone = useGone();
+  const { busy, go } = useAction(async () => {
+    const liveId = await startLive(minutes, position, () => !gone.current).catch(() => {
+      if (gone.current) return null;
+      throw new Spoken('Live location could not start. Check your internet and try again.');
+    });
+    if (liveId) onStarted(liveId);
+  }, outcome);
   const ui = useUi();
   const styles = useStyles();
   const { colors } = useTheme();
@@ -42,10 +57,10 @@ export function LiveChoice({ minutes, onMinutes, busy, error, onStart, onClose }
           );
         })}
       </View>
-      <Failure text={error} />
+      <Failure text={outcome.error} />
       <Press
         aria-label="Start sharing"
-        onPress={onStart}
+        onPress={() => void go()}
         disabled={busy}
         style={[ui.btn, styles.start]}
         held={ui.pressed}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
-import { useAction } from '#/core/async';
+import { useOutcome } from '#/core/async';
 import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
@@ -8,11 +8,9 @@ import { useInsets, useKeyboardHeight, useWide } from '#/core/layout';
 import { SearchBox } from '#/core/SearchBox';
 import { SlidePage } from '#/core/sheets';
 import { GOLD, RED, themed, useTheme } from '#/core/theme';
-import { Spoken } from '#/platform/errors';
 import { locationText } from '#/social/bodies';
 import { AskLocation } from '#/social/location/AskLocation';
 import { LiveChoice } from '#/social/location/LiveChoice';
-import { startLive } from '#/social/location/live';
 import { MapWeb } from '#/social/location/MapWeb';
 import { accuracyLine, DURATIONS, distanceText, type Minutes, matching } from '#/social/location/sendTexts';
 import { useHere } from '#/social/location/useHere';
@@ -81,14 +79,7 @@ function Shown({ onClose, onSend }: Props) {
 
   const send = (title: string, sub: string, lat: number, lng: number, liveId?: string) =>
     onSend(locationText({ title, sub, lat, lng, liveId }));
-  const share = useAction(async () => {
-    if (!position) return;
-    const liveId = await startLive(minutes, position).catch(() => {
-      throw new Spoken('Live location could not start. Check your internet and try again.');
-    });
-    const length = DURATIONS.find(({ key }) => key === minutes)!.label;
-    send('Live location', `Sharing for ${length}`, position.latitude, position.longitude, liveId);
-  });
+  const share = useOutcome();
   const error = here.error || share.error;
   const refresh = () => {
     share.clear();
@@ -210,13 +201,16 @@ function Shown({ onClose, onSend }: Props) {
       {here.phase === 'explain' || here.phase === 'denied' ? (
         <AskLocation denied={here.phase === 'denied'} onClose={onClose} onContinue={here.allow} />
       ) : null}
-      {choosing ? (
+      {choosing && position ? (
         <LiveChoice
           minutes={minutes}
           onMinutes={setMinutes}
-          busy={share.busy}
-          error={share.error}
-          onStart={share.go}
+          position={position}
+          outcome={share}
+          onStarted={(liveId) => {
+            const length = DURATIONS.find(({ key }) => key === minutes)!.label;
+            send('Live location', `Sharing for ${length}`, position.latitude, position.longitude, liveId);
+          }}
           onClose={() => setChoosing(false)}
         />
       ) : null}

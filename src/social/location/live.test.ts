@@ -92,6 +92,16 @@ test('a share moves with the phone and ends by itself; a new one ends the one be
   expect(net.log).toHaveLength(5);
 });
 
+test('a share that was called off before it stood is ended, and the next start waits for that', async () => {
+  vi.useFakeTimers({ now: START });
+  const { net, client } = backend();
+  const keeper = liveKeeper(client, phone());
+  const calledOff = keeper.startLive(60, here, () => net.log.length === 0);
+  expect(await Promise.all([calledOff, keeper.startLive(15, here)])).toEqual([null, 'row2']);
+  expect(keeper.mine.get()?.id).toBe('row2');
+  expect(net.log).toEqual(['start 1 until 11:00:00', 'stop row1 at 10:00:00', 'start 2 until 10:15:00']);
+});
+
 test('a stop that found no network is told later, also by the next run of the app', async () => {
   vi.useFakeTimers({ now: START });
   const { net, client } = backend();

@@ -41,6 +41,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
   let retry: ReturnType<typeof setTimeout> | undefined;
   let retryIn = FIRST_RETRY;
   let telling: Promise<void> | null = null;
+  let starting: Promise<unknown> = Promise.resolve();
 
   const restored = restore();
 
@@ -147,6 +148,23 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     unwatch = device.watch((position) => void pushPos(position).catch(() => {}), RATE);
   }
 
+  async function start(minutes: number, position: Position, wanted: () => boolean): Promise<string | null> {
+    if (!device.hasLocation()) throw new Spoken('Location is not available on this phone.');
+    await restored;
+    if (!wanted()) return null;
+    if (mine.get()) await end(mine.get());
+    const ends = new Date(backendNow() + minutes * 60_000).toISOString();
+    const row = { ...columns(position), ends_at: ends };
+    const { id } = rows(await client().from('live_locations').insert(row).select('id').single());
+    const share = { id, ends };
+    begin(share);
+    await kv.setJson(LIVE_KEY, share);
+    await follow(share);
+    if (wanted()) return id;
+    await end(share);
+    return null;
+  }
+
   return {
     mine,
     pushPos,
@@ -161,18 +179,14 @@ export function liveKeeper(client: () => Backend, device: Phone) {
       const share = mine.get();
       if (share) await stopRow({ ...share, at: new Date().toISOString() }, token);
     },
-    async startLive(minutes: number, position: Position): Promise<string> {
-      if (!device.hasLocation()) throw new Spoken('Location is not available on this phone.');
-      await restored;
-      if (mine.get()) await end(mine.get());
-      const ends = new Date(backendNow() + minutes * 60_000).toISOString();
-      const row = { ...columns(position), ends_at: ends };
-      const { id } = rows(await client().from('live_locations').insert(row).select('id').single());
-      const share = { id, ends };
-      begin(share);
-      await kv.setJson(LIVE_KEY, share);
-      await follow(share);
-      return id;
+    /**
+     * Answers the share's row, or null when it was no longer `wanted` by the time it stood. One start after the other:
+     * of two at once, only the second could be stopped.
+     */
+    startLive(minutes: number, position: Position, wanted = () => true): Promise<string | null> {
+      const started = starting.then(() => start(minutes, position, wanted));
+      starting = started.catch(() => {});
+      return started;
     },
   };
 }
