@@ -41,6 +41,8 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'local/**/*.test.ts', 'supabase/**/*.test.ts', 'tools/**/*.test.ts'],
     server: { deps: { inline: [/expo/, /react-native/] } },
+    // A phone that speaks German shows which dates follow it, and which are English everywhere.
+    env: { LC_ALL: 'de_DE' },
     // A small machine takes three times as long as the one that the tests were written on.
     testTimeout: 60_000,
     // The first test of new migrations prepares the database for all others.

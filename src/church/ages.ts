@@ -1,6 +1,6 @@
 import { backendNow } from '#/core/backendNow';
 import { two } from '#/core/format';
-import { dayAndMonth, MONTHS } from '#/core/months';
+import { MONTHS, phoneDate } from '#/core/months';
 
 // Three lists, three ways to say how old something is. They round differently, and are meant to.
 
@@ -26,7 +26,7 @@ export function prayerAge(created: string, now = backendNow()): string {
   if (hours < 24) return `${hours} h ago`;
   const days = Math.round(hours / 24);
   if (days < 7) return days === 1 ? '1 day ago' : `${days} days ago`;
-  return dayAndMonth(created);
+  return phoneDate(created);
 }
 
 /** How old a message to a home group is. */
@@ -35,5 +35,5 @@ export function groupAge(created: string, now = backendNow()): string {
   if (minutes < 1) return 'now';
   if (minutes < 60) return `${minutes}m`;
   const hours = Math.round(minutes / 60);
-  return hours < 24 ? `${hours}h` : dayAndMonth(created);
+  return hours < 24 ? `${hours}h` : phoneDate(created);
 }

@@ -100,10 +100,10 @@ test.each([
   [59 * 60, '59 min ago', '59 min ago', '59m'],
   [59 * 60 + 40, '59 min ago', '1 h ago', '1h'],
   [90 * 60, '1 h ago', '2 h ago', '2h'],
-  [(23 * 60 + 40) * 60, '23 h ago', '1 day ago', '19 May'],
-  [(6 * 24 + 11) * 3600, '6 d ago', '6 days ago', '14 May'],
-  [(6 * 24 + 14) * 3600, '6 d ago', '13 May', '13 May'],
-  [8 * 86_400, 'May 12', '12 May', '12 May'],
+  [(23 * 60 + 40) * 60, '23 h ago', '1 day ago', '19. Mai'],
+  [(6 * 24 + 11) * 3600, '6 d ago', '6 days ago', '14. Mai'],
+  [(6 * 24 + 14) * 3600, '6 d ago', '13. Mai', '13. Mai'],
+  [8 * 86_400, 'May 12', '12. Mai', '12. Mai'],
 ])('after %i seconds it is %s, %s or %s', (seconds, news, prayer, group) => {
   const now = new Date('2026-05-20T12:00').getTime();
   const then = new Date(now - seconds * 1000).toISOString();

@@ -1,7 +1,7 @@
 import { backendNow } from '#/core/backendNow';
 import { addDays, clock, dayKey, parseDay, type When } from '#/core/format';
 
-/** Fixed tables: the app speaks English whatever the phone speaks. */
+/** English whatever the phone speaks, for what is always written in one way. */
 export const MONTHS = [
   'January',
   'February',
@@ -22,43 +22,51 @@ export const DAYS_OF_WEEK = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursd
 export const WEEKDAYS = DAYS_OF_WEEK.map((name) => name[0]!);
 
 /** "Thursday 1 January" */
-export function niceDay(key: string): string {
+export function englishDay(key: string): string {
   const date = parseDay(key);
   return `${DAYS_OF_WEEK[date.getDay()]} ${date.getDate()} ${MONTHS[date.getMonth()]}`;
 }
 
 /** "Thursday, 1 January 2026" */
-export function niceDate(key: string): string {
+export function englishDate(key: string): string {
   const date = parseDay(key);
   return `${DAYS_OF_WEEK[date.getDay()]}, ${date.getDate()} ${MONTHS[date.getMonth()]} ${date.getFullYear()}`;
 }
 
+const dayAndMonth = (date: Date): string => `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)}`;
+
 /** "Thu, 1 Jan", with the year when it isn't this one. */
-export function shortDate(key: string, now = new Date()): string {
+export function englishShortDate(key: string, now = new Date()): string {
   const date = parseDay(key);
-  const isThisYear = date.getFullYear() === now.getFullYear();
-  return `${DAYS_OF_WEEK[date.getDay()]!.slice(0, 3)}, ${isThisYear ? dayAndMonth(key) : dayMonthYear(key)}`;
+  const year = date.getFullYear() === now.getFullYear() ? '' : ` ${date.getFullYear()}`;
+  return `${DAYS_OF_WEEK[date.getDay()]!.slice(0, 3)}, ${dayAndMonth(date)}${year}`;
 }
+
+/** "1 Jan, 09:05" */
+export const englishTime = (when: When): string =>
+  `${dayAndMonth(new Date(when))}, ${clock(when).padStart(5, '0')}`;
 
 /** The day of a key, or the one on which a moment falls here. */
 const dateOf = (when: When): Date =>
   typeof when === 'string' && when.length === 10 ? parseDay(when) : new Date(when);
 
-/** "1 Jan" */
-export function dayAndMonth(when: When): string {
-  const date = dateOf(when);
-  return `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)}`;
-}
+const PARTS = {
+  weekday: { weekday: 'short' },
+  'long weekday': { weekday: 'long' },
+  year: { year: 'numeric' },
+  time: { hour: 'numeric', minute: '2-digit' },
+} satisfies Record<string, Intl.DateTimeFormatOptions>;
 
-/** "1 Jan 2026" */
-export const dayMonthYear = (when: When): string => `${dayAndMonth(when)} ${dateOf(when).getFullYear()}`;
+/** "1 Jan", "Jan 1" or "1. Jan.", as the phone's own language has it; with the parts that are asked for. */
+export const phoneDate = (when: When, ...parts: (keyof typeof PARTS)[]): string =>
+  dateOf(when).toLocaleString(
+    undefined,
+    Object.assign({ day: 'numeric', month: 'short' }, ...parts.map((part) => PARTS[part])),
+  );
 
-/** "1 Jan, 09:05" */
-export const dayAndTime = (when: When): string => `${dayAndMonth(when)}, ${clock(when).padStart(5, '0')}`;
-
-/** "Thursday, 1 Jan" */
-export const longDay = (key: string): string =>
-  `${DAYS_OF_WEEK[parseDay(key).getDay()]}, ${dayAndMonth(key)}`;
+/** "January 2026", in the phone's own language. */
+export const phoneMonth = (when: When): string =>
+  dateOf(when).toLocaleDateString(undefined, { month: 'long', year: 'numeric' });
 
 /** How long ago, in a few letters. Each unit is rounded from the one before. */
 export function ago(time: When, now = backendNow()): string {
@@ -70,7 +78,7 @@ export function ago(time: When, now = backendNow()): string {
   if (hours < 24) return `${hours}h`;
   const days = Math.round(hours / 24);
   if (days < 7) return `${days}d`;
-  return dayAndMonth(time);
+  return phoneDate(time);
 }
 
 /** A month's cells: blanks up to its first weekday, then its days. */

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { dayKey } from '#/core/format';
-import { dayAndMonth, dayMonthYear } from '#/core/months';
-import { fmt, parseTime, showTime, ugx } from '#/shepherds/format';
+import { phoneDate } from '#/core/months';
+import { fmt, niceDate, parseTime, showTime, ugx } from '#/shepherds/format';
 import { collectionSum, filledFields, formOf, missingFields } from '#/shepherds/forms';
 import { activityLabel } from '#/shepherds/kinds';
 import { addMonths, type PeriodKey, periodLabel, periodRange } from '#/shepherds/periods';
@@ -69,9 +69,9 @@ test.each([
 
 test('days belong to the phone’s own calendar', () => {
   expect(dayKey(new Date('2026-12-19T21:30:00Z'))).toBe('2026-12-20');
-  expect([dayMonthYear('2026-12-20'), dayAndMonth('2026-12-19T21:30:00Z')]).toEqual([
-    '20 Dec 2026',
-    '20 Dec',
+  expect([niceDate('2026-12-20'), phoneDate('2026-12-19T21:30:00Z')]).toEqual([
+    'So., 20. Dez. 2026',
+    '20. Dez.',
   ]);
   expect([addMonths('2026-01-31', 1), addMonths('2028-03-31', -1)]).toEqual(['2026-03-03', '2028-03-02']);
 });
@@ -98,12 +98,12 @@ test('a required figure of 0 is filled in, an empty one isn’t; notes stand apa
 });
 
 test.each<[PeriodKey, string, string]>([
-  ['month', '2026-12-20', 'December 2026'],
+  ['month', '2026-12-20', 'Dezember 2026'],
   ['quarter', '2026-12-20', 'Q4 2026'],
   ['quarter', '2026-01-01', 'Q1 2026'],
   ['year', '2026-12-20', '2026'],
-  ['week', '2026-12-20', 'Week of 14 Dec'],
-  ['custom', '2026-12-20', '1 Feb – 3 Mar 2026'],
+  ['week', '2026-12-20', 'Week of 14. Dez.'],
+  ['custom', '2026-12-20', '1. Feb. – 3. März 2026'],
 ])('the %s of %s is called so', (key, today, name) =>
   expect(periodLabel(key, ['2026-02-01', '2026-03-03'], today)).toBe(name),
 );

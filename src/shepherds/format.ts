@@ -1,4 +1,5 @@
 import { commas, two } from '#/core/format';
+import { phoneDate } from '#/core/months';
 
 /** Anything as a number; what isn't one counts 0. */
 export const num = (value: unknown): number => {
@@ -16,6 +17,9 @@ export function fmt(value: unknown): string {
 
 /** Money: whole shillings. */
 export const ugx = (amount: unknown): string => `UGX ${commas(Math.round(num(amount)))}`;
+
+/** "Sun, 20 Dec 2026", in the phone's own language and order. */
+export const niceDate = (day: string): string => phoneDate(day, 'weekday', 'year');
 
 /** A typed time of day ("7pm", "19.05") as "19:00"; null when it isn't one. */
 export function parseTime(text: string | null | undefined): string | null {

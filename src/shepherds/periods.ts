@@ -1,5 +1,5 @@
 import { addDays, dayKey, localNoon, two } from '#/core/format';
-import { dayAndMonth, dayMonthYear, MONTHS } from '#/core/months';
+import { phoneDate, phoneMonth } from '#/core/months';
 
 export type PeriodKey = 'week' | 'month' | 'quarter' | 'year' | 'custom';
 /** First and last day, both included. */
@@ -31,9 +31,9 @@ export function addMonths(day: string, months: number): string {
 export function periodLabel(key: PeriodKey, custom: Days, today = dayKey()): string {
   const [from, to] = periodRange(key, custom, today)!;
   const year = from.slice(0, 4);
-  if (key === 'week') return `Week of ${dayAndMonth(from)}`;
-  if (key === 'month') return `${MONTHS[localNoon(from).getMonth()]} ${year}`;
+  if (key === 'week') return `Week of ${phoneDate(from)}`;
+  if (key === 'month') return phoneMonth(from);
   if (key === 'quarter') return `Q${(localNoon(from).getMonth() + 3) / 3} ${year}`;
   if (key === 'year') return year;
-  return `${dayAndMonth(from)} – ${dayMonthYear(to)}`;
+  return `${phoneDate(from)} – ${phoneDate(to, 'year')}`;
 }

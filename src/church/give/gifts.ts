@@ -1,6 +1,6 @@
 import type { Database } from '#/core/database';
 import { money } from '#/core/format';
-import { MONTHS } from '#/core/months';
+import { phoneDate } from '#/core/months';
 
 type Row = Database['public']['Tables']['gifts']['Row'];
 export type GiftRow = Pick<
@@ -25,11 +25,7 @@ export const unsure = (gifts: GiftRow[], now: Date): GiftRow[] =>
 
 const dateOf = ({ paid_at, created_at }: GiftRow) => new Date(paid_at ?? created_at);
 
-/** "25 Dec 2026" */
-export function dayOf(gift: GiftRow): string {
-  const date = dateOf(gift);
-  return `${date.getDate()} ${MONTHS[date.getMonth()]!.slice(0, 3)} ${date.getFullYear()}`;
-}
+export const dayOf = (gift: GiftRow): string => phoneDate(dateOf(gift), 'year');
 
 export const titleOf = ({ reason }: GiftRow): string =>
   reason ? reason.charAt(0).toUpperCase() + reason.slice(1) : 'Gift';

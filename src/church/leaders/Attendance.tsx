@@ -5,7 +5,7 @@ import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, H, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import { shortDate } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import type { GoTo } from '#/core/navigation';
 import { PersonRow } from '#/core/PersonRow';
 import { type Rows, useRows } from '#/core/rows';
@@ -24,11 +24,16 @@ export function Attendance({ days }: { days: Rows<Day[]> }) {
       {days.data && days.data.length > 0 && (
         <View style={styles.bars}>
           {barsOf(days.data).map(({ day, people, height }) => (
-            <View key={day} accessible aria-label={`${shortDate(day)}: ${people}`} style={styles.column}>
+            <View
+              key={day}
+              accessible
+              aria-label={`${phoneDate(day, 'weekday')}: ${people}`}
+              style={styles.column}
+            >
               <Text style={styles.figure}>{people}</Text>
               <View style={[styles.bar, { height }]} />
               <Text numberOfLines={2} maxFontSizeMultiplier={1.1} style={styles.day}>
-                {shortDate(day).replace(', ', '\n')}
+                {phoneDate(day, 'weekday').replace(', ', '\n')}
               </Text>
             </View>
           ))}
@@ -45,7 +50,11 @@ export function MissingLately({ goTo }: { goTo: GoTo }) {
   const { colors } = useTheme();
   const missing = useRows(['attendance-missing'], readMissing);
   const line = ({ last_day, times, phone }: Missing) =>
-    dotted(`Last came ${shortDate(last_day)}`, plural(times, 'time'), phone?.replaceAll(' ', '\u00A0'));
+    dotted(
+      `Last came ${phoneDate(last_day, 'weekday')}`,
+      plural(times, 'time'),
+      phone?.replaceAll(' ', '\u00A0'),
+    );
   return (
     <Card style={styles.card}>
       <H>Missing lately</H>

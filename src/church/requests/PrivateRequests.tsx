@@ -7,7 +7,7 @@ import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Press, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import { dayAndTime } from '#/core/months';
+import { englishTime } from '#/core/months';
 import { refreshRows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
 
@@ -67,7 +67,7 @@ function One({ request }: { request: Request }) {
   });
   return (
     <View style={styles.one}>
-      <Text style={ui.mute}>{`${senderOf(request)}\u00a0· ${dayAndTime(request.created_at)}`}</Text>
+      <Text style={ui.mute}>{`${senderOf(request)}\u00a0· ${englishTime(request.created_at)}`}</Text>
       <Text selectable style={ui.body}>
         {request.body}
       </Text>

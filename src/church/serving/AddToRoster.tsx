@@ -9,7 +9,7 @@ import { Heard } from '#/core/Heard';
 import { Button, Card, IconButton, Input, Press, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { MINISTRIES } from '#/core/ministries';
-import { shortDate } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { Answer } from '#/core/Page';
 import { PersonRow } from '#/core/PersonRow';
 import type { MemberCard } from '#/core/people';
@@ -31,7 +31,7 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
   const [days] = useState(() =>
     Array.from({ length: DAYS }, (_, after) => {
       const key = addDays(dayKey(), after);
-      return { key, label: shortDate(key) };
+      return { key, label: phoneDate(key, 'weekday') };
     }),
   );
   const add = useAction(async () => {

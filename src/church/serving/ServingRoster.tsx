@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { AddToRoster } from '#/church/serving/AddToRoster';
 import { removeDuty, setStatus } from '#/church/serving/data';
 import { planReminders } from '#/church/serving/reminders';
-import { byDay, type Duty, dutyName, teamName } from '#/church/serving/roster';
+import { byDay, type Duty, dutyName, niceDay, teamName } from '#/church/serving/roster';
 import { refreshRoster, useRoster } from '#/church/serving/useRoster';
 import { Avatar } from '#/core/Avatar';
 import { useAction, useRowAction } from '#/core/async';
@@ -11,7 +11,6 @@ import { Failure } from '#/core/Failure';
 import { Icon } from '#/core/Icon';
 import { Button, Card, IconButton, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import { longDay } from '#/core/months';
 import { Answer } from '#/core/Page';
 import { RED, size, themed, useTheme } from '#/core/theme';
 
@@ -71,7 +70,7 @@ function Mine({ duty }: { duty: Duty }) {
   return (
     <View style={[styles.mine, away && { borderColor: colors.danger }]}>
       <Text style={ui.strong}>{dutyName(duty)}</Text>
-      <Text style={ui.mute}>{longDay(duty.day)}</Text>
+      <Text style={ui.mute}>{niceDay(duty.day)}</Text>
       {away && <Text style={ui.error}>You asked for a swap. A leader will sort it out.</Text>}
       <Failure text={change.error} />
       <Button
@@ -100,7 +99,7 @@ function Everybody({ duties, leader }: { duties: Duty[]; leader: boolean }) {
       <Failure text={remove.error} />
       {byDay(duties).map(({ day, teams }) => (
         <View key={day} style={styles.day}>
-          <Text style={styles.kicker}>{longDay(day).toUpperCase()}</Text>
+          <Text style={styles.kicker}>{niceDay(day).toUpperCase()}</Text>
           {teams.map(({ ministry, people }) => (
             <View key={ministry} style={styles.team}>
               <Text style={styles.teamName}>{teamName(ministry)}</Text>

@@ -1,8 +1,7 @@
 import { Text } from 'react-native';
-import { teamName } from '#/church/serving/roster';
+import { niceDay, teamName } from '#/church/serving/roster';
 import { useRoster } from '#/church/serving/useRoster';
 import { ListState } from '#/core/ListState';
-import { longDay } from '#/core/months';
 import { PersonRow } from '#/core/PersonRow';
 import { RED, size, themed } from '#/core/theme';
 
@@ -20,7 +19,7 @@ export function SwapRequests() {
           card={{ name, avatar_path }}
           size={30}
           wrap
-          line={`${teamName(ministry)}\u00a0· ${longDay(day)}`}
+          line={`${teamName(ministry)}\u00a0· ${niceDay(day)}`}
           right={<Text style={styles.swap}>NEEDS SWAP</Text>}
         />
       ))}

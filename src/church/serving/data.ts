@@ -1,6 +1,5 @@
-import { type Duty, teamName } from '#/church/serving/roster';
+import { type Duty, niceDay, teamName } from '#/church/serving/roster';
 import { backend, done, rows } from '#/core/backend';
-import { longDay } from '#/core/months';
 import { once } from '#/core/once';
 import type { MemberCard } from '#/core/people';
 import { pushFor } from '#/notices/push';
@@ -40,5 +39,5 @@ export async function addDuty({ ministry, day, member, role }: NewDuty): Promise
       if (!own.length) throw new Spoken(`${member.name} is already on that day for this team.`);
     },
   );
-  pushFor({ roster: { user: member.id, team: teamName(ministry), day: longDay(day) } });
+  pushFor({ roster: { user: member.id, team: teamName(ministry), day: niceDay(day) } });
 }

@@ -33,7 +33,7 @@ test('a reminder comes the evening before, is kept once planned, and goes with i
 test('reminders name the team, also one that the app doesn’t know', () => {
   expect(reminderOf(duty('a', '2026-05-24', { ministry: 'brass', role: 'Tuba' }))).toMatchObject({
     title: '🙌 You’re serving tomorrow: brass',
-    body: 'Sunday, 24 May · Tuba. Can’t make it? Open the app and tap “Can’t make it”.',
+    body: 'Sonntag, 24. Mai · Tuba. Can’t make it? Open the app and tap “Can’t make it”.',
   });
 });
 

@@ -1,13 +1,16 @@
 import type { Database } from '#/core/database';
 import { addDays, localNoon } from '#/core/format';
 import { MINISTRIES } from '#/core/ministries';
-import { longDay } from '#/core/months';
+import { phoneDate } from '#/core/months';
 
 /** One member in one team on one day. */
 export type Duty = Database['public']['Functions']['roster_list']['Returns'][number];
 
 export const teamName = (ministry: string): string =>
   MINISTRIES.find(({ id }) => id === ministry)?.name ?? ministry;
+
+/** "Sunday 24 May", in the phone's own language and order. */
+export const niceDay = (day: string): string => phoneDate(day, 'long weekday');
 
 /** What a duty is: "Media · Camera 1". */
 export const dutyName = ({ ministry, role }: Pick<Duty, 'ministry' | 'role'>): string =>
@@ -52,7 +55,7 @@ export function replan(duties: Duty[], planned: Planned, now: Date) {
 
 export const reminderOf = (duty: Duty) => ({
   title: `🙌 You’re serving tomorrow: ${teamName(duty.ministry)}`,
-  body: `${[longDay(duty.day), duty.role].filter(Boolean).join(' · ')}. Can’t make it? Open the app and tap “Can’t make it”.`,
+  body: `${[niceDay(duty.day), duty.role].filter(Boolean).join(' · ')}. Can’t make it? Open the app and tap “Can’t make it”.`,
   data: { type: 'serve' },
 });
 

@@ -7,7 +7,6 @@ import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
-import { MONTHS } from '#/core/months';
 import { Picture } from '#/core/Picture';
 import type { FeedPost } from '#/social/posts/data';
 import { postUrl } from '#/social/posts/mediaUrls';
@@ -76,7 +75,7 @@ export function Memory({ story, onOpen }: { story: Story; onOpen(uri: string): v
       )}
       <View style={styles.date}>
         <Text style={styles.day}>{date.getDate()}</Text>
-        <Text style={styles.month}>{MONTHS[date.getMonth()]!.slice(0, 3)}</Text>
+        <Text style={styles.month}>{date.toLocaleDateString(undefined, { month: 'short' })}</Text>
       </View>
     </>
   );

@@ -1,6 +1,6 @@
 import { clip } from '#/core/format';
 import type { IconName } from '#/core/Icon';
-import { MONTHS } from '#/core/months';
+import { phoneMonth } from '#/core/months';
 import type { MemberCard } from '#/core/people';
 import type { FeedPost } from '#/social/posts/data';
 
@@ -82,10 +82,7 @@ export function shownPosts<Post extends Pick<FeedPost, 'kind' | 'likes' | 'views
 export const verseLine = (verse: string): string =>
   verse.length > 120 ? `${clip(verse, 118).trim()}…` : verse;
 
-export const memberSince = (time: string): string => {
-  const date = new Date(time);
-  return `Member since ${MONTHS[date.getMonth()]} ${date.getFullYear()}`;
-};
+export const memberSince = (time: string): string => `Member since ${phoneMonth(time)}`;
 
 export const badgeOf = ({ role_title, is_admin }: Partial<MemberCard>): string =>
   role_title || (is_admin ? 'Church leader' : '');

@@ -1,6 +1,6 @@
 import { churchDay, MINISTER_BIRTHDAY } from '#/core/church';
 import { eventStatus, type Gathering } from '#/core/gatherings';
-import { niceDay } from '#/core/months';
+import { englishDay } from '#/core/months';
 import type { Place } from '#/core/places';
 
 /** From which second on a caption holds. */
@@ -165,7 +165,7 @@ export function gatheringInfo(event: Shown, now: Date): GatheringInfo {
     title: event.title,
     badge,
     state,
-    day: event.date ? niceDay(event.date) : event.when,
+    day: event.date ? englishDay(event.date) : event.when,
     time: event.time ?? '',
     place: event.place || event.where,
     area: event.place ? event.area : '',

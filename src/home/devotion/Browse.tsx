@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
 import { Press, useUi } from '#/core/kit';
-import { niceDate } from '#/core/months';
+import { englishDate } from '#/core/months';
 import { size, themed } from '#/core/theme';
 import { type Calendar, type DevotionDay, type DevotionWeek, weekOf } from '#/home/devotion/calendar';
 
@@ -92,7 +92,7 @@ export function Browse({ calendar, current, latest, onPick, onClose }: Props) {
                   style={[styles.day, index === current && styles.on]}
                 >
                   <Text style={ui.mute}>
-                    {niceDate(day.date)}&nbsp;· Day {day.day}
+                    {englishDate(day.date)}&nbsp;· Day {day.day}
                   </Text>
                   <Text style={styles.title}>{day.title}</Text>
                 </Press>

@@ -7,7 +7,7 @@ import { dayKey, parseDay } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
-import { niceDate, shortDate } from '#/core/months';
+import { englishDate, englishShortDate } from '#/core/months';
 import { type ScreenProps, useArrival, useIsActive, useSent, useWayBack } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
@@ -150,7 +150,7 @@ function Devotion({ calendar, day, late, onCalendar }: DevotionProps) {
           <Icon name="calendar-outline" size={18} color={colors.primary} />
           <Text numberOfLines={1} style={styles.dateText}>
             {today}
-            {shortDate(day.date)}
+            {englishShortDate(day.date)}
           </Text>
           <Icon name="chevron-down" size={16} color={colors.mute} />
         </Press>
@@ -168,7 +168,7 @@ function Devotion({ calendar, day, late, onCalendar }: DevotionProps) {
         <View style={styles.heading}>
           <Text style={ui.mute}>
             {today}
-            {niceDate(day.date)}
+            {englishDate(day.date)}
           </Text>
           <Text role="heading" style={styles.title}>
             {day.title}

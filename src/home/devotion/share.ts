@@ -1,12 +1,12 @@
 import { AUTHORS } from '#/core/church';
-import { niceDate } from '#/core/months';
+import { englishDate } from '#/core/months';
 import { linkFor } from '#/core/routes';
 import type { DevotionDay } from '#/home/devotion/calendar';
 
 /** What "Share this devotion" sends. */
 export const sharedText = (day: DevotionDay): string =>
   [
-    `${day.title}\n${niceDate(day.date)}`,
+    `${day.title}\n${englishDate(day.date)}`,
     day.scripture,
     ...day.body,
     `Confession: ${day.confession}`,

@@ -5,7 +5,7 @@ import { Chips } from '#/core/Choice';
 import { dayKey } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
-import { dayAndMonth, dayMonthYear } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { Switch } from '#/core/Switch';
 import { rightsOf, useStanding } from '#/core/standing';
@@ -57,7 +57,7 @@ export function Celebrating() {
   const figures = live ? running.data : shown?.metrics;
   const named =
     period === 'custom'
-      ? `${dayAndMonth(custom[0])} – ${dayMonthYear(custom[1])}`
+      ? `${phoneDate(custom[0])} – ${phoneDate(custom[1], 'year')}`
       : PERIODS.find(({ key }) => key === period)!.label;
   return (
     <View style={styles.page}>
@@ -101,10 +101,10 @@ export function Celebrating() {
           </View>
           <Text style={[ui.mute, styles.centre]}>
             {live
-              ? `Approved reports from ${dayAndMonth(figures.from ?? dayKey())} to ${
-                  period === 'custom' ? dayAndMonth(custom[1]) : 'today'
-                }${figures.updated ? `\u00a0· updated ${dayAndMonth(figures.updated)}` : ''}`
-              : `${dayMonthYear(shown!.from_date)} – ${dayMonthYear(shown!.to_date)}\u00a0· published ${dayAndMonth(shown!.published_at)}`}
+              ? `Approved reports from ${phoneDate(figures.from ?? dayKey())} to ${
+                  period === 'custom' ? phoneDate(custom[1]) : 'today'
+                }${figures.updated ? `\u00a0· updated ${phoneDate(figures.updated)}` : ''}`
+              : `${phoneDate(shown!.from_date, 'year')} – ${phoneDate(shown!.to_date, 'year')}\u00a0· published ${phoneDate(shown!.published_at)}`}
             {'\u00a0· verified and approved by church leadership'}
           </Text>
         </>

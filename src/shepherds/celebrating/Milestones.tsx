@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useRowAction } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
-import { dayMonthYear } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import type { Rights } from '#/core/standing';
 import { themed, useTheme } from '#/core/theme';
 import { type Milestone, mayShare, milestoneOf } from '#/shepherds/celebrating/celebrated';
@@ -91,7 +91,7 @@ function Row({ milestone, onRemove }: { milestone: Milestone; onRemove?(mileston
       </View>
       <View style={styles.grow}>
         <Text style={styles.kind}>
-          {label}&nbsp;· {dayMonthYear(happened_on)}
+          {label}&nbsp;· {phoneDate(happened_on, 'year')}
         </Text>
         <Text style={ui.strong}>{title}</Text>
         {body && <Text style={ui.body}>{body}</Text>}

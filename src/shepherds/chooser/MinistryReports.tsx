@@ -4,7 +4,7 @@ import { Text, useWindowDimensions, View } from 'react-native';
 import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
-import { dayAndMonth } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { useBackLayer } from '#/core/navigation';
 import { SearchBox } from '#/core/SearchBox';
 import { GOLD, size, themed, useTheme } from '#/core/theme';
@@ -195,7 +195,7 @@ function UnitRow({ unit, mine, onPress }: { unit: Unit; mine: boolean; onPress()
         {latest && (
           <View style={styles.latest}>
             <StatusPill status={latest.status} />
-            <Text style={ui.mute}>{dayAndMonth(latest.activity_date)}</Text>
+            <Text style={ui.mute}>{phoneDate(latest.activity_date)}</Text>
           </View>
         )}
       </View>

@@ -3,7 +3,7 @@ import { addDays } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
-import { dayMonthYear } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { themed } from '#/core/theme';
 import { groupOf } from '#/platform/focus';
 import { addMonths } from '#/shepherds/periods';
@@ -38,7 +38,7 @@ export function DateStepper({ label, value, onChange, min, max }: StepperProps) 
         {step('A month earlier', 'play-back', () => addMonths(value, -1))}
         {step('A day earlier', 'chevron-back', () => addDays(value, -1))}
         <Heard numberOfLines={1} adjustsFontSizeToFit style={styles.day}>
-          {dayMonthYear(value)}
+          {phoneDate(value, 'year')}
         </Heard>
         {step('A day later', 'chevron-forward', () => addDays(value, 1), last)}
         {step('A month later', 'play-forward', () => addMonths(value, 1), last)}

@@ -6,7 +6,7 @@ import { useDay } from '#/core/clock';
 import { plural } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
-import { dayAndMonth } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -307,7 +307,7 @@ function Compliance({ figures }: { figures: Figures }) {
             <Text numberOfLines={2} style={[ui.body, styles.grow]}>
               {name}
             </Text>
-            <Text style={ui.mute}>{last ? `last ${dayAndMonth(last)}` : 'never'}</Text>
+            <Text style={ui.mute}>{last ? `last ${phoneDate(last)}` : 'never'}</Text>
           </Press>
         );
       })}

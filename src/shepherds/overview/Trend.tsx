@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { Text, View } from 'react-native';
 import { localNoon } from '#/core/format';
 import { useUi } from '#/core/kit';
-import { dayAndMonth } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { GOLD, themed } from '#/core/theme';
 import { fmt } from '#/shepherds/format';
 import { columnOf, type Figures } from '#/shepherds/overview/figures';
@@ -22,7 +22,7 @@ export function Trend({ weeks }: Pick<Figures, 'weeks'>) {
             <View
               key={week}
               role="img"
-              aria-label={`Week of ${dayAndMonth(week)}: ${fmt(attendance)} came, ${fmt(souls)} souls won`}
+              aria-label={`Week of ${phoneDate(week)}: ${fmt(attendance)} came, ${fmt(souls)} souls won`}
               style={styles.column}
             >
               <View style={styles.area}>

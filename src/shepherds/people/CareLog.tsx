@@ -4,7 +4,7 @@ import { type Outcome, useAction } from '#/core/async';
 import { dotted, firstName } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Around, Press, useUi } from '#/core/kit';
-import { dayAndMonth } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { changeRows, useRows } from '#/core/rows';
 import { themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -77,8 +77,8 @@ function Row({ note, asks, outcome, onAsk }: RowProps) {
   const forWhom = nameOf(note.assigned_to);
   const facts = [
     nameOf(note.created_by) ?? 'Leader',
-    dayAndMonth(note.created_at),
-    !done && note.due_on && `due ${dayAndMonth(note.due_on)}`,
+    phoneDate(note.created_at),
+    !done && note.due_on && `due ${phoneDate(note.due_on)}`,
     forWhom && `for ${firstName(forWhom)}`,
   ].filter(Boolean);
   return (

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useDay } from '#/core/clock';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
-import { dayAndMonth } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -31,7 +31,7 @@ export function MyTasks({ onOpen }: { onOpen(person: Person): void }) {
               <Text style={ui.strong}>{person.full_name}</Text>
               <Text style={[ui.mute, late && { color: colors.danger }]}>
                 {label}
-                {due_on && `\u00a0· due ${dayAndMonth(due_on)}`}
+                {due_on && `\u00a0· due ${phoneDate(due_on)}`}
               </Text>
             </View>
             <Icon name="chevron-forward" size={18} color={colors.mute} />

@@ -6,7 +6,7 @@ import { CHURCH } from '#/core/church';
 import { clickToChat, openLink } from '#/core/contact';
 import { dotted } from '#/core/format';
 import { useUi } from '#/core/kit';
-import { dayMonthYear } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
@@ -48,7 +48,7 @@ export function PersonSheet({ person: given, onClose }: { person: Person; onClos
           <Text style={ui.body}>{dotted(categoryOf(person.category), unit?.name)}</Text>
           <Standing status={person.status} />
           <Text style={ui.mute}>
-            First seen {dayMonthYear(person.first_seen)}&nbsp;· came {person.came}×
+            First seen {phoneDate(person.first_seen, 'year')}&nbsp;· came {person.came}×
           </Text>
         </View>
       </View>

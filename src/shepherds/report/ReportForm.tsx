@@ -8,7 +8,7 @@ import { uuid } from '#/core/ids';
 import { readKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { useUi } from '#/core/kit';
-import { dayAndTime } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { FullSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -236,7 +236,7 @@ function Restored({ draft, report, onDrop }: { draft: Draft; report?: Report; on
     <View style={styles.restored}>
       <Icon name="phone-portrait-outline" size={20} color={colors.link} />
       <Text style={[ui.body, styles.told]}>
-        Here is what you wrote on {dayAndTime(draft.at)}. It was only on this phone.
+        Here is what you wrote on {phoneDate(draft.at, 'time')}. It was only on this phone.
         {changed && ' The report has been changed since.'}
       </Text>
       <Btn small kind="ghost" title={title} onPress={() => setAsks(true)} />

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { dayKey } from '#/core/format';
 import { Field, useUi } from '#/core/kit';
-import { shortDate } from '#/core/months';
+import { niceDate } from '#/shepherds/format';
 import { activitiesOf, kindOf } from '#/shepherds/kinds';
 import { DateStepper } from '#/shepherds/kit/DateStepper';
 import { Label } from '#/shepherds/kit/Label';
@@ -53,7 +53,7 @@ export function Subject({ draft, unit, units, onChange, onUnit }: Props) {
           onChange={(date) => onChange({ date })}
         />
       ) : (
-        <Text style={ui.strong}>{shortDate(draft.date)}</Text>
+        <Text style={ui.strong}>{niceDate(draft.date)}</Text>
       )}
       <Text style={ui.mute}>
         Use the real date of the activity, even if you report later. Planned activities are not reported until

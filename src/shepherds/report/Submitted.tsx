@@ -4,11 +4,11 @@ import { Animated, ScrollView, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
-import { shortDate } from '#/core/months';
 import { ease, NATIVE } from '#/core/motion';
 import { FadeLayer } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
+import { niceDate } from '#/shepherds/format';
 import { activityLabel, kindOf } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { KindTile } from '#/shepherds/kit/KindTile';
@@ -48,7 +48,7 @@ export function Submitted({ report, onDone, onAnother }: Props) {
               {units.find(({ id }) => id === report.unit_id)?.name ?? kindOf(kind).label}
             </Text>
             <Text style={ui.mute}>
-              {activityLabel(kind, activity_type)}&nbsp;· {shortDate(activity_date)}
+              {activityLabel(kind, activity_type)}&nbsp;· {niceDate(activity_date)}
             </Text>
           </View>
         </View>

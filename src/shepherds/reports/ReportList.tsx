@@ -9,7 +9,6 @@ import { Icon } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Card, Press, useUi } from '#/core/kit';
-import { shortDate } from '#/core/months';
 import { useClosing, useIsActive } from '#/core/navigation';
 import { useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
@@ -17,6 +16,7 @@ import { GOLD, themed, useTheme } from '#/core/theme';
 import { shareText } from '#/platform/share';
 import { useArea } from '#/shepherds/area';
 import { PAGE, readAwaiting, readableReports, readReport, readReports } from '#/shepherds/data';
+import { niceDate } from '#/shepherds/format';
 import { activityLabel, KIND_ORDER, KINDS, kindOf } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { KindTile } from '#/shepherds/kit/KindTile';
@@ -212,7 +212,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
                 <Heard style={[ui.mute, styles.grow]}>
                   {dotted(
                     asked && plural(shown.length, 'report'),
-                    days && `${shortDate(days[0])} – ${shortDate(days[1])}`,
+                    days && `${niceDate(days[0])} – ${niceDate(days[1])}`,
                   )}
                 </Heard>
                 <Btn
@@ -287,7 +287,7 @@ function Unsent() {
               <Text numberOfLines={2} style={ui.body}>
                 {unit?.name ?? 'Report'}
               </Text>
-              <Text style={ui.mute}>{shortDate(draft.date)}</Text>
+              <Text style={ui.mute}>{niceDate(draft.date)}</Text>
             </View>
             <GoOn draft={draft} />
           </View>
@@ -332,7 +332,7 @@ const Row = memo(function Row({ report, unit, author = 'Member', old, onOpen }: 
           {unit?.name ?? kindOf(kind).label}
         </Text>
         <Text style={ui.mute}>
-          {activityLabel(kind, activity_type)}&nbsp;· {shortDate(activity_date)}&nbsp;· {author}
+          {activityLabel(kind, activity_type)}&nbsp;· {niceDate(activity_date)}&nbsp;· {author}
         </Text>
         <View style={styles.facts}>
           <StatusPill status={status} />

@@ -5,7 +5,7 @@ import { dotted } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
-import { dayAndTime, shortDate } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { useClosing } from '#/core/navigation';
 import { changeRows, useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
@@ -25,7 +25,7 @@ import {
   review,
   verifyCollection,
 } from '#/shepherds/data';
-import { num, showTime, ugx } from '#/shepherds/format';
+import { niceDate, num, showTime, ugx } from '#/shepherds/format';
 import { collectionSum, FINANCE, FINANCE_LINES, filledFields, formOf } from '#/shepherds/forms';
 import { activityLabel } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
@@ -109,7 +109,7 @@ export function ReportView({ report: given, plain }: Props) {
 
   const when = [
     activityLabel(kind, report.activity_type),
-    shortDate(activity_date),
+    niceDate(activity_date),
     start_time && [start_time, end_time].filter(Boolean).map(showTime).join('–'),
     unit?.code,
   ].filter(Boolean);
@@ -313,7 +313,7 @@ function History({ log }: { log: LogEntry[] }) {
               {stepName(entry.action)}&nbsp;· {nameOf(entry.actor) ?? 'Leader'}
             </Text>
             <Text style={ui.mute}>
-              {dayAndTime(entry.at)}
+              {phoneDate(entry.at, 'time')}
               {entry.note ? `\u00a0· “${entry.note}”` : ''}
             </Text>
             {changesOf(entry).map((change) => (

@@ -7,7 +7,7 @@ import { dotted } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Around, Press, useUi } from '#/core/kit';
-import { dayAndMonth } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { useSent } from '#/core/navigation';
 import { useMeant } from '#/core/taps';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -147,7 +147,7 @@ const Row = memo(
           {unit.locked && <Icon name="lock-closed" size={13} color={GOLD} />}
           <View style={[styles.line, styles.latest]}>
             <Text numberOfLines={1} style={ui.mute}>
-              {latest ? dayAndMonth(latest.activity_date) : 'No reports'}
+              {latest ? phoneDate(latest.activity_date) : 'No reports'}
             </Text>
             {latest && <StatusPill status={latest.status} />}
           </View>

@@ -2,12 +2,11 @@ import { Text, View } from 'react-native';
 import { Avatar } from '#/core/Avatar';
 import { dotted, plural } from '#/core/format';
 import { useUi } from '#/core/kit';
-import { shortDate } from '#/core/months';
 import { useRows } from '#/core/rows';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
-import { fmt } from '#/shepherds/format';
+import { fmt, niceDate } from '#/shepherds/format';
 import { kindOf } from '#/shepherds/kinds';
 import { Btn } from '#/shepherds/kit/Btn';
 import { KindTile } from '#/shepherds/kit/KindTile';
@@ -91,7 +90,7 @@ export function UnitSheet({ unit }: { unit: Unit }) {
       {reports?.length === 0 && <Text style={ui.mute}>No reports yet.</Text>}
       {reports?.map(({ id, activity_date, status, data }) => (
         <View key={id} style={styles.line}>
-          <Text style={[ui.body, styles.grow]}>{shortDate(activity_date)}</Text>
+          <Text style={[ui.body, styles.grow]}>{niceDate(activity_date)}</Text>
           <Text style={ui.strong}>{data.attendance === undefined ? '–' : fmt(data.attendance)}</Text>
           <StatusPill status={status} />
         </View>

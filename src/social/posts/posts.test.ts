@@ -13,7 +13,7 @@ test.each([
   [3569, '59m'],
   [23.6 * 3600, '1d'],
   [6.4 * 86_400, '6d'],
-  [10 * 86_400, '1 Jan'],
+  [10 * 86_400, '1. Jan.'],
 ])('%s seconds ago is %s', (seconds, text) => {
   expect(ago(NOON, NOON + seconds * 1000)).toBe(text);
 });

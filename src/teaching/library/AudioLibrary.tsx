@@ -4,7 +4,7 @@ import { useAccount } from '#/core/account';
 import { clockText, dotted } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
-import { dayMonthYear } from '#/core/months';
+import { phoneDate } from '#/core/months';
 import { size, themed, useTheme } from '#/core/theme';
 import type { TeachingRow } from '#/teaching/data';
 import { AddTeaching } from '#/teaching/library/AddTeaching';
@@ -98,7 +98,12 @@ const Recording = memo(function Recording({ item, saved, chosen, onPress }: Reco
   const ui = useUi();
   const { colors } = useTheme();
   const { title, speaker, description, seconds, created_at } = item;
-  const about = dotted(speaker, description, seconds ? clockText(seconds) : '', dayMonthYear(created_at));
+  const about = dotted(
+    speaker,
+    description,
+    seconds ? clockText(seconds) : '',
+    phoneDate(created_at, 'year'),
+  );
   return (
     <View style={[ui.card, styles.row, chosen && styles.chosen]}>
       <Press aria-label={`Play ${title}`} onPress={() => onPress(item)} style={styles.main}>

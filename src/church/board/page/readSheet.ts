@@ -1,7 +1,7 @@
 import { lookOf, signed } from '#/church/board/page/notes';
 import { busy, byId, say, slide } from '#/church/board/page/overlay';
 import type { BoardNote } from '#/church/board/page/protocol';
-import { dayAndMonth } from '#/core/months';
+import { phoneDate } from '#/core/months';
 
 interface Reading {
   closed(note: BoardNote): void;
@@ -9,7 +9,7 @@ interface Reading {
   stamped(note: BoardNote): void;
 }
 
-const dayOf = (at: number): string => dayAndMonth(at || Date.now());
+const dayOf = (at: number): string => phoneDate(at || Date.now());
 
 /** The sheet on which a note is read. Its texts are members' words: they are set as text only. */
 export function readSheet(leader: boolean, { closed, prayed, stamped }: Reading) {
