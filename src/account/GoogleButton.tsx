@@ -1,6 +1,5 @@
 import { ActivityIndicator, Image, Text, View } from 'react-native';
 import { startGoogle, stopGoogle, useGoogle } from '#/account/google';
-import { Note } from '#/account/Note';
 import { Press, useUi } from '#/core/kit';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed } from '#/core/theme';
@@ -8,13 +7,11 @@ import mark from '../../assets/google-g.png';
 
 interface Props {
   label?: string;
-  /** What the form has to say of this way in. */
-  message: string;
   /** Gets every message, and the empty one at a press. */
   onError(message: string): void;
 }
 
-export function GoogleButton({ label = 'Continue with Google', message, onError }: Props) {
+export function GoogleButton({ label = 'Continue with Google', onError }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { busy, waiting } = useGoogle(onError);
@@ -38,7 +35,6 @@ export function GoogleButton({ label = 'Continue with Google', message, onError 
           <Text style={ui.link}>Cancel</Text>
         </Press>
       )}
-      <Note text={message} />
     </View>
   );
 }

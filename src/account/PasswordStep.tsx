@@ -84,7 +84,7 @@ export function PasswordStep({ typed, onType, note, onDone, onOffline }: Props) 
         onSubmitEditing={go}
       />
       <Note text={problem?.field === 'again' ? problem.text : (line.error ?? note)} />
-      {stale && <GoogleButton message="" onError={line.fail} />}
+      {stale && <GoogleButton onError={line.fail} />}
       <Button
         title={saving.busy ? 'Saving…' : 'Continue'}
         busy={saving.busy}

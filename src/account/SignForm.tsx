@@ -1,9 +1,11 @@
-import { type ComponentProps, useRef, useState } from 'react';
+import { type ComponentProps, useEffect, useRef } from 'react';
 import { type TextInput, View } from 'react-native';
 import {
+  begun,
   type Entry,
   entryProblem,
   fieldsOf,
+  forgetBegun,
   type Mode,
   SHORTEST_PASSWORD,
   signIn,
@@ -12,13 +14,12 @@ import {
 import { GoogleButton, OrLine } from '#/account/GoogleButton';
 import { Note } from '#/account/Note';
 import { PhotoPicker } from '#/account/PhotoPicker';
-import { useAction, useFailing } from '#/core/async';
+import { useAction, useFailing, useGone, useOutcome } from '#/core/async';
 import { PartSwitch } from '#/core/Choice';
-import { useFormLeaving } from '#/core/Confirm';
-import { TAKEN } from '#/core/errors';
-import { Form } from '#/core/Held';
+import { useLeaving } from '#/core/Confirm';
 import { HelpLink } from '#/core/HelpLink';
 import { Button, Field } from '#/core/kit';
+import { useBackLayer } from '#/core/navigation';
 import { themed } from '#/core/theme';
 import { pickAvatar } from '#/core/uploads';
 import { Spoken } from '#/platform/errors';
@@ -34,14 +35,6 @@ const MAILED = {
     'You had signed up with this email already. Press the link in the newest mail, then sign in with the password that you chose the first time.',
 };
 
-/** The form says one thing at a time: what the newest try came to. */
-interface Said {
-  text: string;
-  /** What it concerns; otherwise it stands above the button. */
-  field?: keyof Entry | 'google' | 'picture';
-  good?: boolean;
-}
-
 interface Props {
   startMode: Mode;
   onLeave(): void;
@@ -50,135 +43,123 @@ interface Props {
 /** The way in for those who are signed out: with Google, or with an email and a password. */
 export function SignForm({ startMode, onLeave }: Props) {
   const styles = useStyles();
-  const [mode, setMode] = useState(startMode);
-  const [entry, setEntry] = useState<Entry>({ name: '', phone: '', email: '', password: '' });
-  const [picture, setPicture] = useState<string | null>(null);
-  const [said, say] = useState<Said>({ text: '' });
+  const entry = begun.use();
+  const mode = entry.mode ?? startMode;
+  const change = (part: Partial<typeof entry>) =>
+    begun.set((now) => ({ ...now, mode: now.mode ?? startMode, ...part }));
+  const said = useOutcome();
   const inputs = useRef<Partial<Record<keyof Entry, TextInput | null>>>({});
   const joins = mode === 'new';
-  const saidAt = (field?: Said['field']) => (said.field === field ? said.text : '');
-  const lineAt = (field?: Said['field']) => ({
-    fail: (text: string) => say({ text, field }),
-    clear: () => say({ text: '' }),
-  });
 
-  // Nobody gets in without the link in the mail: whoever has left the form meanwhile hears of it, too.
-  const tellOfMail = useFailing((text) => say({ text, good: true }));
+  // What was sent waits in this form for the link in the mail, and in no other: whoever opens one next may be another.
+  const sent = useRef(false);
+  const gone = useGone();
+  useEffect(() => () => void (sent.current && forgetBegun()), []);
+  // Nobody gets in without that link: whoever has left the form meanwhile hears of it, too.
+  const tellOfMail = useFailing(said.say);
   const enter = useAction(async () => {
     if (!joins) return signIn(entry);
-    const made = await signUp(entry, picture);
-    if (made !== 'in') tellOfMail(new Spoken(MAILED[made]));
-  }, lineAt());
+    const made = await signUp(entry, entry.picture);
+    if (made === 'in') return;
+    sent.current = true;
+    if (gone.current) forgetBegun();
+    tellOfMail(new Spoken(MAILED[made]));
+  }, said);
   const choose = useAction(async (camera: boolean) => {
-    const uri = await pickAvatar(camera && 'new member');
-    if (uri) setPicture(uri);
-  }, lineAt('picture'));
-  const typed = picture !== null || Object.values(entry).some(Boolean);
-  const begun = joins && typed && !enter.busy && !said.good;
-  const question = useFormLeaving('Leave without creating an account?', begun, onLeave);
+    const picture = await pickAvatar(camera && 'new member');
+    if (picture) change({ picture });
+  }, said);
   const submit = () => {
     const problem = entryProblem(mode, entry);
-    say(problem ?? { text: '' });
-    if (problem) inputs.current[problem.field]?.focus();
+    if (problem) said.fail(problem);
     else enter.go();
   };
+
+  const { mode: _, ...typed } = entry;
+  const isTyped = Object.values(typed).some(Boolean);
+  const [leave, question] = useLeaving(
+    'Leave without creating an account?',
+    joins && isTyped && !enter.busy && !sent.current,
+    () => {
+      // What is still being sent may fail, and is then there again.
+      if (!enter.busy) forgetBegun();
+      onLeave();
+    },
+  );
+  useBackLayer(isTyped, leave);
 
   const field = (key: keyof Entry, input: Omit<ComponentProps<typeof Field>, 'value' | 'onChangeText'>) => {
     const order = fieldsOf(mode);
     const next = order[order.indexOf(key) + 1];
     return (
-      <View style={styles.field}>
-        <Field
-          ref={(made) => {
-            inputs.current[key] = made;
-          }}
-          value={entry[key]}
-          onChangeText={(text) => {
-            setEntry((before) => ({ ...before, [key]: text }));
-            if (said.field === key) say({ text: '' });
-          }}
-          returnKeyType={next ? 'next' : 'go'}
-          submitBehavior={next ? 'submit' : 'blurAndSubmit'}
-          onSubmitEditing={() => (next ? inputs.current[next]?.focus() : submit())}
-          {...input}
-        />
-        {said.field === key && <Note text={said.text} />}
-      </View>
+      <Field
+        ref={(made) => {
+          inputs.current[key] = made;
+        }}
+        value={entry[key]}
+        onChangeText={(text) => change({ [key]: text })}
+        returnKeyType={next ? 'next' : 'go'}
+        submitBehavior={next ? 'submit' : 'blurAndSubmit'}
+        onSubmitEditing={() => (next ? inputs.current[next]?.focus() : submit())}
+        {...input}
+      />
     );
   };
 
   return (
-    <Form>
-      <View style={styles.form}>
-        <PartSwitch items={MODES} value={mode} onPick={setMode} />
-        <GoogleButton
-          label={joins ? 'Sign up with Google' : 'Continue with Google'}
-          message={saidAt('google')}
-          onError={lineAt('google').fail}
-        />
-        <OrLine />
-        {joins && (
-          <>
-            <PhotoPicker uri={picture} name={entry.name.trim()} onPick={choose.go} />
-            <Note text={saidAt('picture')} />
-            {field('name', {
-              label: 'Full name',
-              placeholder: 'Your name, as the church knows you',
-              autoComplete: 'name',
-              autoCapitalize: 'words',
-            })}
-            {field('phone', {
-              label: 'Phone number',
-              placeholder: '07...',
-              autoComplete: 'tel',
-              inputMode: 'tel',
-            })}
-          </>
-        )}
-        {field('email', {
-          label: 'Email',
-          placeholder: 'name@example.com',
-          autoComplete: 'email',
-          inputMode: 'email',
-          autoCapitalize: 'none',
-          autoCorrect: false,
-        })}
-        {field('password', {
-          label: 'Password',
-          secure: true,
-          placeholder: joins ? '6 characters or more' : 'Your password',
-          autoComplete: joins ? 'new-password' : 'current-password',
-          hint: joins ? 'At least 6 characters (letters, numbers or both)' : undefined,
-          hintOk: entry.password.length >= SHORTEST_PASSWORD,
-        })}
-        <Note text={saidAt()} good={said.good} />
-        {joins && said.text === TAKEN && (
-          <Button
-            outline
-            title="Sign in"
-            onPress={() => {
-              setMode('in');
-              say({ text: '' });
-            }}
-          />
-        )}
-        <Button
-          title={enter.busy ? 'Please wait' : joins ? 'Create account' : 'Sign in'}
-          // An account made before the chosen picture is ready would go without it.
-          disabled={choose.busy}
-          busy={enter.busy}
-          onPress={submit}
-          style={styles.main}
-        />
-        <HelpLink text={joins ? 'Trouble creating an account?' : 'Trouble signing in?'} />
-        {question}
-      </View>
-    </Form>
+    <View style={styles.form}>
+      <PartSwitch items={MODES} value={mode} onPick={(picked) => change({ mode: picked })} />
+      <GoogleButton label={joins ? 'Sign up with Google' : 'Continue with Google'} onError={said.fail} />
+      <OrLine />
+      {joins && (
+        <>
+          <PhotoPicker uri={entry.picture} name={entry.name.trim()} onPick={choose.go} />
+          {field('name', {
+            label: 'Full name',
+            placeholder: 'Your name, as the church knows you',
+            autoComplete: 'name',
+            autoCapitalize: 'words',
+          })}
+          {field('phone', {
+            label: 'Phone number',
+            placeholder: '07...',
+            autoComplete: 'tel',
+            inputMode: 'tel',
+          })}
+        </>
+      )}
+      {field('email', {
+        label: 'Email',
+        placeholder: 'name@example.com',
+        autoComplete: 'email',
+        inputMode: 'email',
+        autoCapitalize: 'none',
+        autoCorrect: false,
+      })}
+      {field('password', {
+        label: 'Password',
+        secure: true,
+        placeholder: joins ? '6 characters or more' : 'Your password',
+        autoComplete: joins ? 'new-password' : 'current-password',
+        hint: joins ? 'At least 6 characters (letters, numbers or both)' : undefined,
+        hintOk: entry.password.length >= SHORTEST_PASSWORD,
+      })}
+      <Note text={said.text} good={!said.error} />
+      <Button
+        title={enter.busy ? 'Please wait' : joins ? 'Create account' : 'Sign in'}
+        // An account made before the chosen picture is ready would go without it.
+        disabled={choose.busy}
+        turns={enter.busy}
+        onPress={submit}
+        style={styles.main}
+      />
+      <HelpLink text={joins ? 'Trouble creating an account?' : 'Trouble signing in?'} />
+      {question}
+    </View>
   );
 }
 
 const useStyles = themed(() => ({
   form: { gap: 16 },
-  field: { gap: 8 },
   main: { alignSelf: 'stretch', minHeight: 52 },
 }));

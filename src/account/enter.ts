@@ -1,8 +1,9 @@
 import type { AuthError, User } from '@supabase/supabase-js';
 import { keepPicture } from '#/account/pendingPicture';
-import { refreshAccount } from '#/core/account';
+import { onAccount, refreshAccount } from '#/core/account';
 import { backend, done } from '#/core/backend';
 import { WEB_ORIGIN } from '#/core/settings';
+import { createStore } from '#/core/store';
 import { uploadAvatar } from '#/core/uploads';
 import { Spoken } from '#/platform/errors';
 
@@ -16,11 +17,23 @@ export interface Entry {
   password: string;
 }
 
-export interface Problem {
-  /** The field it stands beside. */
-  field: keyof Entry;
-  text: string;
+interface Begun extends Entry {
+  /** None while nothing was begun. */
+  mode: Mode | null;
+  /** A picture on this phone. */
+  picture: string | null;
 }
+
+const NOTHING: Begun = { mode: null, name: '', phone: '', email: '', password: '', picture: null };
+
+/**
+ * What a visitor has begun to fill in: it waits while they look something up on another screen. Only in memory, as there
+ * is a password in it.
+ */
+export const begun = createStore(NOTHING);
+export const forgetBegun = (): void => begun.set(NOTHING);
+// Whoever has the phone after a member finds none of it.
+onAccount((account) => account && forgetBegun());
 
 export const SHORTEST_PASSWORD = 6;
 /** In bytes: an accent takes two, an emoji four. */
@@ -44,15 +57,11 @@ const NEEDED: Record<Mode, { fields: (keyof Entry)[]; text: string }> = {
 /** The fields that a member fills in, from top to bottom. */
 export const fieldsOf = (mode: Mode): (keyof Entry)[] => NEEDED[mode].fields;
 
-export function entryProblem(mode: Mode, entry: Entry): Problem | null {
+/** What is still to be done before the form can be sent; empty when nothing is. */
+export function entryProblem(mode: Mode, entry: Entry): string {
   const { fields, text } = NEEDED[mode];
-  const empty = fields.find((field) => (field === 'password' ? !entry.password : !entry[field].trim()));
-  if (empty) return { field: empty, text };
-  if (!/^[^\s@]+@[^\s@]+$/.test(entry.email.trim())) {
-    return { field: 'email', text: 'That email address is not complete.' };
-  }
-  const fault = mode === 'new' && passwordFault(entry.password);
-  return fault ? { field: 'password', text: fault } : null;
+  if (fields.some((field) => !(field === 'password' ? entry.password : entry[field].trim()))) return text;
+  return mode === 'new' ? passwordFault(entry.password) : '';
 }
 
 /** Ends when the member is known, so that the form is busy until it gives way. */

@@ -7,18 +7,16 @@ import type { AccountRecord } from '#/core/account';
 const FILL = 'Fill in your name, phone number, email and a password.';
 const whole = { name: 'Ruth', phone: '07', email: ' ruth@example.org ', password: 'secret' };
 
-test.each<[Mode, object, string | undefined, string | undefined]>([
-  ['in', { name: '', phone: '', password: '12345' }, undefined, undefined],
-  ['in', { password: '' }, 'password', 'Enter your email and password.'],
-  ['in', { email: 'ruth' }, 'email', 'That email address is not complete.'],
-  ['new', {}, undefined, undefined],
-  ['new', { phone: '  ' }, 'phone', FILL],
-  ['new', { email: '', password: '' }, 'email', FILL],
-  ['new', { password: '     ' }, 'password', 'Your password must be at least 6 characters.'],
-  ['new', { password: 'é'.repeat(37) }, 'password', 'That password is too long. Choose a shorter one.'],
-])('the form "%s" with %j', (mode, change, field, text) => {
-  const problem = entryProblem(mode, { ...whole, ...change });
-  expect([problem?.field, problem?.text]).toEqual([field, text]);
+test.each<[Mode, object, string]>([
+  ['in', { name: '', phone: '', password: '12345' }, ''],
+  ['in', { password: '' }, 'Enter your email and password.'],
+  ['new', {}, ''],
+  ['new', { phone: '  ' }, FILL],
+  ['new', { email: '', password: '' }, FILL],
+  ['new', { password: '     ' }, 'Your password must be at least 6 characters.'],
+  ['new', { password: 'é'.repeat(37) }, 'That password is too long. Choose a shorter one.'],
+])('the form "%s" with %j', (mode, change, text) => {
+  expect(entryProblem(mode, { ...whole, ...change })).toBe(text);
 });
 
 const account = (provider: string, data: object, name = 'Member') =>
