@@ -39,6 +39,10 @@ test('a member gives, the provider alone says whether the money came, and the re
     await amount.pressSequentially(keys);
     await give(`Give UGX ${given}`).waitFor();
   }
+  // A figure in the middle is corrected where it stands.
+  await amount.fill('1150000');
+  for (const key of [...Array(6).fill('ArrowLeft'), 'Backspace', '2', '3']) await amount.press(key);
+  await give('Give UGX 12,350,000').waitFor();
   await page.getByRole('button', { name: '50,000', exact: true }).click();
 
   await give('Give UGX 50,000').click();

@@ -1,33 +1,63 @@
-import { useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
+import type { TextInputChangeEvent } from 'react-native';
+import { cursorOf } from '#/platform/cursor';
 
-const digitsOf = (text: string): string => text.replace(/\D/g, '').replace(/^0+(?=\d)/, '');
-export const grouped = (digits: string): string => (digits ? Number(digits).toLocaleString('en-US') : '');
+export const grouped = (digits: string): string => digits.replace(/\B(?=(\d{3})+$)/g, ',');
+
+/** What an amount was typed as, and what the field shows of it: a phone does so a moment later. */
+interface Typed {
+  digits: string;
+  typed: string;
+  shown: string;
+  /** What doesn't count of both, from the last point or comma on. */
+  cents: string;
+}
+const asShown = (digits: string): Typed => ({ digits, typed: '', shown: grouped(digits), cents: '' });
+
+const isLess = (text: string, before: string): boolean =>
+  text.length < before.length &&
+  [...before].some((_, at) => before.slice(0, at) + before.slice(at + before.length - text.length) === text);
 
 /**
- * The digits of a whole amount, and what was typed behind its last point or comma: cents, unless a third figure makes
- * thousands of them. `before` is what stood in the field: a figure that is deleted of "1,000" leaves 100.
+ * Reads a whole amount. What stands behind its last point or comma are cents, unless a third figure makes thousands of
+ * them, or figures were only deleted: "1,000" becomes 100. Then its zeros stay, too: "0,000" may become 20,000.
  */
-export function typedAmount(text: string, before = ''): [digits: string, behind: string] {
-  const deleted =
-    before === grouped(digitsOf(before)) &&
-    [...before].some((_, at) => before.slice(0, at) + before.slice(at + 1) === text);
-  const behind = deleted ? '' : (/[.,]\d{0,2}\D*$/.exec(text)?.[0] ?? '');
-  return [digitsOf(text.slice(0, text.length - behind.length)), behind];
+export function typedAmount(text: string, before: Typed = asShown('')): Typed {
+  const less = !before.cents && [before.shown, before.typed].some((one) => isLess(text, one));
+  const cents = less ? '' : (/[.,]\d{0,2}\D*$/.exec(text)?.[0] ?? '');
+  const figures = text.slice(0, text.length - cents.length).replace(/\D/g, '');
+  const digits = figures.replace(/^0+(?=\d)/, '');
+  return { digits, typed: text, shown: grouped(less ? figures : digits) + cents, cents };
+}
+
+/** Where the cursor belongs in what is shown: behind the same figure, not behind the comma that follows it. */
+export function cursorIn({ typed, shown, cents }: Typed, cursor: number): number {
+  const at = Math.max(0, shown.length - typed.length + cursor);
+  return shown[at - 1] === ',' && at <= shown.length - cents.length ? at - 1 : at;
 }
 
 /** For a text field with an amount, which is given and told as digits only. */
 export function useAmount(amount: string, onAmount: (digits: string) => void) {
-  const [behind, setBehind] = useState({ amount, text: '' });
-  const value = grouped(amount) + (behind.amount === amount ? behind.text : '');
+  const [last, setLast] = useState(() => asShown(amount));
+  const now = last.digits === amount ? last : asShown(amount);
+  const typedAt = useRef(0);
+  const [cursor, setCursor] = useState<number | null>(null);
+  // Given for longer, it would hold the cursor there.
+  useLayoutEffect(() => setCursor(null), [cursor]);
   return {
-    value,
-    onChangeText(typed: string) {
-      const [digits, text] = typedAmount(typed, value);
-      setBehind({ amount: digits, text });
-      onAmount(digits);
+    value: now.shown,
+    selection: cursor === null ? undefined : { start: cursor, end: cursor },
+    onChange(event: TextInputChangeEvent) {
+      typedAt.current = cursorOf(event);
+    },
+    onChangeText(text: string) {
+      const next = typedAmount(text, now);
+      setLast(next);
+      if (next.shown !== text) setCursor(cursorIn(next, typedAt.current));
+      onAmount(next.digits);
     },
     // What doesn't count doesn't stay.
-    onBlur: () => setBehind({ amount, text: '' }),
+    onBlur: () => setLast(asShown(amount)),
     keyboardType: 'number-pad',
     maxLength: 15,
   } as const;

@@ -12,7 +12,7 @@ import {
 } from '#/church/give/options';
 import { dayFrom } from '#/church/give/pledge';
 import type { AccountRecord } from '#/core/account';
-import { grouped, typedAmount } from '#/core/amount';
+import { cursorIn, grouped, typedAmount } from '#/core/amount';
 
 test('mobile money and shillings belong together', () => {
   const dollars = withCurrency(NEW_GIFT, 'USD');
@@ -22,7 +22,7 @@ test('mobile money and shillings belong together', () => {
 });
 
 test('typed amounts, days and numbers', () => {
-  const digits = (text: string, before?: string) => typedAmount(text, before)[0];
+  const digits = (text: string) => typedAmount(text).digits;
   expect(['1,000', '0050', 'abc', '0', ',5'].map((text) => digits(text))).toEqual([
     '1000',
     '50',
@@ -35,23 +35,36 @@ test('typed amounts, days and numbers', () => {
     expect(digits(text), text).toBe('12');
   for (const text of ['50.000', '50,000', '50,000.00/=', 'Shs. 50,000'])
     expect(digits(text), text).toBe('50000');
-  // Key by key, as the field shows it: a third figure makes thousands, and one that is deleted makes hundreds.
-  const keys = (typed: string, before: string) =>
-    [...typed].reduce((shown, key) => {
-      const [amount, behind] = typedAmount(key === '<' ? shown.slice(0, -1) : shown + key, shown);
-      return grouped(amount) + behind;
-    }, before);
-  for (const [typed, before, shown] of [
-    ['12,50', '', '12,50'],
-    ['12,500', '', '12,500'],
-    ['1,000,000', '', '1,000,000'],
-    ['50.000', '', '50,000'],
-    ['.50', '', '.50'],
-    ['<', '1,000', '100'],
-    ['<<', '12,50', '12,'],
-    ['5', '1,000', '10,005'],
+  // Key by key, as the field shows it: a third figure makes thousands, and one that is deleted makes hundreds. Whatever is
+  // corrected further in front, the cursor stays there.
+  const press = (field: string, keys: string) => {
+    let now = typedAmount(field.replace('|', ''));
+    let at = field.indexOf('|');
+    for (const key of keys) {
+      const back = key === '<' ? 1 : 0;
+      const front = now.shown.slice(0, at - back) + (back ? '' : key);
+      now = typedAmount(front + now.shown.slice(at), now);
+      at = cursorIn(now, front.length);
+    }
+    return `${now.shown.slice(0, at)}|${now.shown.slice(at)}`;
+  };
+  for (const [field, keys, shown] of [
+    ['|', '12,50', '12,50|'],
+    ['|', '12,500', '12,500|'],
+    ['|', '1,000,000', '1,000,000|'],
+    ['|', '50.000', '50,000|'],
+    ['|', '.50', '.50|'],
+    ['1,000|', '<', '100|'],
+    ['12,50|', '<<', '12,|'],
+    ['1,000|', '5', '10,005|'],
+    ['1,1|50,000', '<2', '1,2|50,000'],
+    ['1|0,000', '<2', '2|0,000'],
+    ['12,|000', '<<', '1|,000'],
+    ['1|2,50', '34', '1,34|2,50'],
   ] as const)
-    expect(keys(typed, before), typed).toBe(shown);
+    expect(press(field, keys), `${field} ${keys}`).toBe(shown);
+  // A phone that is busy hears of a second key before it shows what the first has made of the amount.
+  expect(typedAmount('1,0', typedAmount('1,00', typedAmount('1,000'))).digits).toBe('10');
   expect(['1000', '', '0'].map(grouped)).toEqual(['1,000', '', '0']);
   expect(['31', '0', '', '7'].map(dayFrom)).toEqual([28, 1, 1, 7]);
   expect(['0770000000', '077'].map(spaced)).toEqual(['0770 000 000', '077']);

@@ -1,0 +1,5 @@
+import type { TextInputChangeEvent } from 'react-native';
+
+/** Where the cursor stands in a field after something was typed. */
+export const cursorOf = ({ nativeEvent }: TextInputChangeEvent): number =>
+  (nativeEvent as unknown as { selection: { start: number } }).selection.start;
