@@ -107,12 +107,22 @@ test('words that come back after their writer has signed out are not for the nex
   expect((await openWindow()).text()).toBe('');
 });
 
-test('what a guest has begun stays in its field when they sign in', async () => {
+test('what a guest has begun stays in its field when they sign in, and their name stays with it alone', async () => {
   signIn(null);
   const conversation = await openWindow();
+  const { useBegun } = await import('#/core/typed');
+  const name = renderHook(() => useBegun('joan: name', ''));
   await conversation.type('Pray for');
+  act(() => name.result.current[1]('Gideon'));
   act(() => signIn('ruth'));
-  expect(conversation.text()).toBe('Pray for');
+  expect([conversation.text(), name.result.current[0]]).toEqual(['Pray for', 'Gideon']);
+
+  act(() => signIn(null));
+  await conversation.type('Sent');
+  act(() => name.result.current[1]('Gideon'));
+  await conversation.type('');
+  act(() => signIn('samuel'));
+  expect([conversation.text(), name.result.current[0]]).toEqual(['', '']);
 });
 
 test('words that an earlier version has kept are still there, and give way to new ones', async () => {

@@ -25,7 +25,8 @@ const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 const GUEST = 'guest';
 const placeOf = (owner: string, name: string) => `${owner} ${name}`;
 
-// What a guest has begun to write is the member's who signs in for it.
+// What a guest has begun to write is the member's who signs in for it, with the name and ticks that belong to the words.
+// Once those were sent, their name is nobody else's.
 onAccount(() => {
   const me = accountNow()?.user.id;
   const begun = Object.entries(typed.get()).filter(([place]) => place.startsWith(placeOf(GUEST, '')));
@@ -35,8 +36,11 @@ onAccount(() => {
     for (const [place, value] of begun) {
       const theirs = placeOf(me, place.slice(GUEST.length + 1));
       const own = all[theirs];
+      const words = place.split(': ')[0]!;
       delete next[place];
-      if (value) next[theirs] = own && typeof own === 'string' ? giveBack(own)(String(value)) : value;
+      if (!value || !all[words]) continue;
+      next[theirs] =
+        place === words && own && typeof own === 'string' ? giveBack(own)(String(value)) : own || value;
     }
     return next;
   });
@@ -83,7 +87,7 @@ const usePlace = (name: string): string => placeOf(useAccount()[0]?.user.id ?? G
 
 /**
  * What a member has begun in a form that stands in a page, with its ticks and choices: it waits while they look
- * something up on another screen.
+ * something up on another screen. What belongs to words is named after them: "request: name" to "request".
  */
 export function useBegun<Value>(
   name: string,

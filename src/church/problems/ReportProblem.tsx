@@ -66,9 +66,9 @@ function Reporting({ me }: { me: string }) {
 function Form({ me }: { me: string }) {
   const styles = useStyles();
   const ui = useUi();
-  const [area, setArea] = useBegun<string | null>('problem area', null);
+  const [area, setArea] = useBegun<string | null>('problem: area', null);
   const [text, setText] = useTyped('problem');
-  const [shot, setShot] = useBegun<string | null>('problem shot', null);
+  const [shot, setShot] = useBegun<string | null>('problem: shot', null);
   const outcome = useOutcome();
 
   const pick = useAction(async () => {

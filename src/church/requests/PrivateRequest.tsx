@@ -27,9 +27,9 @@ export function PrivateRequest() {
   const { colors } = useTheme();
   const me = useDetails();
   const [copies, setCopies] = useKept(member.prayers);
-  const [typed, setName] = useBegun<string | null>('request from', null);
+  const [typed, setName] = useBegun<string | null>('request: name', null);
   const name = typed ?? me.name;
-  const [hidden, setHidden] = useBegun('request without name', false);
+  const [hidden, setHidden] = useBegun('request: nameless', false);
   const [text, setText] = useTyped('request');
   const [sent, setSent] = useState('');
 

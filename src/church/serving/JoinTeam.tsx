@@ -10,7 +10,7 @@ import { member } from '#/core/keys';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { MINISTRIES } from '#/core/ministries';
 import { themed } from '#/core/theme';
-import { useBegun } from '#/core/typed';
+import { useBegun, useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 const NOTHING = {};
@@ -22,9 +22,10 @@ export function JoinTeam() {
   const me = useDetails();
   const [asked, setAsked] = useKept(member.joinRequests);
   const [open, setOpen] = useState<string | null>(null);
-  const [typed, setTyped] = useBegun<Partial<Joining>>('joining', NOTHING);
-  const form: Joining = { name: me.name, phone: me.phone, skills: '', ...typed };
-  const field = (key: keyof typeof form) => ({
+  const [skills, setSkills] = useTyped('joining');
+  const [typed, setTyped] = useBegun<Partial<typeof me>>('joining: details', NOTHING);
+  const form: Joining = { ...me, ...typed, skills };
+  const field = (key: keyof typeof me) => ({
     value: form[key],
     onChangeText: (text: string) => setTyped((before) => ({ ...before, [key]: text })),
   });
@@ -34,7 +35,7 @@ export function JoinTeam() {
     quietly(() => setAsked((before) => [...before.filter((one) => one !== id), id]));
     sendToChurch(joinText(team, form));
     setOpen(null);
-    setTyped((before) => ({ ...before, skills: '' }));
+    setSkills('');
   });
   return (
     <>
@@ -67,7 +68,8 @@ export function JoinTeam() {
                   label="Skills or experience (optional)"
                   placeholder="Anything the team leader should know"
                   multiline
-                  {...field('skills')}
+                  value={skills}
+                  onChangeText={setSkills}
                 />
                 <Failure text={send.error} />
                 <View style={styles.buttons}>

@@ -94,7 +94,7 @@ function NewRequest() {
   const styles = useStyles();
   const ui = useUi();
   const [text, setText] = useTyped('prayer');
-  const [anonymous, setAnonymous] = useBegun('prayer without name', false);
+  const [anonymous, setAnonymous] = useBegun('prayer: nameless', false);
   const [posted, setPosted] = useState(false);
   const post = useSending('prayer', async () => {
     setPosted(false);
