@@ -3,6 +3,7 @@ import { Text, TextInput, View } from 'react-native';
 import { CURRENCIES, type Currency } from '#/church/give/options';
 import { SectionTitle } from '#/church/give/SectionTitle';
 import { useAmount } from '#/core/amount';
+import { useHeld } from '#/core/Held';
 import { Icon } from '#/core/Icon';
 import { Card, Press } from '#/core/kit';
 import { radius, size, themed, useTheme } from '#/core/theme';
@@ -21,6 +22,7 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
   const { colors } = useTheme();
   const [picking, setPicking] = useState(false);
   const field = useAmount(amount, onAmount);
+  const held = useHeld();
   const { flag, quick } = CURRENCIES.find(({ code }) => code === currency)!;
   return (
     <Card style={styles.panel}>
@@ -63,6 +65,7 @@ export function Amount({ currency, amount, onCurrency, onAmount }: Props) {
         <Text style={styles.before}>{currency}</Text>
         <TextInput
           {...field}
+          editable={!held}
           aria-label="Amount"
           maxFontSizeMultiplier={1}
           placeholder="0"

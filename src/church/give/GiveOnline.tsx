@@ -23,6 +23,7 @@ import { grouped } from '#/core/amount';
 import { Failure } from '#/core/Failure';
 import { givesDirectly } from '#/core/giving';
 import { Heard } from '#/core/Heard';
+import { useHold } from '#/core/Held';
 import { Icon, type IconName } from '#/core/Icon';
 import { Card, Field, leadsTo, Press, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
@@ -45,6 +46,8 @@ export function GiveOnline() {
     // The payment may be confirmed late, when the next gift is being typed.
     setGift((now) => (now.amount === amount ? { ...now, amount: '' } : now)),
   );
+  // The payment page asks for what stood here at the tap.
+  useHold(payment.busy);
   const filled = useRef(giverOf(null));
   const last = useRef<TextInput>(null);
   const email = useRef<TextInput>(null);

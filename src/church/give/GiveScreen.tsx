@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { Direct } from '#/church/give/Direct';
 import { GiveOnline } from '#/church/give/GiveOnline';
 import { MyGiving } from '#/church/give/MyGiving';
+import { Form } from '#/core/Held';
 import { Page } from '#/core/Page';
 
 // Fields as wide as a desk's screen are hard to read.
@@ -11,7 +12,9 @@ const column = { alignSelf: 'center', width: '100%', maxWidth: 720, gap: 12 } as
 export const GiveScreen = () => (
   <Page>
     <View style={column}>
-      <GiveOnline />
+      <Form>
+        <GiveOnline />
+      </Form>
       <Direct />
       <MyGiving />
     </View>
