@@ -21,6 +21,7 @@ vi.mock('#/platform/waiting', async (actual) => ({ ...(await actual<object>()), 
 import { writeTo } from '#/calls/data';
 import { addEvent as addPersonEvent } from '#/chat/events/data';
 import { createGroup } from '#/chat/group/data';
+import { pinNote } from '#/church/board/data';
 import { addEvent, postAnnouncement } from '#/church/data';
 import { newDraft } from '#/church/events/gatherings';
 import { addGroup, postToBoard } from '#/church/groups/data';
@@ -191,6 +192,30 @@ test('a post whose words were corrected after a lost answer stands there once, a
   await createPost(phone.user.id, photo, 'Sunrise over Kampala', false);
   expect(await count(`posts where caption = 'Snurise'`)).toBe(0);
   expect(await count(`posts where caption = 'Sunrise over Kampala'`)).toBe(1);
+});
+
+test('a prayer that is sent again without its name after a lost answer stands there once, and names nobody', async () => {
+  const request = { body: 'He has left us', name: 'Ruth', phone: '0770' };
+  const pin = { type: 'pin', tempId: '1', slot: 3, kind: 'hope', text: 'For us', tilt: 0.1 } as const;
+  for (const [send, stored] of [
+    [
+      (anon: boolean) => sendRequest({ ...request, anon }),
+      `private_prayers where body = 'He has left us' and coalesce(name, phone, user_id::text) is null`,
+    ],
+    [
+      (anonymous: boolean) => postPrayer('For him', anonymous),
+      `prayer_wall where body = 'For him' and anonymous`,
+    ],
+    [
+      (anon: boolean) => pinNote({ ...pin, anon, tilt: anon ? 0 : 0.1 }),
+      `prayer_wall where body = 'For us' and anonymous`,
+    ],
+  ] as const) {
+    losing = 2;
+    await expect(send(false)).rejects.toBeTruthy();
+    await send(true);
+    expect([await count(stored), await count(stored.split(' and ')[0]!)], stored).toEqual([1, 1]);
+  }
 });
 
 test('a recording below a video stands there once, and its file travels once', async () => {

@@ -247,6 +247,23 @@ end
 $$;
 create trigger guard before insert on public.prayer_wall
   for each row execute function private.guard_writer();
+
+-- What the phone sends again under the same id was stored before, and only its answer was lost. Meanwhile its author may
+-- have chosen to hide their name, or another place on the board.
+create function private.take_prayer_again() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.prayer_wall w
+  set anonymous = new.anonymous, kind = new.kind, board_slot = new.board_slot, tilt = new.tilt
+  where w.id = new.id and w.author = new.author and w.body = new.body;
+  if found then
+    return null;
+  end if;
+  return new;
+end
+$$;
+create trigger stored before insert on public.prayer_wall
+  for each row execute function private.take_prayer_again();
 create trigger stopped before update of testimony on public.prayer_wall
   for each statement execute function private.refuse_stopped();
 create trigger change before update on public.prayer_wall
@@ -326,6 +343,22 @@ create trigger a_guard before insert on public.private_prayers
   for each row execute function private.guard_writer('30');
 create trigger keep_name before insert on public.private_prayers
   for each row when (new.anon) execute function private.keep_name();
+
+-- As on the prayer wall: sent again it is the same request, and carries a name only if that is still wanted.
+create function private.take_request_again() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.private_prayers p
+  set anon = new.anon, user_id = new.user_id, name = new.name, phone = new.phone
+  where p.id = new.id and p.body = new.body and (new.user_id is null or new.user_id = auth.uid());
+  if found then
+    return null;
+  end if;
+  return new;
+end
+$$;
+create trigger stored before insert on public.private_prayers
+  for each row execute function private.take_request_again();
 
 alter table public.private_prayers enable row level security;
 grant insert (id, user_id, anon, body, name, phone) on public.private_prayers to anon, authenticated;

@@ -6,7 +6,7 @@ type Pin = Extract<BoardMessage, { type: 'pin' }>;
 
 /** Answers the id under which the note is stored. */
 export const pinNote = ({ slot, kind, text, anon, tilt }: Pin): Promise<string> =>
-  addOnce('prayer_wall', { body: text, anonymous: anon, board_slot: slot, kind, tilt });
+  addOnce('prayer_wall', { body: text, anonymous: anon, board_slot: slot, kind, tilt }, text);
 
 export async function stampNote(note: string): Promise<void> {
   const now = new Date().toISOString();

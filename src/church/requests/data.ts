@@ -16,7 +16,8 @@ export interface NewRequest {
 /** Anybody may ask, signed in or not; what was sent can't be read back. */
 export async function sendRequest(request: NewRequest): Promise<void> {
   const user = accountNow()?.user.id ?? null;
-  const id = await addOnce('private_prayers', { ...request, user_id: user });
+  // Sent again without a name it takes the place of the one with it.
+  const id = await addOnce('private_prayers', { ...request, user_id: user }, request.body);
   // A guest could ask for any number of notices.
   if (user) pushFor({ private_prayer: id });
 }

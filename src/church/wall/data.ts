@@ -1,6 +1,6 @@
 import { backend, done, rows } from '#/core/backend';
 import type { Database } from '#/core/database';
-import { once } from '#/core/once';
+import { addOnce } from '#/core/once';
 import { untilHeard } from '#/core/untilHeard';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
@@ -12,15 +12,9 @@ export type WallPost = Database['public']['Functions']['prayer_wall_list']['Retu
 export const readWall = async (most: number, answered = false): Promise<WallPost[]> =>
   rows(await backend().rpc('prayer_wall_list', { lim: most, answered_only: answered }));
 
-export async function postPrayer(body: string, anonymous: boolean): Promise<void> {
-  const store = async (id: string) =>
-    done(await backend().from('prayer_wall').insert({ id, body, anonymous }));
-  await once(['prayer_wall', body], store, async (id) => {
-    // Only its answer was lost, and it may stand there with the name that its author hides by now.
-    await removePrayer(id);
-    await store(id);
-  });
-}
+/** Posted again after a lost answer it stands there once, also if its author hides their name by now. */
+export const postPrayer = (body: string, anonymous: boolean): Promise<string> =>
+  addOnce('prayer_wall', { body, anonymous }, body);
 
 /** Counts a prayer for a request, and tells its author that somebody prayed. The mark shows at once. */
 export async function markPrayed(post: string): Promise<void> {
