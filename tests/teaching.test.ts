@@ -134,7 +134,20 @@ test('members hear of a podcast that an administrator adds', async () => {
   await leader.getByText('This file is 50 MB. Files can be up to 50 MB.').waitFor();
   await choose('supabase/seed/sounds/hum.m4a');
   await leader.getByLabel('Title', { exact: true }).fill('A hum for the road');
+  // What is being uploaded will be published: nothing says that it could be cancelled.
+  const uploads = '**/storage/v1/object/teachings/**';
+  let release = () => {};
+  const held = new Promise<void>((done) => {
+    release = done;
+  });
+  await leader.route(uploads, async (route) => {
+    await held;
+    await route.continue();
+  });
   await button(leader, 'Add it').click();
+  await button(leader, 'Uploading…').waitFor();
+  expect(await button(leader, 'Cancel').isDisabled()).toBe(true);
+  release();
   await button(leader, 'Play A hum for the road').waitFor();
 
   const { rows } = await app.host.db.as(null, (tx) =>

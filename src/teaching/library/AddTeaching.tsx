@@ -81,7 +81,7 @@ function Form({ kind, onClose }: { kind: TeachingKind; onClose(): void }) {
           busy={add.busy}
           onPress={() => void add.go()}
         />
-        <Button title="Cancel" outline onPress={onClose} />
+        <Button title="Cancel" outline disabled={add.busy} onPress={onClose} />
       </View>
     </Card>
   );
