@@ -53,14 +53,15 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
   const list = useRef<FlatList<ListedVideo[]>>(null);
   const all = useMemo(() => listed(categories), [categories]);
   const open = useCallback(({ videoId }: CatalogueVideo) => setOpenId(videoId), []);
-  /** Counts how often somebody was sent to the list: it begins anew, with nothing searched for. */
+  /** Counts how often somebody was sent to a category: they see its top. */
   const [round, setRound] = useState(0);
   useArrival(target, ({ category, play }) => {
-    if (category) setChip(category);
-    setOpenId(play ?? null);
-    if (play) return;
-    setText('');
-    setRound((before) => before + 1);
+    if (category) {
+      setChip(category);
+      setOpenId(null);
+      setRound((before) => before + 1);
+    }
+    if (play) setOpenId(play);
   });
 
   const library = LIBRARIES[chip];

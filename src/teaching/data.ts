@@ -52,7 +52,8 @@ export async function addTeaching({ file, cover, ...row }: NewTeaching): Promise
     const teaching = { ...row, file_path, cover_path, seconds };
     pushFor({ teaching: await addOnce('teachings', teaching, { ...row, file, cover }) });
   } catch (error) {
-    throw new Spoken(`Could not add it: ${plainError(error)}`);
+    const why = (error as Partial<Error> | undefined)?.message && plainError(error);
+    throw new Spoken(why ? `Could not add it: ${why}` : 'Could not add it. Try again.');
   }
 }
 

@@ -83,8 +83,7 @@ export function Reading(props: ReadingProps) {
   const [scrolled] = useState(() => createStore(0));
   const on = listen.now.use((now) => now.on);
   const here = listen.now.use((now) => now.ach === ch);
-  const [barsWanted, setBars] = useState(true);
-  const bars = barsWanted || on;
+  const [bars, setBars] = useState(true);
   const shown = useTrack(bars ? 1 : 0, 220);
   const opened = useTrack(1, 220, undefined, 0);
   const whole = useRest(startY > 0 || startBlock !== undefined);
