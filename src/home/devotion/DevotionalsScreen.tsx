@@ -8,7 +8,7 @@ import { Icon } from '#/core/Icon';
 import { Button, Press, useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
 import { englishDate, englishShortDate } from '#/core/months';
-import { type ScreenProps, useArrival, useIsActive, useSent, useWayBack } from '#/core/navigation';
+import { type ScreenProps, useArrival, useSent, useWayBack } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { size, themed, useTheme } from '#/core/theme';
 import { Browse } from '#/home/devotion/Browse';
@@ -20,7 +20,6 @@ import { StepsMap } from '#/home/devotion/StepsMap';
 import { sharedText } from '#/home/devotion/share';
 import { type SectionKey, STEPS } from '#/home/devotion/steps';
 import { markDevotionRead } from '#/home/devotion/streak';
-import { onForeground } from '#/platform/appState';
 import { measureAgain } from '#/platform/measure';
 import { shareText } from '#/platform/share';
 
@@ -41,28 +40,16 @@ function Devotions({ calendar, target }: { calendar: Calendar } & Pick<ScreenPro
   // Kept as a date, not as a place in the list: in January the list of days begins anew.
   const [picked, setPicked] = useState(today);
   const [view, setView] = useState<'day' | 'calendar' | 'list'>('day');
-  const active = useIsActive();
-  /** The day on which the member last came here. */
-  const visit = useRef(today);
-  const show = (date = dayKey()) => {
-    visit.current = dayKey();
-    setPicked(date);
-    setView('day');
-  };
   const before = useWayBack(() => ({ picked }));
   useEffect(() => {
     if (before) setPicked(before.picked);
   }, [before]);
-  useArrival(target, ({ date }) => show(days.find((day) => day.date === date)?.date));
-  // Midnight leaves a reader where they are, but whoever comes back on a new day comes for its devotion.
-  useEffect(() => {
-    if (!active) return;
-    const look = () => {
-      if (visit.current !== dayKey()) show();
-    };
-    look();
-    return onForeground(look);
-  }, [active]);
+  useArrival(target, ({ date }) => {
+    if (date && !days.some((day) => day.date === date)) return;
+    // Without a date they come for today's.
+    setPicked(date ?? dayKey());
+    setView('day');
+  });
 
   const current = Math.min(todayIndex(days, parseDay(picked)), latest);
   const day = days[current]!;
