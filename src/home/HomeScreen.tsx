@@ -1,16 +1,15 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { BirthdayCard, useBirthdays } from '#/church/birthdays/BirthdayCard';
+import { BirthdayCard } from '#/church/birthdays/BirthdayCard';
 import { useEvents } from '#/church/events/useEvents';
 import { useAccount } from '#/core/account';
 import { quietly } from '#/core/async';
 import { useNow } from '#/core/clock';
 import { loadTypefaces, useFace } from '#/core/fonts';
-import { useIntroOver } from '#/core/intro';
 import { useMember } from '#/core/kept';
 import { useWide } from '#/core/layout';
 import { usePictures } from '#/core/motion';
-import { type GoTo, useIsActive } from '#/core/navigation';
+import type { GoTo } from '#/core/navigation';
 import { Page } from '#/core/Page';
 import { useTheme } from '#/core/theme';
 import { gatheringInfo } from '#/home/banner/deck';
@@ -29,20 +28,6 @@ import { useVideos } from '#/teaching/catalogue/useVideos';
 // The page waits for the day's text and the typefaces, so both are fetched as early as possible.
 quietly(readToday);
 loadTypefaces();
-
-/**
- * Whether something was known before the member looked at the page. What comes later stands further down until they
- * have looked away: nothing moves under their eyes.
- */
-function useInTime(known: boolean): boolean {
-  const introOver = useIntroOver();
-  const looking = useIsActive() && introOver;
-  const [inTime, setInTime] = useState(known);
-  useEffect(() => {
-    if (!looking) setInTime(known);
-  }, [looking, known]);
-  return inTime;
-}
 
 /** Longest wait for texts and typefaces, which come from the phone itself. */
 const PATIENCE = 2000;
@@ -72,8 +57,6 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
   // What stands below the day's devotion is drawn once that can be read.
   const below = usePictures(whole ? 1 : 0) > 0;
   const onAir = liveOf(categories);
-  const liveInTime = useInTime(onAir !== undefined);
-  const birthdaysInTime = useInTime(useBirthdays(0).data !== null);
 
   const gathering = useMemo(() => (next ? gatheringInfo(next, now) : null), [next, now]);
   const banner = <WelcomeVideo goTo={goTo} gathering={gathering} fill={rail} />;
@@ -91,10 +74,10 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
           <View style={styles.top}>
             <View style={styles.film}>{banner}</View>
             <View style={styles.side}>
-              {liveInTime && live}
+              {live}
               {devotion}
               {hello}
-              {birthdaysInTime && birthdays}
+              {birthdays}
             </View>
           </View>
           <View style={styles.pair}>
@@ -108,8 +91,8 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
           {hello}
           {whole && (
             <>
-              {birthdaysInTime && birthdays}
-              {liveInTime && live}
+              {birthdays}
+              {live}
               {devotion}
             </>
           )}
@@ -123,8 +106,6 @@ export function HomeScreen({ goTo, header }: { goTo: GoTo; header: ReactNode }) 
       )}
       {below && (
         <>
-          {!birthdaysInTime && birthdays}
-          {!liveInTime && live}
           <QuickRow goTo={goTo} center={rail} />
           {status === 'loading' && <ActivityIndicator color={colors.primary} />}
           <Rails categories={categories} goTo={goTo} />
