@@ -1,5 +1,4 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { useDay } from '#/core/clock';
 import { afterIntro } from '#/core/intro';
 import { useIsActive } from '#/core/navigation';
 import { createStore } from '#/core/store';
@@ -21,8 +20,8 @@ const kept: { position: Position | null; muted: boolean | null } = { position: n
 export function useBanner(gathering: GatheringInfo | null) {
   const active = useIsActive();
   const there = gathering !== null;
-  const day = useDay();
-  const deck = useMemo(() => deckOf(there, new Date()), [there, day]);
+  // A banner that stands open past midnight keeps its clips.
+  const deck = useMemo(() => deckOf(there, new Date()), [there]);
   const [at, setAt] = useState(() => {
     const before = kept.position && kept.position.index < deck.length ? kept.position : null;
     return { index: before?.index ?? 0, from: before?.time ?? 0, clip: deck[before?.index ?? 0]!.key };
