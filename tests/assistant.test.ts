@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type App, atRest, keptOn, startApp } from './app.ts';
+import { type App, keptOn, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 const CLIPS = fileURLToPath(new URL('../supabase/storage/bibles/veyla/', import.meta.url));
@@ -57,15 +57,8 @@ async function ask(page: Page, question: string) {
   await button(page, 'Ask Veyla').click();
 }
 
-test('a member asks, stops, asks again, opens a verse, saves the answer and comes back', async () => {
+test('a member asks, opens a verse, goes on with the conversation and saves an answer', async () => {
   const page = await app.phone('member', { screen: 'ask' });
-  // An answer that is slow enough to be stopped.
-  await page.route('**/functions/v1/assistant', () => {});
-  await ask(page, 'Explain John 3:16');
-  await button(page, 'Stop').click();
-  await page.unroute('**/functions/v1/assistant');
-  await button(page, 'Stop').waitFor({ state: 'detached' });
-
   await ask(page, 'I am so worried about tomorrow');
   await page.getByText('When you are afraid').waitFor();
   await button(page, 'Pray with me about this').waitFor();
@@ -74,20 +67,22 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
 
   const verse = page.getByRole('link', { name: 'Isaiah 41:10' }).first();
   await verse.scrollIntoViewIfNeeded();
-  const stood = await atRest(() => verse.boundingBox());
   const field = page.getByRole('textbox', { name: 'Your question' });
   await field.fill('And what if');
   await verse.click();
   await page.getByRole('button', { name: 'Ask Veyla' }).waitFor({ state: 'detached' });
-  // An answer that is on its way when she is left is there when the member comes back.
   await page.keyboard.press('Escape');
-  await expect.poll(() => verse.boundingBox()).toEqual(stood);
+  const goOn = button(page, 'Continue your last conversation with Veyla');
+  await goOn.click();
+  await verse.waitFor();
   expect(await field.inputValue()).toBe('And what if');
+  // An answer that is on its way when she is left is there when the member comes back.
   await ask(page, 'Who was Jonah?');
   await button(page, 'Home').click();
   const kept = async () => JSON.stringify(await keptOn(page, 'rozu-history-v1'));
   await expect.poll(kept).toContain('A prophet takes the ship');
   await page.keyboard.press('Escape');
+  await goOn.click();
   await page.getByText('A prophet takes the ship').waitFor();
 
   // So is a question whose answer fails only when the member is back.
@@ -102,7 +97,7 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
   await ask(page, 'Who was Ruth?');
   await button(page, 'Home').click();
   await page.keyboard.press('Escape');
-  await button(page, 'Stop').waitFor();
+  await goOn.waitFor();
   fail();
   await expect.poll(() => field.inputValue()).toBe('Who was Ruth?');
   await page.unroute('**/functions/v1/assistant');
@@ -110,7 +105,7 @@ test('a member asks, stops, asks again, opens a verse, saves the answer and come
 
   await button(page, 'Home').click();
   await page.getByRole('button', { name: 'Veyla AI' }).click();
-  await button(page, 'Continue your last conversation with Veyla').click();
+  await goOn.click();
   await page.context().setOffline(true);
   await ask(page, 'I want to die');
   await page.getByText("Please don't stay alone with it.").waitFor();
@@ -136,7 +131,7 @@ test('a call is heard, answered and cut into, and its words stay in the conversa
   // The day has four questions, and the call took one.
   for (let asked = 0; asked < 4; asked++) {
     await ask(page, 'Amen');
-    await button(page, 'Stop').waitFor({ state: 'detached' });
+    await page.getByText('Thinking…').waitFor({ state: 'detached' });
   }
   await page.getByText('You have used up today’s questions.', { exact: false }).waitFor();
   await page.context().close();
@@ -175,6 +170,7 @@ test('a live call that drops is dialled again and goes on where it was', async (
   });
   await page.getByText('LIVE CALL', { exact: true }).waitFor({ state: 'detached' });
   await page.keyboard.press('Escape');
+  await button(page, 'Continue your last conversation with Veyla').click();
   await page.getByText('She stayed.').waitFor();
   await page.context().close();
 });

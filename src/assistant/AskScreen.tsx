@@ -13,7 +13,7 @@ import type { Turn } from '#/assistant/turns';
 import { useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
-import { type ScreenProps, useArrival, useWayBack } from '#/core/navigation';
+import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
@@ -29,25 +29,16 @@ const FOLLOW_UPS = [
   'Turn this into a 7-day plan',
 ];
 
-/** How far each conversation was scrolled, by its number. */
-const scrolled = new Map<number, number>();
-
 /** The conversation with Veyla, the church's assistant. */
 export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 'target'>) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
   const [account, ready] = useAccount();
-  // The way back leads into the conversation, and not to a new start.
-  const before = useWayBack(() => talk);
-  const [returned] = useState(() => {
-    conversation.open(before);
-    return before !== undefined;
-  });
+  // Each opening starts anew.
+  useState(conversation.open);
   const { talk, turns, last, busy, error, streaming, revealing, left } = conversation.use();
   const list = useRef<FlatList>(null);
-  /** Follows what is said to its end; back in the conversation, only once it goes on. */
-  const follows = useRef(!returned);
   const [input, setInput] = useTyped('veyla', true);
 
   const signIn = () => goTo('more', { section: 'member' });
@@ -56,7 +47,6 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
     if (!account) return signIn();
     tick();
     setInput('');
-    follows.current = true;
     // A question without an answer goes back into the field, so that nobody has to type it twice.
     void conversation.ask(question).then((done) => done || setInput((typed) => typed || question));
   };
@@ -73,10 +63,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
     setCall(liveReady() ? 'live' : 'turns');
   };
   const endCall = () => setCall(null);
-  const said = (call: Turn[]) => {
-    if (call.length) follows.current = true;
-    conversation.addCall(talk, call);
-  };
+  const said = (call: Turn[]) => conversation.addCall(talk, call);
   // Veyla must not hear what the member says to somebody else.
   useEffect(() => onTalk(endCall), []);
   useArrival(target, ({ ask: question }) => question && ask(question), account !== null && !busy);
@@ -104,17 +91,8 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
         contentContainerStyle={styles.list}
         onContentSizeChange={(_width, height) => {
           // `scrollToEnd` would stop short of the list's margins.
-          if (!turns.length) return;
-          if (follows.current) list.current?.scrollToOffset({ offset: height });
-          else list.current?.scrollToOffset({ offset: scrolled.get(talk) ?? 0, animated: false });
+          if (turns.length) list.current?.scrollToOffset({ offset: height });
         }}
-        onScroll={({ nativeEvent: { contentOffset, contentSize } }) => {
-          // A browser reports the last scroll once more when the list is gone.
-          if (contentSize.height) scrolled.set(talk, contentOffset.y);
-        }}
-        scrollEventThrottle={100}
-        // On the way back all turns are drawn at once: the place that the member left may be anywhere among them.
-        initialNumToRender={returned ? turns.length : undefined}
         renderItem={({ item }) => (
           <TurnCard
             turn={item}
@@ -133,7 +111,6 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
               onCall={startCall}
               onGoOn={() => {
                 tick();
-                follows.current = true;
                 conversation.goOn();
               }}
             />
@@ -146,12 +123,6 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
                 <RozuOrb size={40} busy />
                 <Thinking />
               </View>
-            )}
-            {busy && (
-              <Press onPress={conversation.stop} style={styles.chip} held={ui.pressed}>
-                <Icon name="stop" size={14} color={colors.link} />
-                <Text style={styles.chipText}>Stop</Text>
-              </Press>
             )}
             {error !== '' && (
               <View role="alert" aria-live="assertive" style={styles.error}>

@@ -37,21 +37,18 @@ import { conversation } from '#/assistant/conversation';
 
 const texts = () => conversation.now().turns.map(({ text }) => text);
 
-test('the way back leads into the conversation that was left, and a start is empty', () => {
-  conversation.open(undefined);
-  void conversation.ask('First');
-  const first = conversation.now().talk;
-  conversation.open(undefined);
+test('each opening starts empty, and a late answer still finds its question', () => {
+  conversation.open();
+  void conversation.ask('Who was Ruth?');
+  conversation.open();
   expect(texts()).toEqual([]);
-  void conversation.ask('Second');
-  conversation.open(conversation.now().talk);
-  expect(texts()).toEqual(['Second']);
-  conversation.open(first);
-  expect(texts()).toEqual(['First']);
+  phone.say({ t: 'She stayed' });
+  conversation.goOn();
+  expect(texts()).toEqual(['Who was Ruth?', 'She stayed']);
 });
 
 test('what is being said to one member never reaches the next one on the phone', async () => {
-  conversation.open(undefined);
+  conversation.open();
   void conversation.ask('My secret');
   phone.say({ t: 'I hear you' });
   expect(texts()).toEqual(['My secret', 'I hear you']);

@@ -9,16 +9,15 @@ import { DANGER_ANSWER, inDanger } from '../../supabase/functions/assistant/dang
 const REDRAW = 60;
 const STORE = 1000;
 const FAILED = 'Veyla could not answer just now. Check your internet and try again.';
-/** Conversations that are kept for the way back: as many as it has places. */
-const MOST = 16;
 
 interface State {
-  /** The number of this conversation, by which the way back finds it. */
+  /** Counts the conversations. */
   talk: number;
   turns: Turn[];
   /** Set aside by "New", or kept from an earlier visit. */
   last: Turn[];
-  busy: boolean;
+  /** The question whose answer is on its way. */
+  asked: Turn | null;
   error: string;
   /** Questions left today, once an answer has told. */
   left: number | null;
@@ -31,7 +30,7 @@ const START: State = {
   talk: 0,
   turns: [],
   last: [],
-  busy: false,
+  asked: null,
   error: '',
   left: null,
   revealing: null,
@@ -45,19 +44,19 @@ const change = (next: Partial<State> | ((now: State) => Partial<State>)) =>
   state.set((now) => ({ ...now, ...(typeof next === 'function' ? next(now) : next) }));
 let running: AbortController | null = null;
 
-let talks = 0;
-/** Earlier conversations that the way back may lead to, by their numbers. */
-const before = new Map<number, Turn[]>();
+const isBusy = ({ asked, turns }: State) => asked !== null && turns.includes(asked);
 
 let storing: ReturnType<typeof setTimeout> | undefined;
 function store() {
   clearTimeout(storing);
   storing = undefined;
-  const { turns } = state.get();
-  if (turns.length) changeKept(member.veylaTalk, () => turns.slice(-KEPT)).catch(() => {});
+  const { turns, last } = state.get();
+  const talk = turns.length ? turns : last;
+  if (talk.length) changeKept(member.veylaTalk, () => talk.slice(-KEPT)).catch(() => {});
 }
 state.subscribe((now, then) => {
-  if (now.turns === then.turns && now.streaming === then.streaming) return;
+  // A conversation that is only set aside is stored already.
+  if ((now.turns === then.turns || !now.turns.length) && now.asked === then.asked) return;
   // A growing answer changes many times a second, so it is stored only now and then.
   if (now.streaming) storing ??= setTimeout(store, STORE);
   else store();
@@ -67,7 +66,7 @@ state.subscribe((now, then) => {
 function stop() {
   running?.abort();
   running = null;
-  change({ busy: false, streaming: null });
+  change({ asked: null, streaming: null });
 }
 
 let me: string | undefined;
@@ -77,9 +76,8 @@ function begin() {
   me = mine;
   running?.abort();
   running = null;
-  before.clear();
   // All at once: a change of what was said to the member before would be stored as this one's.
-  state.set({ ...START, talk: ++talks });
+  state.set(({ talk }) => ({ ...START, talk: talk + 1 }));
   readKept(member.veylaTalk).then((read) => {
     if (read.state === 'read' && me === mine) change((now) => (now.turns.length ? {} : { last: read.value }));
   });
@@ -87,20 +85,28 @@ function begin() {
 begin();
 onAccount((account) => account?.user.id !== me && begin());
 
+/** An answer goes behind its question, also when the member has begun anew meanwhile. */
+function withAnswer({ turns, last }: State, question: Turn, answer: Turn): Partial<State> {
+  if (turns.includes(question)) return { turns: withTurn(turns, answer) };
+  return last.includes(question) ? { last: withTurn(last, answer) } : {};
+}
+
 /** Tells whether the question can be let go: false when no answer came. */
 async function ask(question: string): Promise<boolean> {
   const text = question.trim();
-  if (!text || running) return true;
+  if (!text || isBusy(state.get())) return true;
+  running?.abort();
   const asking = new AbortController();
   running = asking;
   const before = state.get().turns;
   const last = before.at(-1);
   const again = last?.role === 'user' && last.text === text;
-  const asked = again ? before : [...before, newTurn('u', text)];
-  change({ turns: asked, busy: true, error: '' });
-  const messages = messagesOf(asked, 12);
+  const asked = again ? last : newTurn('u', text);
+  const turns = again ? before : [...before, asked];
+  change({ turns, asked, error: '', streaming: null, revealing: null });
+  const messages = messagesOf(turns, 12);
   const answer = newTurn('m', '');
-  /** Changes nothing once this question was stopped or left behind. */
+  /** Changes nothing once the member has asked something else. */
   const put = (next: Parameters<typeof change>[0]) => {
     if (running === asking) change(next);
   };
@@ -110,7 +116,7 @@ async function ask(question: string): Promise<boolean> {
   const fail = (error: string) => {
     // No lost network leaves somebody in danger without an answer.
     if (inDanger(text)) {
-      put((now) => ({ turns: [...now.turns, newTurn('m', DANGER_ANSWER)] }));
+      put((now) => withAnswer(now, asked, newTurn('m', DANGER_ANSWER)));
       return;
     }
     failed = running === asking;
@@ -126,14 +132,14 @@ async function ask(question: string): Promise<boolean> {
       answer.text += line.t;
       if (Date.now() - drawn <= REDRAW) return;
       drawn = Date.now();
-      put((now) => ({ turns: withTurn(now.turns, { ...answer }), streaming: answer.id }));
+      put((now) => ({ ...withAnswer(now, asked, { ...answer }), streaming: answer.id }));
     },
     undefined,
     asking.signal,
   );
   if (answer.text) {
     put((now) => ({
-      turns: withTurn(now.turns, { ...answer }),
+      ...withAnswer(now, asked, { ...answer }),
       left: numberOf(end.left) ?? now.left,
     }));
   } else if (!asking.signal.aborted) {
@@ -145,39 +151,43 @@ async function ask(question: string): Promise<boolean> {
       if (said) {
         const turn = newTurn('m', said);
         put((now) => ({
-          turns: [...now.turns, turn],
+          ...withAnswer(now, asked, turn),
           revealing: turn.id,
           left: numberOf(data?.left) ?? now.left,
         }));
       } else fail(refused ?? FAILED);
     }
   }
-  put({ busy: false, streaming: null });
+  put({ asked: null, streaming: null });
   if (running === asking) running = null;
   return !failed;
 }
 
-function startNew() {
-  stop();
-  const { talk, turns, last } = state.get();
-  before.set(talk, turns);
-  before.delete(talks - MOST);
-  change({ talk: ++talks, turns: [], last: turns.length ? turns : last, error: '', revealing: null });
-}
+const setAside = () =>
+  change(({ talk, turns, last }) => ({
+    talk: talk + 1,
+    turns: [],
+    last: turns.length ? turns : last,
+    error: '',
+    revealing: null,
+  }));
 
 /** The conversation with Veyla: asks, follows the answer as it streams, also while its screen is left, and keeps both. */
 export const conversation = {
-  use: () => state.use(),
+  use() {
+    const now = state.use();
+    return { ...now, busy: isBusy(now) };
+  },
   now: state.get,
   ask,
-  stop,
-  startNew,
-  /** The screen was opened anew, or the way back leads to the conversation with this number. */
-  open(talk: number | undefined) {
-    if (talk === state.get().talk) return;
-    startNew();
-    const turns = talk && before.get(talk);
-    change(turns ? { talk, turns } : { left: null });
+  startNew() {
+    stop();
+    setAside();
+  },
+  /** The screen starts empty. What is still being answered goes on in the conversation that was set aside. */
+  open() {
+    setAside();
+    change({ left: null });
   },
   goOn: () => change((now) => ({ turns: now.last, last: [] })),
   revealed: () => change({ revealing: null }),
