@@ -55,6 +55,10 @@ const holdsText = (note: Note, of: Note, last?: Base): boolean =>
   (of.title === last?.title && of.body === last.body) ||
   (note.title.includes(of.title.trim()) && note.body.includes(of.body.trim()));
 
+/** Whether a note has neither words nor files that the other copy lacks. */
+export const saysNoMore = (note: Note, than: Note): boolean =>
+  holdsText(than, note) && withFiles(than, note, undefined) === than;
+
 /** What was locked in one copy is locked in the other too: no lock is lost to a phone that hadn't heard of it. */
 const lockedLike = (note: Note, other: Note): Note =>
   other.locked && !note.locked ? asCopy({ ...note, locked: true }, 0) : note;

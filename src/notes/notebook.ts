@@ -14,6 +14,7 @@ import {
   removeNotes,
   rescue,
   saveNote,
+  saysNoMore,
   tidyAll,
 } from '#/notes/book';
 import { backupOf } from '#/notes/data';
@@ -49,6 +50,8 @@ interface Opened {
   shelf: Shelf;
   book: Book;
   stored: Map<string, Note>;
+  /** What was removed here, as it was then: another window may have brought it to its place meanwhile. */
+  removed: Map<string, Note>;
   storedGone: readonly Gone[];
 }
 
@@ -78,17 +81,18 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
   /** Stores a note, or its removal, where another window of the browser may have changed or removed it meanwhile. */
   async function storeNote(to: Opened, id: string): Promise<void> {
     const { shelf: place, stored } = to;
-    const last = stored.get(id);
     const find = () => to.book.notes.find((each) => each.id === id);
     if (place.isShared) {
       const held = await place.get(id);
       const { book } = to;
       const note = find();
+      const own = to.removed.get(id);
+      const last = own && held && markOf(own) === markOf(held) ? own : stored.get(id);
       if (held) take(to, rescue(book, held, last));
-      else if (note && last && markOf(note) === markOf(last))
+      else if (note && last && saysNoMore(note, last))
         take(to, { ...book, notes: book.notes.filter((each) => each !== note) });
-      // What is to be known of a removal is stored before it.
-      if (to.book.gone !== book.gone) return;
+      // What is to be known of a removal is stored before it, and what lost its place before what has it now.
+      if (to.book.gone !== book.gone || to.book.notes.length > book.notes.length) return;
     }
     const note = find();
     if (note) await place.put(note);
@@ -111,7 +115,8 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
         });
       }
       const left = new Set(to.stored.keys());
-      for (const note of all) {
+      const isNew = (note: Note) => !to.stored.has(note.id);
+      for (const note of [...all.filter(isNew), ...all.filter((each) => !isNew(each))]) {
         left.delete(note.id);
         if (to.stored.get(note.id) !== note) await attempt(() => storeNote(to, note.id));
       }
@@ -225,7 +230,13 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       const read = await place.alone(async () => {
         const book = await place.read();
         const stored = new Map(book.notes.map((note) => [note.id, note]));
-        const found = { shelf: place, book: await place.readLatest(book), stored, storedGone: book.gone };
+        const found = {
+          shelf: place,
+          book: await place.readLatest(book),
+          stored,
+          removed: new Map(),
+          storedGone: book.gone,
+        };
         await store(found).catch(() => {});
         return found;
       });
@@ -356,10 +367,12 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       const place = placeOf(of, note.id);
       if (!place) return note;
       const { book: next, saved } = saveNote(place.book, note, clock(), over);
-      if (place.shelf.isShared) {
-        const last = place.stored.get(saved.id);
-        quietly(() => place.shelf.hurry(saved, last && markOf(last)));
-      }
+      if (place.shelf.isShared)
+        // What has lost its place to these words stands behind them, and goes first.
+        for (const each of next.notes.filter((one) => !place.book.notes.includes(one)).reverse()) {
+          const last = place.stored.get(each.id);
+          quietly(() => place.shelf.hurry(each, last && markOf(last)));
+        }
       if (place !== opened) {
         place.book = next;
         quietly(() => kept(place));
@@ -374,10 +387,11 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
     kept: () => kept(),
 
     removeForever(ids: readonly string[]): void {
-      const { book, stored } = opened!;
-      // One that was still on its way to its place may have arrived there through another window.
-      for (const note of book.notes)
-        if (ids.includes(note.id) && !stored.has(note.id)) stored.set(note.id, note);
+      const { book, stored, removed } = opened!;
+      for (const note of book.notes.filter((each) => ids.includes(each.id))) {
+        removed.set(note.id, note);
+        if (!stored.has(note.id)) stored.set(note.id, note);
+      }
       quietly(() => publish(removeNotes(book, ids)));
       later(false);
     },

@@ -10,6 +10,8 @@ import { noteTable } from '../../tests/noteTable';
 
 /** For a long run: `SEEDS=3000 npx vitest run src/notes/windows.test.ts`. */
 const SEEDS = Number(process.env.SEEDS || 100);
+/** These once lost words, or brought a note back. */
+const FOUND = [551, 1611, 500_117];
 
 const kept = new Map<string, string>();
 
@@ -156,7 +158,7 @@ it.each([
 ])(
   'what was written %s is there at the end, and nothing deleted is',
   async (_, member, phones) => {
-    for (let seed = 1; seed <= SEEDS; seed++) {
+    for (const seed of [...FOUND, ...Array.from({ length: SEEDS }, (_, at) => at + 1)]) {
       kept.clear();
       const next = chance(seed);
       const dice = chance(-seed);
