@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { createPlayer } from '#/platform/audio';
 import { hush, takeTurn, talk } from '#/platform/hush';
 import { startRecording } from '#/platform/recorder';
+import { startRinging, stopRinging } from '#/platform/ringing.web';
 
 const heard = vi.hoisted(() => new Set<unknown>());
 const told = vi.hoisted(() => new Map<string, (state: { playing: boolean }) => void>());
@@ -10,6 +11,7 @@ vi.mock('#/platform/sound', () => ({
     play: () => heard.add(name),
     pause: () => heard.delete(name),
     remove: () => heard.delete(name),
+    loop() {},
     subscribe: (fn: (state: { playing: boolean }) => void) => void told.set(name, fn),
   }),
 }));
@@ -87,4 +89,21 @@ test('what plays is not recorded, and a call takes the microphone but not what w
   over();
   sermon.play();
   expect(now()).toEqual(['sermon']);
+});
+
+test('an iPhone rings as quietly as its switch says, but takes nobody’s microphone for that', async () => {
+  const audioSession = { type: 'auto' };
+  vi.stubGlobal('navigator', { audioSession });
+  startRinging();
+  expect(audioSession.type).toBe('ambient');
+  const over = talk();
+  expect(audioSession.type).toBe('auto');
+  over();
+  stopRinging();
+  const recording = await startRecording();
+  startRinging();
+  expect(audioSession.type).toBe('auto');
+  stopRinging();
+  await recording.cancel();
+  vi.unstubAllGlobals();
 });

@@ -1,3 +1,4 @@
+import { isHushed, onTalk } from '#/platform/hush';
 import { createPlayer } from '#/platform/sound.web';
 import ring from '../../assets/ring.wav';
 
@@ -6,7 +7,7 @@ function shake() {
   if (globalThis.navigator?.userActivation?.hasBeenActive) navigator.vibrate?.(700);
 }
 
-/** An iPhone that is switched to silent stays so only for pages that say this. */
+/** An iPhone that is switched to silent stays so only for pages that say this, and takes the microphone from them. */
 function obeySwitch(on: boolean) {
   const { audioSession } = navigator as { audioSession?: { type: string } };
   if (audioSession) audioSession.type = on ? 'ambient' : 'auto';
@@ -17,7 +18,9 @@ let stop: (() => void) | undefined;
 /** Rings, and shakes a phone that can, until it is answered. */
 export function startRinging(): void {
   stopRinging();
-  obeySwitch(true);
+  // Whoever records or is in a meeting goes on.
+  obeySwitch(!isHushed());
+  const off = onTalk(() => obeySwitch(false));
   const bell = createPlayer(ring);
   bell.loop(true);
   bell.play();
@@ -27,6 +30,7 @@ export function startRinging(): void {
     clearInterval(timer);
     navigator.vibrate?.(0);
     bell.remove();
+    off();
     obeySwitch(false);
   };
 }
