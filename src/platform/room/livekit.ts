@@ -5,6 +5,7 @@ import {
   Room,
   RoomEvent,
   Track,
+  TrackEvent,
   type TrackPublication,
   VideoPresets,
 } from 'livekit-client';
@@ -107,7 +108,12 @@ export function joinLivekit(options: RoomOptions): RoomClient {
   room
     .on(RoomEvent.TrackSubscribed, (track) => {
       if (track.kind !== Track.Kind.Audio) return;
-      track.mediaStreamTrack.enabled = listens;
+      const obey = () => {
+        track.mediaStreamTrack.enabled = listens;
+      };
+      obey();
+      // Whoever unmutes is let through again by the package, also while nobody here listens.
+      track.on(TrackEvent.Unmuted, obey);
       heard.set(track, hear(track.mediaStreamTrack));
     })
     .on(RoomEvent.TrackUnsubscribed, (track) => {
