@@ -46,6 +46,13 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
     load,
     play() {
       giveUp();
+      if (element.error) {
+        // What was lost on the way may come through now.
+        const { currentTime } = element;
+        state.set({ failed: false });
+        element.load();
+        element.currentTime = currentTime;
+      }
       giveUp = begin(element);
     },
     pause() {

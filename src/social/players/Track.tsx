@@ -57,10 +57,10 @@ export function Track({ url, seconds, mine, title, start = false }: Props) {
         held={styles.held}
       >
         <Icon
-          name={state.playing ? 'pause' : 'play'}
+          name={state.playing ? 'pause' : state.failed ? 'refresh' : 'play'}
           size={20}
           color="#FFFFFF"
-          style={!state.playing && styles.playSign}
+          style={!state.playing && !state.failed && styles.playSign}
         />
       </Tap>
       <View style={styles.middle}>
