@@ -18,6 +18,9 @@ function quietly(run: () => unknown): void {
 
 export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?: number } = {}): AudioPlayer {
   const state = observable(STILL);
+  let latest = source;
+  // In the phone's own mode the first sound would stop every film.
+  if (!mode) void setAudioMode({});
   const loaded = audio();
   const player = loaded?.createAudioPlayer(source, { updateInterval: everyMs });
   if (!player) state.set({ failed: true });
@@ -32,20 +35,31 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
       failed: Boolean(status.error) || (state.get().failed && !status.isLoaded),
     });
   });
+  const load = (next: MediaSource) => {
+    latest = next;
+    state.set({ ...STILL, failed: !player });
+    quietly(() => player?.replace(next));
+  };
+  const seek = (seconds: number) => {
+    state.set({ ended: false, position: seconds });
+    quietly(() => player?.seekTo(seconds));
+  };
   return {
     get state() {
       return state.get();
     },
-    load(next) {
-      state.set({ ...STILL, failed: !player });
-      quietly(() => player?.replace(next));
+    load,
+    play() {
+      const { failed, position } = state.get();
+      if (failed) {
+        // What was lost on the way may come through now.
+        load(latest);
+        seek(position);
+      }
+      quietly(() => player?.play());
     },
-    play: () => quietly(() => player?.play()),
     pause: () => quietly(() => player?.pause()),
-    seek(seconds) {
-      state.set({ ended: false, position: seconds });
-      quietly(() => player?.seekTo(seconds));
-    },
+    seek,
     setRate: (rate) => quietly(() => player?.setPlaybackRate(rate, 'high')),
     setVolume: (volume) =>
       quietly(() => {
@@ -77,7 +91,7 @@ export function createPlayer(source: MediaSource, { everyMs = 250 }: { everyMs?:
   };
 }
 
-let mode: AudioMode = {};
+let mode: AudioMode | undefined;
 
 /**
  * Changes what is given and leaves the rest. Sound is always heard in silent mode. During a call it waits for the end:

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { hush, talk } from '#/platform/hush';
 import { createPlayer, setAudioMode } from '#/platform/sound.ts';
 
@@ -15,12 +15,37 @@ vi.mock('#/platform/device', () => ({
         native.tell = run;
         return { remove() {} };
       },
+      replace: (source: string) => native.done.push(`load ${source}`),
+      seekTo: (seconds: number) => native.done.push(`go to ${seconds}`),
+      play: () => native.done.push('play'),
       pause: () => native.done.push('pause'),
       remove: () => native.done.push('remove'),
       release: () => native.done.push('release'),
     }),
   }),
 }));
+
+beforeEach(() => {
+  native.done = [];
+  native.setAudioModeAsync.mockClear();
+});
+
+test('the first sound leaves films theirs', () => {
+  createPlayer('a.mp3');
+  createPlayer('b.mp3');
+  expect(native.setAudioModeAsync).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ interruptionMode: 'mixWithOthers' }),
+  );
+});
+
+test('what was lost on the way is loaded once more when it is to play again, from where it stood', () => {
+  const player = createPlayer('a.mp3');
+  native.tell({ isLoaded: true, currentTime: 7 });
+  native.tell({ isLoaded: false, currentTime: 7, error: 'gone' });
+  player.play();
+  player.play();
+  expect(native.done).toEqual(['load a.mp3', 'go to 7', 'play', 'play']);
+});
 
 test('a failure stays until something has loaded, and a player that is left falls silent', () => {
   const player = createPlayer('https://x.org/a.mp3');

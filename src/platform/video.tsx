@@ -5,6 +5,7 @@ import { onForeground } from '#/platform/appState';
 import { type PlayState, STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
 import { useFilm } from '#/platform/film';
+import { useHushed } from '#/platform/hush';
 import { observable } from '#/platform/observable';
 import { useInSight } from '#/platform/scrolling';
 import type { VideoProps } from '#/platform/video.types';
@@ -95,6 +96,12 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
       }),
     [player, muted, loop, rate],
   );
+  // Full screen lies over the whole app: nobody would see who calls.
+  const view = useRef<import('expo-video').VideoView>(null);
+  const hushed = useHushed();
+  useEffect(() => {
+    if (hushed) view.current?.exitFullscreen().catch(() => {});
+  }, [hushed]);
   useImperativeHandle(props.ref, () => ({
     seek: (seconds) =>
       quietly(() => {
@@ -105,6 +112,7 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
   return (
     <View ref={box} collapsable={false} style={[styles.box, props.style]}>
       <native.VideoView
+        ref={view}
         player={player}
         style={StyleSheet.absoluteFill}
         contentFit={props.fit ?? 'contain'}

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render } from '@testing-library/react';
+import { type Ref, useImperativeHandle } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { createPlayer } from '#/platform/audio';
 import { hush } from '#/platform/hush';
@@ -9,6 +10,7 @@ import { VideoView as WebVideoView } from '#/platform/video.web.tsx';
 const player = vi.hoisted(() => ({
   isOn: false,
   muted: false,
+  fillsScreen: false,
   get paused() {
     return !this.isOn;
   },
@@ -24,7 +26,17 @@ const player = vi.hoisted(() => ({
   addListener: () => ({ remove() {} }),
 }));
 vi.mock('#/platform/device', () => ({
-  lazy: () => () => ({ useVideoPlayer: () => player, VideoView: () => null }),
+  lazy: () => () => ({
+    useVideoPlayer: () => player,
+    VideoView({ ref }: { ref: Ref<object> }) {
+      useImperativeHandle(ref, () => ({
+        async exitFullscreen() {
+          player.fillsScreen = false;
+        },
+      }));
+      return null;
+    },
+  }),
 }));
 vi.mock('expo-image', () => ({ Image: () => null }));
 const voice = vi.hoisted(() => ({ isHeard: false }));
@@ -65,6 +77,17 @@ test.each([
   player.isOn = false;
   turn('visible');
   expect(player.isOn).toBe(isOn);
+});
+
+test('a film leaves the full screen to a call', () => {
+  render(<VideoView source="film.mp4" playing controls />);
+  player.fillsScreen = true;
+  let over = () => {};
+  act(() => {
+    over = hush();
+  });
+  expect(player.fillsScreen).toBe(false);
+  act(over);
 });
 
 const BOTH = [
