@@ -93,14 +93,12 @@ test('a clip with the sound of another one is posted, answered, kept and found',
     .getByRole('dialog', { name: 'Search' })
     .getByLabel(/^Supper is on the table/)
     .click();
-  // Comments lie on the found video, which lies on the search.
+  // The found video lies on the search; its comments take the place of both, and lead back to the feed.
   await joan.getByRole('dialog', { name: 'Videos' }).getByLabel('Comments').click();
   await joan.getByRole('dialog', { name: '3 comments' }).waitFor();
-  for (const under of ['Videos', 'Search']) {
-    await joan.keyboard.press('Escape');
-    await expect.poll(() => joan.getByRole('dialog').last().getAttribute('aria-label')).toBe(under);
-  }
+  expect(await joan.getByRole('dialog').count()).toBe(1);
   await joan.keyboard.press('Escape');
+  await expect.poll(() => joan.getByRole('dialog').count()).toBe(0);
 
   const kept = `select
     (select kind from post_likes where post_id = $1 and user_id = $2) as reaction,
@@ -226,8 +224,6 @@ test('on an iPhone the first tap brings the sound of all videos and of a call, a
 test('two watch a live: pictures, hearts, words, and its end', async () => {
   const live = (page: Page) => page.getByRole('dialog', { name: 'Evening song' });
   const begin = async () => {
-    // From the page of the sound, where no video played meanwhile; a phone opened anew shows the feed.
-    if (await button(ruth, 'Use this sound').count()) await ruth.keyboard.press('Escape');
     await button(ruth, /^Create/).click();
     await button(ruth, 'Go LIVE').click();
     await ruth.getByLabel('What is it about?').fill('Evening song');

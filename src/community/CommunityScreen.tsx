@@ -9,14 +9,14 @@ import { Dock } from '#/community/feed/Dock';
 import { Guest, Wait } from '#/community/feed/Guest';
 import { Header } from '#/community/feed/Header';
 import { Layers } from '#/community/feed/Layers';
-import { type Open, opened, under, without } from '#/community/feed/layers';
-import { isThere, toggleFollow, toggleReaction, toggleSave } from '#/community/feed/marks';
+import type { Open } from '#/community/feed/layers';
+import { toggleFollow, toggleReaction, toggleSave } from '#/community/feed/marks';
 import { isSideways, swipeTo } from '#/community/feed/modes';
 import { NoClips } from '#/community/feed/NoClips';
 import { withExtras } from '#/community/feed/post';
 import { RestReminder } from '#/community/feed/RestReminder';
 import { useBack } from '#/community/feed/useBack';
-import { type Feed as FeedState, NEW, useFeed } from '#/community/feed/useFeed';
+import { useFeed } from '#/community/feed/useFeed';
 import { useLiveRoom } from '#/community/feed/useLiveRoom';
 import { useNews } from '#/community/feed/useNews';
 import { LiveRoom } from '#/community/live/LiveRoom';
@@ -28,7 +28,7 @@ import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Layer } from '#/core/Layer';
 import { useInsets } from '#/core/layout';
-import { type ScreenProps, useArrival, useWayBack } from '#/core/navigation';
+import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { atNight } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
@@ -48,52 +48,28 @@ export const CommunityScreen = atNight((props: Props) => {
     <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom }]}>
       <LightBar />
       <View style={styles.inside}>
-        {account ? (
-          <Feed key={account.user.id} {...props} account={account} />
-        ) : (
-          <Guest {...props} waiting={hasBackend && !ready} />
-        )}
+        <Feed key={account?.user.id} {...props} account={account} waiting={hasBackend && !ready} />
       </View>
     </View>
   );
 });
 
-/** Where a member left the feed for another screen. */
-interface Left {
-  me: string;
-  feed: FeedState;
-  front: number;
-  over: Open[];
+interface FeedProps extends Props {
+  /** Null for a guest. */
+  account: AccountRecord | null;
+  /** It isn't known yet whether somebody is signed in. */
+  waiting: boolean;
 }
 
-/** What was left, without posts that are gone since. */
-function found(then: Left | undefined, me: string): Left | undefined {
-  if (then?.me !== me) return undefined;
-  const { items, grid } = then.feed;
-  return {
-    ...then,
-    feed: { ...then.feed, items: items.filter(isThere), grid: grid.filter(isThere) },
-    front: items.slice(0, then.front).filter(isThere).length,
-    over: [...items, ...grid].reduce(
-      (over, post) => (isThere(post) ? over : without(over, post.id)),
-      then.over,
-    ),
-  };
-}
-
-function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecord }) {
-  const me = account.user.id;
-  const left: Left | undefined = useWayBack((): Left => ({ me, feed: on.now(), front: front.current, over }));
-  const [kept] = useState(() => found(left, me));
-  const { feed, on } = useFeed(kept?.feed ?? NEW);
-  const front = useRef(kept?.front ?? 0);
-  const round = useRef(feed.round);
-  if (round.current !== feed.round) {
-    round.current = feed.round;
-    front.current = 0;
-  }
-  const [over, setOver] = useState(kept?.over ?? []);
-  const setOpen = useCallback((next: Open) => setOver((all) => opened(all, next)), []);
+function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
+  const me = account?.user.id;
+  const { feed, on } = useFeed();
+  const front = useRef(0);
+  const [{ open, turn }, setLayer] = useState<{ open: Open | null; turn: number }>({ open: null, turn: 0 });
+  const setOpen = useCallback((next: Open | null) => {
+    setLayer(({ turn }) => ({ open: next, turn: turn + 1 }));
+  }, []);
+  const close = (which: Open) => setLayer((now) => (now.open === which ? { ...now, open: null } : now));
   const [muted, setMuted] = useState(false);
   const [resting, setResting] = useState(false);
   const [startMuted] = useKept(phone.feedMuted);
@@ -109,20 +85,22 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
   });
   const inCall = useCallState() !== null;
   const inFront = useForeground() && !inCall;
-  const close = useCallback((which: Open) => setOver((all) => all.filter((one) => one !== which)), []);
+  const signIn = () => goTo('more', { section: 'member' });
 
   useEffect(() => {
-    if (feed.loading) on.load(feed.mode);
+    if (me) on.load('foryou');
   }, []);
   useEffect(() => setMuted(startMuted === 1), [startMuted]);
   useEffect(() => {
-    // Whoever was away has rested.
-    if (!rest || !inFront) return;
+    if (!rest) return;
     const timer = setInterval(() => setResting(true), rest * 60_000);
     return () => clearInterval(timer);
-  }, [rest, inFront]);
+  }, [rest]);
 
+  const world = useRef({ mode: feed.mode, open, busy: false });
+  world.current = { mode: feed.mode, open, busy: !me || open !== null || live.session !== null };
   const openPost = async (id: string) => {
+    const before = world.current.open;
     let why = 'That video is not available';
     const post = await postById(id).catch((error) => {
       if (isNetworkError(error)) why = OFFLINE;
@@ -130,15 +108,24 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
     });
     if (!post) return say(why);
     const more = await extras([id]).catch(() => ({}));
-    setOpen({ kind: 'feed', list: withExtras([post], more), i: 0 });
+    // Whoever has opened something else meanwhile may be writing in it.
+    if (world.current.open === before) setOpen({ kind: 'feed', list: withExtras([post], more), i: 0 });
   };
-  useArrival(target, ({ post, live: id, inbox, sound, search }) => {
-    if (inbox) setOpen({ kind: 'inbox', start: inbox });
-    else if (sound) setOpen({ kind: 'sound', origin: sound });
-    else if (search !== undefined) setOpen({ kind: 'search', q: search });
-    else if (post) openPost(post);
-    else if (id) live.watch({ id });
-  });
+  const watch = (item: Parameters<typeof live.watch>[0]) => {
+    setOpen(null);
+    live.watch(item);
+  };
+  useArrival(
+    target,
+    ({ post, live: id, inbox, sound, search }) => {
+      if (inbox) setOpen({ kind: 'inbox', start: inbox });
+      else if (sound) setOpen({ kind: 'sound', origin: sound });
+      else if (search !== undefined) setOpen({ kind: 'search', q: search });
+      else if (post) openPost(post);
+      else if (id) watch({ id });
+    },
+    me !== undefined,
+  );
 
   useBack(() => {
     if (feed.mode === 'foryou') onExit();
@@ -166,27 +153,25 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
     }),
     [],
   );
-  /** Draws the clips of a list; it holds their players only while it is the one that shows. */
-  const drawer = useCallback(
-    (docked: boolean, shows: boolean, plays: boolean): RenderClip => {
-      const running = plays && inFront && !live.session;
-      return (post, spot, h) => (
-        <Clip
-          post={post}
-          h={h}
-          me={me}
-          near={shows && !live.session && (spot === 'front' || (spot === 'near' && saver !== 1))}
-          active={running && spot === 'front'}
-          muted={muted}
-          docked={docked}
-          on={actions}
-        />
-      );
-    },
-    [muted, saver, inFront, live.session === null],
-  );
-  const { shows, plays } = under(over);
-  const inPager = useMemo(() => drawer(true, shows, plays), [drawer, shows, plays]);
+  /** Draws the clips of a list, of which the one in view plays. */
+  const drawer =
+    (docked: boolean, plays: boolean): RenderClip =>
+    (post, spot, h) => (
+      <Clip
+        post={post}
+        h={h}
+        me={me ?? ''}
+        near={spot === 'front' || (spot === 'near' && saver !== 1)}
+        active={plays && spot === 'front'}
+        muted={muted}
+        docked={docked}
+        on={actions}
+      />
+    );
+  const running = inFront && !live.session;
+  const plays = running && (open === null || open.kind === 'comments');
+  const inPager = useMemo(() => drawer(true, plays), [muted, saver, plays]);
+  const overFeed = useMemo(() => drawer(false, running), [muted, saver, running]);
 
   const seen = useRef(new Set<string>()).current;
   const follow = useCallback((index: number) => {
@@ -197,8 +182,6 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
     viewed(id);
   }, []);
 
-  const world = useRef({ mode: feed.mode, busy: false });
-  world.current = { mode: feed.mode, busy: over.length > 0 || live.session !== null };
   const swipe = useMemo(
     () =>
       PanResponder.create({
@@ -225,6 +208,7 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
   };
 
   const content = () => {
+    if (!account && !waiting) return <Guest onSignIn={signIn} />;
     if (feed.loading || !height) return <Wait />;
     if (feed.mode === 'community')
       return (
@@ -241,7 +225,6 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
           key={feed.round}
           items={feed.items}
           height={height}
-          start={front.current}
           renderClip={inPager}
           onFront={follow}
           onNearEnd={on.more}
@@ -275,7 +258,7 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
           news.read();
           setOpen({ kind: 'lives' });
         }}
-        onCreate={() => setOpen({ kind: 'menu' })}
+        onCreate={account ? () => setOpen({ kind: 'menu' }) : signIn}
         onInbox={() => {
           news.seen();
           setOpen({ kind: 'inbox' });
@@ -284,17 +267,16 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
       <Header
         mode={feed.mode}
         onBack={onExit}
-        onMode={on.switchMode}
+        onMode={account ? on.switchMode : signIn}
         onSearch={() => setOpen({ kind: 'search' })}
       />
-      {over.map((open, at) => (
+      {open && (
         <Layers
-          key={`${at} ${open.kind}`}
+          key={turn}
           open={open}
-          {...under(over.slice(at + 1))}
           account={account}
           lives={news.lives}
-          drawer={drawer}
+          renderClip={overFeed}
           goTo={goTo}
           onOpen={setOpen}
           onClose={(which) => {
@@ -304,16 +286,16 @@ function Feed({ goTo, target, onExit, account }: Props & { account: AccountRecor
           say={say}
           fail={fail}
           onSave={actions.onSave}
-          onDrop={({ id }) => {
-            on.drop(id);
-            setOver((all) => without(all, id));
-          }}
+          onDrop={({ id }) => on.drop(id)}
           onOpenPost={openPost}
           onPosted={posted}
-          onWatch={live.watch}
-          onLive={(title) => live.start(title, account.profile.avatar_path)}
+          onWatch={watch}
+          onLive={(title) => {
+            setOpen(null);
+            live.start(title, account?.profile.avatar_path);
+          }}
         />
-      ))}
+      )}
       {live.session && (
         <LiveRoom
           session={live.session}
@@ -354,5 +336,4 @@ const styles = StyleSheet.create({
   inside: { flex: 1 },
   // A browser would take sideways drags for itself.
   content: { flex: 1, overflow: 'hidden', touchAction: 'pan-y' } as ViewStyle,
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
 });

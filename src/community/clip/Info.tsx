@@ -85,7 +85,7 @@ export function Info({
       </Around>
       {caption ? (
         <Around onPress={() => setOpen(!open)}>
-          <ScriptureText style={styles.caption} linkStyle={styles.link} numberOfLines={open ? 14 : undefined}>
+          <ScriptureText style={styles.caption} linkStyle={styles.link}>
             {open ? caption : folded(caption)}
           </ScriptureText>
         </Around>

@@ -87,6 +87,7 @@ export function PostComposer(props: Props) {
   return (
     <BottomSheet
       title={titleOf(props)}
+      held={post.busy && 'back'}
       onClose={leave}
       foot={
         <>

@@ -14,12 +14,11 @@ interface Props {
   list: FeedItem[];
   start: number;
   renderClip: RenderClip;
-  onFront(index: number): void;
   onClose(): void;
 }
 
 /** Some videos over the whole window, beginning with one of them. */
-export const FeedModal = atNight(({ list, start, renderClip, onFront, onClose }: Props) => {
+export const FeedModal = atNight(({ list, start, renderClip, onClose }: Props) => {
   const { top, bottom } = useInsets();
   // Measured: many phones leave their own bars out of the window's height, and each swipe would lead further astray.
   const [height, setHeight] = useState(0);
@@ -35,9 +34,7 @@ export const FeedModal = atNight(({ list, start, renderClip, onFront, onClose }:
         // What stands at the foot of a clip stays above the phone's own bar.
         style={[StyleSheet.absoluteFill, { bottom }]}
       >
-        {height > 0 && (
-          <ClipPager items={list} height={height} start={start} renderClip={renderClip} onFront={onFront} />
-        )}
+        {height > 0 && <ClipPager items={list} height={height} start={start} renderClip={renderClip} />}
         <Press aria-label="Back" onPress={onClose} style={[styles.back, { top: top + 10 }]}>
           <Icon name="chevron-back" size={28} color="#FFFFFF" style={styles.sign} />
         </Press>

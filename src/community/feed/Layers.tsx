@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { Comments } from '#/community/comments/Comments';
 import { GoLiveSheet } from '#/community/compose/GoLiveSheet';
 import { PostComposer } from '#/community/compose/PostComposer';
@@ -27,15 +26,13 @@ import { StoryViewer } from '#/social/stories/StoryViewer';
 
 export interface LayersProps {
   open: Open;
-  account: AccountRecord;
+  /** Null for a guest. */
+  account: AccountRecord | null;
   lives: LiveItem[];
-  /** What lies on this one leaves its clips in view. */
-  shows: boolean;
-  plays: boolean;
-  drawer(docked: boolean, shows: boolean, plays: boolean): RenderClip;
+  renderClip: RenderClip;
   goTo: GoTo;
   onOpen(open: Open): void;
-  /** Closes the layer that was opened with this record, and no later one. */
+  /** Closes what was opened with this record, and nothing later. */
   onClose(open: Open): void;
   say(text: string): void;
   /** Says why something failed, also to who has left the feed. */
@@ -48,55 +45,44 @@ export interface LayersProps {
   onLive(title: string): void;
 }
 
-/** One of the pages and sheets over the feed. */
+/** The page or sheet over the feed. What it opens takes its place; closing it leads back to the feed. */
 export function Layers(props: LayersProps) {
-  const { open, account, lives, shows, plays, drawer, goTo, onOpen, say, fail } = props;
-  const renderClip = useMemo(() => drawer(false, shows, plays), [drawer, shows, plays]);
-  const me = account.user.id;
-  const { profile } = account;
-  const leader = profile.is_admin;
+  const { open, account, lives, renderClip, goTo, onOpen, say, fail } = props;
+  const me = account?.user.id ?? '';
+  const { name = '', avatar_path = null, is_admin: leader = false } = account?.profile ?? {};
+  const myCard = { name, avatar_path };
   const close = () => props.onClose(open);
   const toProfile = (id: string) => goTo('profile', { id });
-  const watch = (live: LiveItem) => {
-    close();
-    props.onWatch(live);
-  };
+  /** What a guest would make needs an account. */
+  const make = (kind: 'story-new' | 'golive') => () =>
+    account ? onOpen({ kind }) : goTo('more', { section: 'member' });
 
   switch (open.kind) {
     case 'menu':
       return (
         <CreateSheet
           onVideo={() => onOpen({ kind: 'post' })}
-          onStory={() => onOpen({ kind: 'story-new' })}
-          onLive={() => onOpen({ kind: 'golive' })}
+          onStory={make('story-new')}
+          onLive={make('golive')}
           onClose={close}
         />
       );
     case 'lives':
       return (
         <LivesSheet
-          me={{ id: me, name: profile.name, avatar_path: profile.avatar_path }}
+          me={{ id: me, ...myCard }}
           lives={lives}
           onOpen={(people, i) => onOpen({ kind: 'stories', people, i })}
-          onAdd={() => onOpen({ kind: 'story-new' })}
-          onLive={watch}
-          onGoLive={() => onOpen({ kind: 'golive' })}
+          onAdd={make('story-new')}
+          onLive={props.onWatch}
+          onGoLive={make('golive')}
           onClose={close}
         />
       );
     case 'friends':
       return <FriendsPage onClose={close} onProfile={toProfile} say={say} />;
     case 'golive':
-      return (
-        <GoLiveSheet
-          name={profile.name}
-          onClose={close}
-          onStart={(title) => {
-            close();
-            props.onLive(title);
-          }}
-        />
-      );
+      return <GoLiveSheet name={name} onClose={close} onStart={props.onLive} />;
     case 'story-new':
       return (
         <StoryComposer
@@ -165,7 +151,7 @@ export function Layers(props: LayersProps) {
           post={open.post}
           me={me}
           leader={leader}
-          myCard={{ name: profile.name, avatar_path: profile.avatar_path }}
+          myCard={myCard}
           onClose={close}
           onCount={(count) => setComments(open.post.id, count)}
           onProfile={toProfile}
@@ -182,37 +168,22 @@ export function Layers(props: LayersProps) {
         />
       );
     case 'feed':
-      return (
-        <FeedModal
-          list={open.list}
-          start={open.i}
-          renderClip={renderClip}
-          onFront={(i) => {
-            open.i = i;
-          }}
-          onClose={close}
-        />
-      );
+      return <FeedModal list={open.list} start={open.i} renderClip={renderClip} onClose={close} />;
     case 'search':
       return (
         <SearchPage
           initial={open.q}
-          initialTab={open.tab}
+          renderClip={renderClip}
           onClose={close}
-          onSearch={(q, tab) => {
-            Object.assign(open, { q, tab });
-          }}
           onProfile={toProfile}
-          onOpen={(list, i) => onOpen({ kind: 'feed', list, i })}
           onFriends={() => onOpen({ kind: 'friends' })}
-          onLive={watch}
+          onLive={props.onWatch}
         />
       );
     case 'sound':
       return (
         <SoundPage
           origin={open.origin}
-          covered={!shows}
           onClose={close}
           onProfile={toProfile}
           onOpen={(list, i) => onOpen({ kind: 'feed', list, i })}
@@ -224,15 +195,12 @@ export function Layers(props: LayersProps) {
       return (
         <Inbox
           me={me}
-          myCard={profile}
+          myCard={myCard}
           startWith={open.start}
-          onTalk={(partner) => {
-            open.start = partner;
-          }}
           onClose={close}
           onProfile={toProfile}
           onOpenStories={(people, i) => onOpen({ kind: 'stories', people, i })}
-          onAddStory={() => onOpen({ kind: 'story-new' })}
+          onAddStory={make('story-new')}
           onOpenPost={props.onOpenPost}
           onSettings={() => goTo('settings')}
           onMyProfile={() => goTo('profile')}

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import { frontAt, spotOf } from '#/community/feed/ClipPager';
-import { type Open, opened, under, without } from '#/community/feed/layers';
 import { markedNow, toggleLike } from '#/community/feed/marks';
 import { swipeTo } from '#/community/feed/modes';
 import { appended, type FeedItem, folded, relatedWords, withReaction } from '#/community/feed/post';
@@ -99,25 +98,4 @@ test('a clip is in view when most of it shows, and at most three hold a player o
     expect(spots[place.front]).toBe('front');
     expect(spots.filter((spot) => spot === 'front' || spot === 'near')).toHaveLength(3);
   }
-});
-
-test('pages lie on each other, and a sheet gives way to what is chosen in it', () => {
-  const clips = [{ id: 'a' }, { id: 'b' }] as FeedItem[];
-  const kinds = (all: Open[]) => all.map(({ kind }) => kind).join(' ');
-  const steps: Open[] = [
-    { kind: 'search' },
-    { kind: 'feed', list: clips, i: 0 },
-    { kind: 'share', post: clips[0]! },
-    { kind: 'confirm', post: clips[0]! },
-  ];
-  const all = steps.reduce(opened, []);
-  expect(kinds(all)).toBe('search feed confirm');
-  expect([under(all), under(all.slice(2)), under([{ kind: 'comments', post: clips[0]! }])]).toEqual([
-    { shows: false, plays: false },
-    { shows: true, plays: false },
-    { shows: true, plays: true },
-  ]);
-  // The pager goes with its last clip.
-  expect(without(all, 'a')[1]).toMatchObject({ list: [{ id: 'b' }] });
-  expect(kinds(without(without(all, 'a'), 'b'))).toBe('search confirm');
 });

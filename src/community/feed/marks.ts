@@ -10,10 +10,7 @@ const CHOICES = ['my_reaction', 'saved', 'following'] as const;
 type Choice = (typeof CHOICES)[number];
 
 /** What the member chose, not what was counted then: each post counts it from the numbers that it was read with. */
-interface Change extends Partial<Pick<FeedItem, Choice | 'comments'>> {
-  /** Removed, or by somebody whom the member has blocked. */
-  gone?: true;
-}
+type Change = Partial<Pick<FeedItem, Choice | 'comments'>>;
 
 /**
  * What the member has changed since the posts were read: by post, and by author for whom they follow. The same post
@@ -70,11 +67,6 @@ export function forgetMarks(posts: FeedItem[]): void {
     Object.fromEntries(Object.entries(all).filter(([key]) => !fresh.has(key) || isWriting(key))),
   );
 }
-
-/** Takes a post, or all of an author, out of lists that were read before. */
-export const markGone = (key: string): void => mark(key, { gone: true, following: false });
-export const isThere = ({ id, user_id }: FeedPost): boolean =>
-  !changes.get()[id]?.gone && !changes.get()[user_id]?.gone;
 
 type Fail = (why: string) => void;
 

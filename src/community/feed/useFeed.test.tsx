@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { NEW, useFeed } from '#/community/feed/useFeed';
+import { useFeed } from '#/community/feed/useFeed';
 
 vi.mock('#/community/feed/marks', () => ({ forgetMarks() {} }));
 vi.mock('#/social/posts/data', () => {
@@ -14,7 +14,7 @@ vi.mock('#/social/posts/data', () => {
 });
 
 test('the feed reads on behind the videos that have left it, also when none is left', async () => {
-  const { result } = renderHook(() => useFeed(NEW));
+  const { result } = renderHook(() => useFeed());
   const { on } = result.current;
   const ids = () => result.current.feed.items.map(({ id }) => Number(id));
   await act(() => on.load('foryou'));

@@ -12,7 +12,7 @@ const WAITS = [900, 1800, 2700];
 const AGAIN = 10_000;
 const FAILED = 'Could not load videos. Check your internet.';
 
-export interface Feed {
+interface Feed {
   mode: Mode;
   /** What the pager shows. */
   items: FeedItem[];
@@ -27,7 +27,7 @@ export interface Feed {
   round: number;
 }
 
-export const NEW: Feed = {
+const NEW: Feed = {
   mode: 'foryou',
   items: [],
   grid: [],
@@ -60,8 +60,8 @@ async function first(mode: 'following' | 'foryou', isWanted: () => boolean): Pro
 }
 
 /** The videos of the three modes. Only the newest reading counts: an older one may belong to another mode. */
-export function useFeed(begin: Feed) {
-  const [feed, setFeed] = useState(begin);
+export function useFeed() {
+  const [feed, setFeed] = useState(NEW);
   const newest = useRef(feed);
   newest.current = feed;
   const turn = useRef(0);
@@ -125,8 +125,6 @@ export function useFeed(begin: Feed) {
       load,
       more,
       refresh: () => load(newest.current.mode),
-      /** Nobody is signed in: there is nothing to wait for. */
-      rest: () => setFeed((now) => ({ ...now, loading: false })),
       switchMode(mode: Mode) {
         if (mode === newest.current.mode) return;
         // The pager's videos wait behind the grid.

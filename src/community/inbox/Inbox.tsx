@@ -28,8 +28,6 @@ interface Props {
   myCard: { name: string; avatar_path?: string | null };
   /** The member whose conversation opens at once. */
   startWith?: string | true;
-  /** Told whose conversation is open by now; true when none is. */
-  onTalk(partner: string | true): void;
   onClose(): void;
   onProfile(id: string): void;
   onOpenStories(people: StoryViewerProps['people'], index: number): void;
@@ -198,12 +196,10 @@ function Messages(props: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const { me, myCard, startWith, onTalk, onProfile, onOpenPost } = props;
+  const { me, myCard, startWith, onProfile, onOpenPost } = props;
   const [open, setOpen] = useState<Over | null>(
     typeof startWith === 'string' ? { partner: startWith } : null,
   );
-  const partner = open !== null && typeof open === 'object' ? open.partner : true;
-  useEffect(() => onTalk(partner), [partner]);
   const toMe = { table: 'community_messages', filter: `recipient=eq.${me}` } as const;
   const inbox = useRows(['feed-inbox'], communityInbox, { live: [toMe], keep: true });
   const activity = useRows(['feed-activity'], communityActivity);

@@ -20,7 +20,7 @@ export function EndCard({ id, watching, onClose, onEnded }: EndProps) {
     onEnded();
   });
   return (
-    <BottomSheet title="End your live?" onClose={onClose}>
+    <BottomSheet title="End your live?" held={end.busy} onClose={onClose}>
       <Text style={ui.body}>Everyone watching will see that it ended. {watching} watching now.</Text>
       <Failure text={end.error} />
       <Button
@@ -31,7 +31,7 @@ export function EndCard({ id, watching, onClose, onEnded }: EndProps) {
         onPress={end.go}
         style={styles.end}
       />
-      <Button look="plain" title="Keep going" onPress={onClose} />
+      <Button look="plain" title="Keep going" disabled={end.busy} onPress={onClose} />
     </BottomSheet>
   );
 }

@@ -16,13 +16,11 @@ interface Props {
   name: string;
   /** The member's account, on their own page. */
   account: AccountRecord | null;
-  /** The member sees the posts already. */
-  following: boolean;
   onEdit(): void;
 }
 
 /** Who a member is, in their own words. */
-export function About({ card, name, account, following, onEdit }: Props) {
+export function About({ card, name, account, onEdit }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -66,7 +64,7 @@ export function About({ card, name, account, following, onEdit }: Props) {
           <ScriptureText style={styles.verseText}>{verseLine(card.life_verse)}</ScriptureText>
         </View>
       ) : null}
-      {!account && card.is_private && !following && (
+      {!account && card.is_private && (
         <Text style={ui.mute}>🔒 Private account. Follow to see their posts.</Text>
       )}
     </View>

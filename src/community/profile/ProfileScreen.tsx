@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { PostComposer } from '#/community/compose/PostComposer';
-import { markGone } from '#/community/feed/marks';
+import { mark } from '#/community/feed/marks';
 import { About } from '#/community/profile/About';
 import { BigPicture } from '#/community/profile/BigPicture';
 import { block, reportMember } from '#/community/profile/data';
@@ -120,7 +120,7 @@ function Profile({ id, account, view, goTo, target, goBack }: Props) {
   }, notice);
   const blocking = useAction(async () => {
     await block(me, id);
-    markGone(id);
+    mark(id, { following: false });
     notice.say(`You blocked ${name}. Unblock in Settings → Blocked accounts.`);
     reload();
   }, notice);
@@ -190,13 +190,7 @@ function Profile({ id, account, view, goTo, target, goBack }: Props) {
             onPicture={(picture) => setOpen({ picture })}
             onStory={() => setOpen('stories')}
           />
-          <About
-            card={card}
-            name={name}
-            account={own}
-            following={follow.iFollow}
-            onEdit={() => setOpen('edit')}
-          />
+          <About card={card} name={name} account={own} onEdit={() => setOpen('edit')} />
           {notice.text ? <Heard style={notice.error ? ui.error : styles.notice}>{notice.text}</Heard> : null}
           <View style={styles.buttons}>
             {own ? (

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { markGone, setFollowing, useFollowing } from '#/community/feed/marks';
+import { setFollowing, useFollowing } from '#/community/feed/marks';
 import { readCard } from '#/community/profile/data';
 import type { TabKey } from '#/community/profile/page';
 import type { MemberCard } from '#/core/people';
@@ -28,7 +28,6 @@ export function useProfile(id: string) {
     stories: stories.data ?? [],
     reload: () => refreshRows(['profile', id]),
     drop(post: string) {
-      markGone(post);
       changeRows<FeedPost[]>(['profile', id, 'posts'], (all) => all.filter((one) => one.id !== post));
       refreshRows(['profile-saved']);
       refreshRows(['profile-liked']);

@@ -1,5 +1,7 @@
-import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { ActivityIndicator, FlatList, ScrollView, Text, useWindowDimensions, View } from 'react-native';
+import type { RenderClip } from '#/community/feed/ClipPager';
+import { FeedModal } from '#/community/feed/FeedModal';
 import type { FeedItem } from '#/community/feed/post';
 import { FeedbackSheet } from '#/community/search/FeedbackSheet';
 import { FiltersSheet, NO_FILTERS } from '#/community/search/FiltersSheet';
@@ -26,7 +28,7 @@ const TABS = [
   { key: 'sounds', label: 'Sounds' },
   { key: 'tags', label: 'Hashtags' },
 ] as const;
-export type Tab = (typeof TABS)[number]['key'];
+type Tab = (typeof TABS)[number]['key'];
 
 const NONE: Record<Exclude<Tab, 'top'>, string> = {
   users: 'No one found.',
@@ -40,22 +42,17 @@ const FIRST = 3;
 
 export interface SearchPageProps {
   initial?: string;
-  initialTab?: Tab;
+  renderClip: RenderClip;
   onClose(): void;
-  /** Told what is searched for by now, and which finds show. */
-  onSearch(query: string, tab: Tab): void;
   onProfile(id: string): void;
-  onOpen(videos: FeedItem[], index: number): void;
   onFriends(): void;
   onLive(live: LiveItem): void;
 }
 
 function Page({
   initial = '',
-  initialTab = initial ? 'videos' : 'top',
-  onSearch,
+  renderClip,
   onProfile,
-  onOpen,
   onFriends,
   onLive,
   leave,
@@ -68,12 +65,11 @@ function Page({
   const window = Math.min(useWindowDimensions().width, 900);
   const [query, setQuery] = useState(initial);
   const { result, loading, error, again } = useSearch(query);
-  const [tab, setTab] = useState(initialTab);
+  const [tab, setTab] = useState<Tab>(initial ? 'videos' : 'top');
   const [sheet, setSheet] = useState<'menu' | 'filters' | 'feedback' | null>(null);
   const [filters, setFilters] = useState(NO_FILTERS);
   const [picture, setPicture] = useState<FeedItem | null>(null);
-
-  useEffect(() => onSearch(query, tab), [query, tab]);
+  const [watched, setWatched] = useState<{ list: FeedItem[]; start: number } | null>(null);
 
   const found = useMemo(() => {
     const all = result?.posts ?? [];
@@ -91,7 +87,7 @@ function Page({
   const open = (post: FeedItem) => {
     if (post.kind === 'image') return setPicture(post);
     const start = found.videos.findIndex(({ id }) => id === post.id);
-    onOpen(found.videos, Math.max(0, start));
+    setWatched({ list: found.videos, start: Math.max(0, start) });
   };
   const people = result?.people ?? [];
   const columns = window > 700 ? 4 : 2;
@@ -261,6 +257,7 @@ function Page({
         <FiltersSheet value={filters} onChange={setFilters} onClose={() => setSheet(null)} />
       )}
       {sheet === 'feedback' && <FeedbackSheet query={query} onClose={() => setSheet(null)} />}
+      {watched && <FeedModal {...watched} renderClip={renderClip} onClose={() => setWatched(null)} />}
       {picture && <PictureView post={picture} onClose={() => setPicture(null)} onProfile={onProfile} />}
     </View>
   );

@@ -16,7 +16,7 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
     onGone();
   });
   return (
-    <BottomSheet title="Delete your account?" onClose={onClose}>
+    <BottomSheet title="Delete your account?" held={remove.busy} onClose={onClose}>
       <Text style={ui.body}>
         This removes your account for good: your profile, picture, videos, photos, stories, comments, likes,
         follows and messages. It cannot be undone.
@@ -48,7 +48,7 @@ export function DeleteSheet({ onClose, onGone }: { onClose(): void; onGone(): vo
         busy={remove.busy}
         onPress={() => void remove.go()}
       />
-      <Button title="Cancel" look="plain" onPress={onClose} />
+      <Button title="Cancel" look="plain" disabled={remove.busy} onPress={onClose} />
     </BottomSheet>
   );
 }

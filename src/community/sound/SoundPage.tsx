@@ -28,8 +28,6 @@ const TURN = ramp(0, 360);
 export interface SoundPageProps {
   /** The post that the sound comes from. */
   origin: string;
-  /** The page is covered by something else that is heard, so it keeps silent. */
-  covered: boolean;
   onClose(): void;
   onProfile(id: string): void;
   onOpen(list: FeedItem[], index: number): void;
@@ -54,18 +52,20 @@ async function read(origin: string): Promise<Sound | null> {
 export const countLine = (count: number, seconds: number | null): string =>
   plural(count, 'video') + (seconds ? ` · ${mmss(seconds)}` : '');
 
-function Disc({ sound: { origin, who }, covered }: { sound: Sound; covered: boolean }) {
+/** It turns from tap to tap, also when the sound has come to its end. */
+function Disc({ sound: { origin, who } }: { sound: Sound }) {
   const { player, state } = useAudio(postUrl(origin.media_path));
-  const { playing, ended } = state;
+  const [playing, setPlaying] = useState(false);
   const thumb = thumbOf(origin);
   useEffect(() => () => player?.pause(), [player]);
-  useEffect(() => {
-    if (covered) player?.pause();
-  }, [covered]);
   const toggle = () => {
-    if (playing) return player?.pause();
-    if (ended) player?.seek(0);
-    player?.play();
+    if (!player) return;
+    if (playing) player.pause();
+    else {
+      if (state.ended) player.seek(0);
+      player.play();
+    }
+    setPlaying(!playing);
   };
   return (
     <Press aria-label={playing ? 'Pause sound' : 'Play sound'} onPress={toggle} style={styles.middle}>
@@ -83,15 +83,7 @@ function Disc({ sound: { origin, who }, covered }: { sound: Sound; covered: bool
   );
 }
 
-function Page({
-  origin,
-  covered,
-  onProfile,
-  onOpen,
-  onUse,
-  onSave,
-  leave,
-}: SoundPageProps & { leave(): void }) {
+function Page({ origin, onProfile, onOpen, onUse, onSave, leave }: SoundPageProps & { leave(): void }) {
   const ui = useUi();
   const { top, bottom } = useInsets();
   const width = Math.min(useWindowDimensions().width, 760);
@@ -130,7 +122,7 @@ function Page({
             columnWrapperStyle={{ gap: 2 }}
             ListHeaderComponent={
               <View style={styles.about}>
-                <Disc sound={sound} covered={covered} />
+                <Disc sound={sound} />
                 <Text role="heading" style={ui.emptyTitle}>
                   original sound
                 </Text>
