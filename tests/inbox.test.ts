@@ -56,7 +56,7 @@ test('members write to each other around a clip, and see what happened around th
   await said(joan, 'I watched it twice').click({ delay: 500 });
   await button(joan, 'Reply').click();
   await sendPicture(joan);
-  await button(ruth, 'Picture').waitFor();
+  await ruth.getByRole('img', { name: 'Picture', exact: true }).waitFor();
   await joan.getByText('Replying to Ruth').waitFor();
   await joan.getByLabel('Message', { exact: true }).fill('Only twice?');
   await button(joan, 'Send').click();
@@ -81,12 +81,20 @@ test('members write to each other around a clip, and see what happened around th
   await video.getByLabel('Back').click();
   await video.waitFor({ state: 'detached' });
 
-  // Joan no longer wants messages, and the conversation stands open on Ruth's phone.
+  // Joan no longer wants messages, and the conversation stands open on Ruth's phone: what is refused can go elsewhere.
+  await openInbox(ruth);
+  await button(ruth, /^Joan /).click();
+  await said(ruth, 'Only twice?').click({ delay: 500 });
+  await button(ruth, 'Reply').click();
   await app.host.db.run(`update profiles set allow_messages = 'none' where name like 'Joan %'`);
-  await ruth.getByLabel('Message', { exact: true }).fill('And again');
+  const field = ruth.getByLabel('Message', { exact: true });
+  await field.fill('And again');
   await button(ruth, 'Send').click();
   await ruth.getByText('This member doesn’t take messages from you here.').waitFor();
-  expect(await ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('And again');
+  await expect.poll(() => field.inputValue()).toBe('And again');
+  await ruth.getByText('Replying to Joan').waitFor();
+  await button(ruth, 'Amen!').click();
+  await expect.poll(() => field.inputValue()).toBe('Amen!\nAnd again');
   await sendPicture(ruth);
   await ruth.getByText('Picture not sent').waitFor();
 });

@@ -53,8 +53,8 @@ export function Layers(props: LayersProps) {
   const myCard = { name, avatar_path };
   const close = () => props.onClose(open);
   const toProfile = (id: string) => goTo('profile', { id });
-  /** What a guest would make needs an account. */
-  const make = (kind: 'story-new' | 'golive') => () =>
+  /** Guests sign in first. */
+  const asMember = (kind: 'story-new' | 'golive' | 'friends') => () =>
     account ? onOpen({ kind }) : goTo('more', { section: 'member' });
 
   switch (open.kind) {
@@ -62,8 +62,8 @@ export function Layers(props: LayersProps) {
       return (
         <CreateSheet
           onVideo={() => onOpen({ kind: 'post' })}
-          onStory={make('story-new')}
-          onLive={make('golive')}
+          onStory={asMember('story-new')}
+          onLive={asMember('golive')}
           onClose={close}
         />
       );
@@ -73,9 +73,9 @@ export function Layers(props: LayersProps) {
           me={{ id: me, ...myCard }}
           lives={lives}
           onOpen={(people, i) => onOpen({ kind: 'stories', people, i })}
-          onAdd={make('story-new')}
+          onAdd={asMember('story-new')}
           onLive={props.onWatch}
-          onGoLive={make('golive')}
+          onGoLive={asMember('golive')}
           onClose={close}
         />
       );
@@ -176,7 +176,7 @@ export function Layers(props: LayersProps) {
           renderClip={renderClip}
           onClose={close}
           onProfile={toProfile}
-          onFriends={() => onOpen({ kind: 'friends' })}
+          onFriends={asMember('friends')}
           onLive={props.onWatch}
         />
       );
@@ -200,7 +200,7 @@ export function Layers(props: LayersProps) {
           onClose={close}
           onProfile={toProfile}
           onOpenStories={(people, i) => onOpen({ kind: 'stories', people, i })}
-          onAddStory={make('story-new')}
+          onAddStory={asMember('story-new')}
           onOpenPost={props.onOpenPost}
           onSettings={() => goTo('settings')}
           onMyProfile={() => goTo('profile')}

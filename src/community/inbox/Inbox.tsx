@@ -13,6 +13,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Count, IconButton, OnlineDot, Press, useUi } from '#/core/kit';
+import { useGoTo } from '#/core/navigation';
 import { refreshRows, useRows } from '#/core/rows';
 import { FullSheet } from '#/core/sheets';
 import { Theme, themed, useTheme } from '#/core/theme';
@@ -24,6 +25,7 @@ import type { StoryViewerProps } from '#/social/stories/StoryViewer';
 import { type Rail, useRail } from '#/social/stories/useRail';
 
 interface Props {
+  /** Empty for a guest, who has no messages. */
   me: string;
   myCard: { name: string; avatar_path?: string | null };
   /** The member whose conversation opens at once. */
@@ -196,16 +198,17 @@ function Messages(props: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
+  const goTo = useGoTo();
   const { me, myCard, startWith, onProfile, onOpenPost } = props;
   const [open, setOpen] = useState<Over | null>(
     typeof startWith === 'string' ? { partner: startWith } : null,
   );
   const toMe = { table: 'community_messages', filter: `recipient=eq.${me}` } as const;
-  const inbox = useRows(['feed-inbox'], communityInbox, { live: [toMe], keep: true });
-  const activity = useRows(['feed-activity'], communityActivity);
+  const inbox = useRows(['feed-inbox'], communityInbox, { live: [toMe], keep: true, when: me !== '' });
+  const activity = useRows(['feed-activity'], communityActivity, { when: me !== '' });
   const rail = useRail();
   // Activity and stories have no live rows: they are read again with each new message.
-  useChannel('feed-inbox', [{ event: 'INSERT', ...toMe }], () => {
+  useChannel(me && 'feed-inbox', [{ event: 'INSERT', ...toMe }], () => {
     refreshRows(['feed-activity']);
     refreshRows(['stories']);
   });
@@ -230,6 +233,8 @@ function Messages(props: Props) {
     setOpen('activity');
     setTimeout(() => void setSeenAt(now).catch(() => {}), COVERED);
   };
+
+  const findFriends = () => (me ? setOpen('new') : goTo('more', { section: 'member' }));
 
   const head = (
     <>
@@ -261,14 +266,14 @@ function Messages(props: Props) {
         picture={<Sign icon="person-add" color="#2C7BE5" />}
         title="Find friends"
         line="Follow and message the church family"
-        onPress={() => setOpen('new')}
+        onPress={findFriends}
       />
     </>
   );
 
   const none = () => {
     if (inbox.error) return <Failure text={inbox.error} style={styles.hint} />;
-    if (!inbox.data) return <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />;
+    if (!inbox.data && me) return <ActivityIndicator color={colors.gold} accessibilityLabel="Loading" />;
     return (
       <Text style={[ui.emptyText, styles.hint]}>
         No messages yet. Send a video to someone with Share, or tap ✎ to start a chat.
@@ -284,12 +289,7 @@ function Messages(props: Props) {
         onPress={props.onSettings}
         style={styles.button}
       />
-      <IconButton
-        icon="create-outline"
-        label="New message"
-        onPress={() => setOpen('new')}
-        style={styles.button}
-      />
+      <IconButton icon="create-outline" label="New message" onPress={findFriends} style={styles.button} />
     </View>
   );
   return (

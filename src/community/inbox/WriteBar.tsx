@@ -61,16 +61,22 @@ export function WriteBar({
       await talk.send({ kind: 'text', ...payload, ...reply } as MessagePayload);
       return true;
     } catch (error) {
+      // Another message may have been chosen to reply to in the meantime.
+      if (replyTo && !talk.state.get().replyTo) talk.reply(replyTo, replyTo.name ?? first);
       talk.fail(error);
       return false;
     }
+  };
+  /** What was refused comes back, before whatever was typed meanwhile. */
+  const say = async (body: string) => {
+    if (!(await send({ body }))) setText(giveBack(body));
   };
   const sendQuick = (words: string) => {
     const { current: last } = quick;
     const now = Date.now();
     if (words === last.words && now - last.at < DOUBLE_TAP_MS) return;
     quick.current = { words, at: now };
-    void send({ body: words });
+    void say(words);
   };
   const write = async () => {
     const body = text.trim();
@@ -78,8 +84,7 @@ export function WriteBar({
     setWriting(true);
     setText('');
     onTyping(false);
-    // What was refused comes back, before whatever was typed meanwhile.
-    if (!(await send({ body }))) setText(giveBack(body));
+    await say(body);
     setWriting(false);
   };
   const sendMedia = async () => {

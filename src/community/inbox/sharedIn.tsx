@@ -1,7 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { BigPicture } from '#/community/profile/BigPicture';
 import { Icon } from '#/core/Icon';
 import { IconButton } from '#/core/kit';
 import { Picture } from '#/core/Picture';
@@ -20,19 +19,8 @@ export function sharedIn(m: MessageRow, onOpenPost: (id: string) => void) {
   if (kind === 'post') return <SharedPost id={post_id ?? ''} words={m.body ?? ''} onOpen={onOpenPost} />;
   const uri = postUrl(m.media_path);
   if (!uri) return null;
-  return kind === 'video' ? <SharedVideo uri={uri} /> : <SharedPicture uri={uri} />;
-}
-
-function SharedPicture({ uri }: { uri: string }) {
-  const [open, setOpen] = useState(false);
-  return (
-    <>
-      <Tap aria-label="Picture" onPress={() => setOpen(true)}>
-        <Picture source={{ uri }} style={styles.square} />
-      </Tap>
-      {open && <BigPicture uri={uri} onClose={() => setOpen(false)} />}
-    </>
-  );
+  if (kind === 'video') return <SharedVideo uri={uri} />;
+  return <Picture source={{ uri }} label="Picture" style={styles.square} />;
 }
 
 function SharedVideo({ uri }: { uri: string }) {

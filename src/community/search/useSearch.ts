@@ -1,7 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
 import { type FeedItem, withExtras } from '#/community/feed/post';
+import { accountNow } from '#/core/account';
 import { useLatest } from '#/core/async';
 import { plainError } from '#/core/errors';
+import { Spoken } from '#/platform/errors';
 import { type Found, search } from '#/social/people/find';
 import { extras } from '#/social/posts/data';
 
@@ -12,6 +14,7 @@ export interface Result extends Omit<Found, 'posts'> {
 }
 
 async function find(query: string): Promise<Result> {
+  if (!accountNow()) throw new Spoken('Sign in to search the church family.');
   const found = await search(query);
   const more = await extras(found.posts.map(({ id }) => id)).catch(() => ({}));
   return { ...found, posts: withExtras(found.posts, more) };
