@@ -9,6 +9,7 @@ import { tintOf } from '#/notes/note';
 import type { PageMessage, ToolKey } from '#/notes/page/protocol';
 import { optionsFor, type Reference, referencesOf } from '#/notes/pageOptions';
 import { onBackground } from '#/platform/appState';
+import { isInField } from '#/platform/focus';
 import { openBrowser } from '#/platform/links';
 
 /** The page answers `flush` at once; only one that the phone has ended for want of memory never does. */
@@ -102,7 +103,9 @@ export function useNotePage(draft: Draft, { writing, tone, onTool }: Wishes) {
       ready.current = true;
       if (begun.current !== editing) edit(editing);
       if (tone) page.current?.call('setBackground', '', tone);
-      if (editing && !draft.note.get().body) setTimeout(() => page.current?.call('focus'), SETTLE);
+      // It may have come late: whoever writes the title by then goes on there.
+      if (editing && !draft.note.get().body)
+        setTimeout(() => !isInField() && page.current?.call('focus'), SETTLE);
     }
   }
 

@@ -5,6 +5,7 @@ import {
   type GestureResponderEvent,
   type HostInstance,
   Keyboard,
+  TextInput,
 } from 'react-native';
 
 interface FocusRing {
@@ -44,6 +45,9 @@ export const groupOf = (_name: string): object | undefined => undefined;
 
 /** Puts away the keyboard of what a dialog covers: it would stand over the dialog, and write behind it. */
 export const leaveField = () => Keyboard.dismiss();
+
+/** Whether somebody is writing in a field. */
+export const isInField = (): boolean => TextInput.State.currentlyFocusedInput() != null;
 
 let pressed: HostInstance | undefined;
 

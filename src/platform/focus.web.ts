@@ -86,6 +86,9 @@ export const isReaders = (_event: GestureResponderEvent): boolean => false;
 /** The dialog takes the focus, and gives it back. */
 export const leaveField = (): void => {};
 
+/** Whether somebody is writing in a field. */
+export const isInField = (): boolean => /^(INPUT|TEXTAREA)$/.test(document.activeElement?.nodeName ?? '');
+
 /** Here the focus itself is what has been pressed. */
 export const keepsPressed: object | undefined = undefined;
 
