@@ -35,9 +35,7 @@ const WORDS = 'For Grace </script> & her exam';
 test('a member pins a prayer in the 3D room, prays for it and stamps it answered', async () => {
   // The window is small, since a machine without a graphics chip draws every dot by itself.
   const page = await app.phone('member', { width: 320, height: 540 });
-  // Home leads to the list, and the list to the room.
   await page.getByRole('button', { name: 'Prayer wall' }).click();
-  await page.getByRole('button', { name: 'Open the 3D prayer room' }).click();
   const room = page.frameLocator('iframe');
   const view = room.locator('#view');
   const hint = (text: string | RegExp) =>

@@ -35,6 +35,13 @@ async function open(page: Page, title: string): Promise<void> {
 }
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+/** From Home through the prayer room, which leads there also without a network. */
+async function openWall(page: Page, offline = false): Promise<void> {
+  await button(page, 'Prayer wall').click();
+  if (offline) await button(page, 'Open the list').click();
+  else await page.frameLocator('iframe').getByRole('button', { name: 'List view' }).click();
+}
+
 /** The smallest part of the page that holds both. */
 const around = (page: Page, text: string, other: Locator) =>
   page
@@ -91,7 +98,7 @@ test('what members do in the life of the church reaches its leaders', async () =
   await member.getByText('Welcome, Ruth!').waitFor();
 
   await button(member, /^‹ Back/).click();
-  await button(member, 'Prayer wall').click();
+  await openWall(member);
   await button(member, /I prayed/)
     .first()
     .click();
@@ -169,7 +176,7 @@ test('who comes second hears of it, with all their words', async () => {
   expect(await other.getByLabel(reply).inputValue()).toBe('It rings again.');
 
   const ruth = await app.phone('member');
-  await button(ruth, 'Prayer wall').click();
+  await openWall(ruth);
   await ruth.getByText('For a quiet night').waitFor();
   await button(ruth, 'Mark answered').first().click();
   await ruth.getByLabel('Testimony').fill('I slept.');
@@ -215,7 +222,7 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
   const prayer = member.getByLabel('Prayer request');
   const nameless = member.getByRole('checkbox', { name: 'Post without my name' });
   await button(member, 'Home').click();
-  await button(member, 'Prayer wall').click();
+  await openWall(member, true);
   await prayer.fill('For my exam');
   await nameless.click();
   const [left, leave] = moment();
@@ -225,7 +232,7 @@ test('without a network nothing is lost: not a reminder, not a word', async () =
   await button(member, 'Home').click();
   leave();
   await member.getByText(/^That didn’t go through/).waitFor();
-  await button(member, 'Prayer wall').click();
+  await openWall(member, true);
   expect(await prayer.inputValue()).toBe('For my exam');
   expect(await nameless.isChecked()).toBe(true);
 

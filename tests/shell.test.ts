@@ -83,6 +83,7 @@ test('a member who goes back from a profile that they began to change is asked f
   await page.getByLabel('Open the notebook').click();
   await page.getByText('My profile', { exact: true }).waitFor({ state: 'hidden' });
   await page.goBack();
+  await page.getByText('My profile', { exact: true }).click();
   await page.getByLabel('Password', { exact: true }).fill('welcome-home');
   await page.getByLabel('Password', { exact: true }).press('Enter');
   await page.getByRole('button', { name: 'Edit profile' }).click();

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { Account } from '#/account/Account';
 import { Member } from '#/account/Member';
@@ -7,7 +7,7 @@ import { SECTIONS } from '#/church/sections';
 import { Icon } from '#/core/Icon';
 import { Button, Card, Empty, H, Press, useUi } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
-import { closeTopLayer, type ScreenProps, useBackLayer } from '#/core/navigation';
+import { closeTopLayer, type Move, MoveContext, type ScreenProps } from '#/core/navigation';
 import { Page } from '#/core/Page';
 import type { MoreTarget } from '#/core/places';
 import { Switch } from '#/core/Switch';
@@ -20,10 +20,12 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
   const styles = useStyles();
   const standing = useStanding();
   const { account } = standing;
-  const { section: asked, fromMenu } = target ?? {};
-  const section = asked === 'prayer' && target?.tab === 'private' ? 'request' : asked;
-  const toMenu = () => goTo('more');
-  useBackLayer(section !== undefined && fromMenu === true, toMenu);
+  const move = useContext(MoveContext);
+  /** What was chosen here since the member came: a section of the menu, or its plain page. */
+  const [chosen, choose] = useState<{ since: Move | null; section?: string; plain?: true }>({ since: null });
+  const here = chosen.since === move ? chosen : null;
+  const sent = target?.section === 'prayer' && target.tab === 'private' ? 'request' : target?.section;
+  const section = here?.section ?? sent;
   const after = section === 'member' && account ? target?.after : undefined;
   useEffect(() => {
     if (after) goTo('more', { section: after });
@@ -33,25 +35,25 @@ export function MoreScreen({ target, goTo, goBack }: ScreenProps<'more'>) {
     const open = ({ key, screen }: MenuRow) => {
       if (screen) goTo(screen);
       else if (key === 'member' && account) goTo('profile');
-      else goTo('more', { section: key, fromMenu: true });
+      else choose({ since: move, section: key });
     };
     return <Menu standing={standing} onOpen={open} />;
   }
-  const leave = fromMenu ? toMenu : goBack;
+  const leave = here?.section ? () => choose({ since: null }) : goBack;
   // The account's forms ask before what was typed is lost, as they do for the phone's own button.
   const back = section === 'member' ? () => closeTopLayer() || leave() : leave;
   const page = SECTIONS[section];
   const props = { goTo, target, standing, leave };
-  const plain = page?.plain && (!account || target?.tab === page.plain.tab);
-  const turn = (tab?: string) => goTo('more', { ...target, tab });
+  const plain = page?.plain && (!account || here?.plain);
+  const turn = (to?: true) => choose({ since: move, section: here?.section, plain: to });
   if (page?.full && account && !plain) {
-    const full = { ...props, account, onBack: leave, onList: () => turn(page.plain?.tab) };
+    const full = { ...props, account, onBack: leave, onList: () => turn(true) };
     return <Lazily key={section} load={page.load} props={full} />;
   }
   return (
     <Page key={section}>
       <View style={styles.section}>
-        <Back onPress={back} label={fromMenu ? 'More' : 'Back'} />
+        <Back onPress={back} label={here?.section ? 'More' : 'Back'} />
         <H>{titleOf(section)}</H>
         {section === 'member' ? (
           <MemberSection target={target} onLeave={leave} />

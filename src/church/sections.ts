@@ -4,8 +4,8 @@ interface Section {
   load: Loader;
   /** Takes the whole screen of a member and brings its own way back. */
   full?: true;
-  /** The same as a plain page: for guests, and for members who ask for it by the target's `tab`. */
-  plain?: { load: Loader; tab: string; back: string };
+  /** The same as a plain page, for guests and for members who ask for it there. */
+  plain?: { load: Loader; back: string };
 }
 
 /** The pages that the More hub opens in place. Each gets `goTo`, the hub's `target`, `standing` and `leave`. */
@@ -17,7 +17,6 @@ export const SECTIONS: Record<string, Section | undefined> = {
     full: true,
     plain: {
       load: () => import('#/church/wall/PrayerWall').then((module) => module.PrayerWall),
-      tab: 'wall',
       back: 'Open the 3D prayer room',
     },
   },

@@ -51,8 +51,7 @@ type None = Record<string, never>;
 
 export interface MoreTarget {
   section?: string;
-  /** Chosen in the hub's own menu: the way back leads there. */
-  fromMenu?: true;
+  /** Of the prayer section: "private" opens the private request in its place. */
   tab?: string;
   /** Of the member section: sign in or create an account. */
   mode?: 'in' | 'new';
