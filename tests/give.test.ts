@@ -1,6 +1,6 @@
-import type { Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { type App, startApp } from './app.ts';
+import { type App, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -13,17 +13,21 @@ const choose = (page: Page, how: string) =>
   page.frameLocator('iframe').getByRole('button', { name: how, exact: true }).click();
 
 test('a member gives, the provider alone says whether the money came, and the receipt is there', async () => {
-  const page = await app.phone('member', {
-    screen: 'give',
-    // Whether gifts are taken can't be read: that closes nothing.
-    async prepare(context) {
-      await context.route('**/functions/v1/give', (route) =>
-        route.request().postData()?.includes('"status"') ? route.abort() : route.fallback(),
-      );
-    },
-  });
+  // Nothing is taken before the backend has said so; a later silence closes nothing.
+  const silence = async (context: BrowserContext) => {
+    await context.route('**/functions/v1/give', (route) =>
+      route.request().postData()?.includes('"status"') ? route.abort() : route.fallback(),
+    );
+  };
+  const page = await app.phone('member', { screen: 'give', prepare: silence });
   // The tab bar has a button of the same name, below.
   const give = (text: string) => page.getByRole('button', { name: text, exact: true }).first();
+  await give('Coming soon').waitFor();
+  await page.context().unroute('**/functions/v1/give');
+  await returnTo(page);
+  await give('Coming soon').waitFor({ state: 'detached' });
+  await silence(page.context());
+  await returnTo(page);
   await page.getByRole('heading', { name: 'I am giving' }).waitFor();
   await give('Give').click();
   await page.getByText('Enter an amount.').waitFor();

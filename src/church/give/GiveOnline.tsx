@@ -40,8 +40,11 @@ export function GiveOnline() {
   const { colors } = useTheme();
   const [account] = useAccount();
   const [gift, setGift] = useState<Gift>(NEW_GIFT);
-  /** Only the backend's own word closes the form. */
-  const closed = useRows(['giving'], givingIsOpen, { when: useIsActive() && hasBackend }).data === false;
+  const ready = useRows(['giving'], givingIsOpen, { when: useIsActive() && hasBackend, keep: true });
+  // Whoever hears nothing of the backend can't give either. What it has said before still holds then.
+  const unheard = useRef(false);
+  unheard.current ||= ready.error !== null;
+  const closed = ready.data === null ? unheard.current : !ready.data;
   const payment = usePayment((amount) =>
     // The payment may be confirmed late, when the next gift is being typed.
     setGift((now) => (now.amount === amount ? { ...now, amount: '' } : now)),
