@@ -20,7 +20,12 @@ export function Help({ goTo }: { goTo: GoTo }) {
     openLink(clickToChat(CHURCH.helpWhatsapp, 'Hello Halvo Orvane media team, I need help with the app: '));
   return (
     <>
-      <Text style={ui.mute}>Quick answers, and real people when you need them.</Text>
+      <View>
+        <Text role="heading" style={styles.title}>
+          Help center
+        </Text>
+        <Text style={ui.mute}>Quick answers, and real people when you need them.</Text>
+      </View>
       <Field
         label="Search help"
         placeholder="e.g. password, notifications, give"
@@ -87,6 +92,7 @@ function Way({ icon, ground, title, text, onPress }: WayProps) {
 }
 
 const useStyles = themed(({ colors }) => ({
+  title: { color: colors.ink, fontSize: size.big, lineHeight: 31, fontWeight: '800' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   grow: { flex: 1, gap: 2 },
   more: { marginTop: 10 },

@@ -310,7 +310,7 @@ comment on function public.prayer_wall_list is
 grant execute on function public.prayer_wall_list to authenticated;
 
 
--- Private requests: anybody sends one, only leaders read them. Those of members stand apart from those that anybody on
+-- Private requests: anybody sends one, only leaders read them. Those of members are read apart from those that anybody on
 -- the internet can send. Whoever keeps their name private is still known to be a member, but not which one.
 
 create table public.private_prayers (

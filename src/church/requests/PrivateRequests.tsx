@@ -13,7 +13,7 @@ import { size, themed, useTheme } from '#/core/theme';
 
 const KEY = ['private-requests'] as const;
 
-/** What people ask the leaders to pray for: members first, whoever wrote without an account below them. */
+/** What people ask the leaders to pray for. */
 export function PrivateRequests() {
   const styles = useStyles();
   const ui = useUi();
@@ -23,8 +23,6 @@ export function PrivateRequests() {
   const list = requests.data ?? [];
   const fresh = list.filter(({ prayed_at }) => !prayed_at);
   const shown = all ? list : fresh;
-  const guests = shown.filter(({ from_member }) => !from_member);
-  const draw = (request: Request) => <One key={request.id} request={request} />;
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
@@ -41,14 +39,9 @@ export function PrivateRequests() {
       {list.length > 0 && shown.length === 0 && (
         <Text style={ui.body}>All requests have been prayed for.</Text>
       )}
-      {shown.filter(({ from_member }) => from_member).map(draw)}
-      {guests.length > 0 && (
-        <View style={styles.guests}>
-          <Text style={styles.kicker}>FROM PEOPLE WITHOUT AN ACCOUNT</Text>
-          <Text style={ui.mute}>Anybody can write here, under any name.</Text>
-        </View>
-      )}
-      {guests.map(draw)}
+      {shown.map((request) => (
+        <One key={request.id} request={request} />
+      ))}
       {list.length > fresh.length && (
         <Press onPress={() => setAll(!all)} style={styles.more}>
           <Text style={ui.link}>{all ? 'Show only new' : `Show all (${list.length})`}</Text>
@@ -98,7 +91,5 @@ const useStyles = themed(({ colors }) => ({
   },
   one: { gap: 8, paddingTop: 12, borderTopWidth: 1, borderTopColor: colors.line },
   done: { color: colors.success, fontSize: size.note, lineHeight: 20, fontWeight: '700' },
-  guests: { gap: 2, marginTop: 8 },
-  kicker: { color: colors.mute, fontSize: size.tiny, lineHeight: 16, fontWeight: '800', letterSpacing: 1 },
   more: { alignSelf: 'flex-start', justifyContent: 'center', minHeight: 44 },
 }));

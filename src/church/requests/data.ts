@@ -35,7 +35,8 @@ export async function readRequests(): Promise<Request[]> {
         .order('created_at', { ascending: false })
         .limit(MOST),
     );
-  return (await Promise.all([read(true), read(false)])).flat();
+  const all = (await Promise.all([read(true), read(false)])).flat();
+  return all.sort((a, b) => b.created_at.localeCompare(a.created_at));
 }
 
 export async function markPrayedFor(id: string): Promise<void> {

@@ -48,7 +48,7 @@ function Wall({ leader }: { leader: boolean }) {
   const [tab, setTab] = useState<keyof typeof EMPTY>('all');
   const [answering, setAnswering] = useState<string | null>(null);
   const key = ['prayer-wall', tab] as const;
-  const posts = useRows(key, () => readWall(MOST, tab === 'answered'), { keep: true });
+  const posts = useRows(key, () => readWall(MOST, tab === 'answered'), { keep: true, stays: true });
 
   const act = async (post: WallPost, what: Act, testimony = '') => {
     if (what === 'answer') return setAnswering(post.id);
