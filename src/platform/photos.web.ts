@@ -29,8 +29,8 @@ interface Cut {
   height: number;
 }
 
-/** Safari draws nothing on a canvas that is larger than the square of this. */
-const LONGEST = 4096;
+/** Safari draws nothing on a canvas of more than 4096 × 4096 points; a little less, as its sides are rounded. */
+const MOST_POINTS = 16_700_000;
 
 /** Draws part of a picture, at most `widest` points wide, into a new JPEG. */
 async function drawn(
@@ -39,7 +39,7 @@ async function drawn(
   quality: number,
   cut: Cut = { left: 0, top: 0, width: picture.width, height: picture.height },
 ): Promise<Resized & { size: number }> {
-  const share = Math.min(1, widest / cut.width, LONGEST / Math.max(cut.width, cut.height));
+  const share = Math.min(1, widest / cut.width, Math.sqrt(MOST_POINTS / (cut.width * cut.height)));
   const [width, height] = [cut.width, cut.height].map((side) => Math.max(1, Math.round(side * share))) as [
     number,
     number,
