@@ -7,8 +7,8 @@ import { folderOf, type Note } from '#/notes/note';
 
 export type EditorSheet = 'color' | 'folder' | 'more' | 'bg' | 'verse';
 
-/** Below this width the folder's sign has to do: hardly three letters of its name would fit. */
-const NARROW = 380;
+/** On the smallest phones the folder's sign has to do: no word of its name would fit. */
+const NARROW = 350;
 
 interface Props {
   note: Note;
@@ -58,7 +58,7 @@ export function EditorBar({ note, editing, overPicture, onBack, onSheet, onPin, 
       >
         <Icon name={folder.icon} size={16} color={colors.primary} />
         {width >= NARROW && (
-          <Text numberOfLines={1} style={styles.folderText}>
+          <Text numberOfLines={2} style={styles.folderText}>
             {folder.title}
           </Text>
         )}
@@ -121,10 +121,10 @@ const useStyles = themed(({ colors }) => ({
     flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 6,
+    gap: 5,
     minHeight: 44,
     minWidth: 44,
-    paddingHorizontal: 11,
+    paddingHorizontal: 9,
     borderRadius: 22,
     backgroundColor: colors.raised,
   },

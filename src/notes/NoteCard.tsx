@@ -91,7 +91,7 @@ export const NoteCard = memo(({ note, grid, selecting, selected, onPress, onLong
         {note.attachments.some((each) => each.type === 'audio') && (
           <Icon name="mic" size={13} color={colors.mute} />
         )}
-        {note.answered ? <Text style={[styles.small, styles.answered]}>Answered</Text> : null}
+        {note.answered ? <Text style={[styles.small, styles.answered]}>·&nbsp;Answered</Text> : null}
       </View>
       {tags.length > 0 && <Text style={styles.tags}>{tags.map((tag) => `#${tag}`).join('  ')}</Text>}
       {selecting && (
