@@ -199,7 +199,9 @@ test('words that are typed while Veyla arranges stay, also those that the page h
   await page.keyboard.type(' and joy');
   await answer.fulfill({ json: { text: '- grace\n- peace' } });
   await page.getByText('Veyla is arranging').waitFor({ state: 'detached' });
-  await act(page, 'Back to all notes');
+  // The phone's back button leaves the notebook, with the last words in it.
+  await page.goBack();
+  await act(page, 'Notebook');
   await page.getByLabel('Open note Points').getByText('peace and joy').waitFor();
 });
 

@@ -3,7 +3,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useFailing, useGone } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Button, Press } from '#/core/kit';
-import { useBackLayer } from '#/core/navigation';
+import { useBackLayer, useClosing } from '#/core/navigation';
 import { Picture } from '#/core/Picture';
 import { BottomSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
@@ -37,11 +37,14 @@ interface Props {
   isNew: boolean;
   /** Asks for the phone's own lock. */
   unlock(): Promise<boolean>;
+  /** Back to the list. */
   onClose(): void;
+  /** The phone's back button leaves the whole notebook. */
+  onLeave(): void;
 }
 
 /** One open note. */
-export function Editor({ initial, isNew, unlock, onClose }: Props) {
+export function Editor({ initial, isNew, unlock, onClose, onLeave }: Props) {
   const styles = useStyles();
   const { dark } = useTheme();
   const [owner] = useState(notebook.owner);
@@ -87,7 +90,8 @@ export function Editor({ initial, isNew, unlock, onClose }: Props) {
     draft.keep();
     onClose();
   };
-  useBackLayer(true, () => afterWriting(close));
+  const leave = useClosing(onLeave);
+  useBackLayer(true, () => afterWriting(leave));
   const edit = () => {
     if (!isTrash) page.edit(true);
   };

@@ -35,7 +35,7 @@ function unlock(): Promise<boolean> {
 }
 
 /** The member's notebook: its notes, or the open one in their place. */
-export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
+export function NotesScreen({ goTo, goBack, target }: ScreenProps<'notes'>) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -110,17 +110,16 @@ export function NotesScreen({ goTo, target }: ScreenProps<'notes'>) {
   }
   return (
     <View style={styles.screen}>
-      {/* The list stays mounted behind an open note, so that it is as it was left. */}
-      <View style={isOpen ? styles.hidden : styles.screen}>
-        <NoteList
-          notes={notes}
-          onOpen={(id) => goTo('notes', { openId: id })}
-          onNew={start}
-          active={!isOpen}
-        />
-      </View>
+      <NoteList notes={notes} onOpen={(id) => goTo('notes', { openId: id })} onNew={start} active={!isOpen} />
       {isOpen && (
-        <Editor key={open.id} initial={open} isNew={stored === undefined} unlock={unlock} onClose={close} />
+        <Editor
+          key={open.id}
+          initial={open}
+          isNew={stored === undefined}
+          unlock={unlock}
+          onClose={close}
+          onLeave={goBack}
+        />
       )}
     </View>
   );
@@ -130,6 +129,7 @@ interface ListProps {
   notes: readonly Note[];
   onOpen(id: string): void;
   onNew(note: Note): void;
+  /** Behind an open note only what was chosen and searched for stays. */
   active: boolean;
 }
 
@@ -183,6 +183,7 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
           text: 'Write sermon notes, keep a prayer journal, study the Bible, or make a checklist. Tap +\u00a0New to begin.',
         };
 
+  if (!active) return null;
   return (
     <View style={styles.screen}>
       <FlatList
@@ -236,9 +237,7 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
           <Text style={styles.addText}>New</Text>
         </Press>
       )}
-      {selecting && active && (
-        <Choosing chosen={chosen} visible={visible} view={choice.view} onChoose={setChosen} />
-      )}
+      {selecting && <Choosing chosen={chosen} visible={visible} view={choice.view} onChoose={setChosen} />}
       {adding && <NewNoteSheet onPick={add} onClose={() => setAdding(false)} />}
     </View>
   );
@@ -246,7 +245,6 @@ function NoteList({ notes, onOpen, onNew, active }: ListProps) {
 
 const useStyles = themed(({ colors }) => ({
   screen: { flex: 1, backgroundColor: colors.bg },
-  hidden: { display: 'none' },
   wait: {
     flex: 1,
     alignItems: 'center',
