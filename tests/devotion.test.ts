@@ -60,4 +60,13 @@ test('today’s devotion is read, its passages opened, shared, and counted on Ho
   await act(/^Open today's devotional/);
   await heading.waitFor();
   await expect.poll(async () => (await heading.boundingBox())!.y).toBeGreaterThan(0);
+
+  // It stays theirs when the day changes, until they pick another.
+  await turnTo('Home');
+  await page.clock.fastForward('24:00:00');
+  await turnTo('Devotion');
+  await turnTo('Home');
+  await page.getByRole('button', { name: /^Open today's devotional/ }).waitFor();
+  await turnTo('Devotion');
+  await heading.waitFor();
 });
