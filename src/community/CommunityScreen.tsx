@@ -108,8 +108,9 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
     });
     if (!post) return say(why);
     const more = await extras([id]).catch(() => ({}));
+    const { open } = world.current;
     // Whoever has opened something else meanwhile may be writing in it.
-    if (world.current.open === before) setOpen({ kind: 'feed', list: withExtras([post], more), i: 0 });
+    if (!open || open === before) setOpen({ kind: 'feed', list: withExtras([post], more), i: 0 });
   };
   const watch = (item: Parameters<typeof live.watch>[0]) => {
     setOpen(null);
