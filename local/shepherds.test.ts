@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { SupabaseClient } from '@supabase/supabase-js';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type TestHost, testHost } from './testHost.ts';
@@ -265,14 +266,14 @@ test('a locked unit takes a report only after its PIN; guessing it ends soon', a
 });
 
 test('nobody writes over, approves or verifies what they have not seen', async () => {
-  const save = (who: Who, testimonies: string, p_seen: string | null, p_submit = false) =>
+  const save = (who: Who, testimonies: string, p_seen: string | null, p_submit = false, p_mark?: string) =>
     clients[who].rpc('sc_save_activity', {
       p_unit: ids.H,
       p_date: '2026-01-02',
       p_type: 'meeting',
       p_data: { attendance: 3 },
       p_notes: { testimonies },
-      ...{ p_seen, p_submit },
+      ...{ p_seen, p_submit, p_mark },
     });
   const begun = (await save('shepherd', 'Ann came.', null)).data;
   const other = (await save('helper', 'Ann came. Ben was healed.', begun.updated_at)).data;
@@ -285,6 +286,12 @@ test('nobody writes over, approves or verifies what they have not seen', async (
   expect((await save('shepherd', 'Ann came. Ben was healed.', begun.updated_at)).error?.message).toBe(
     'changed since',
   );
+  // Two phones of one shepherd, the first of which has lost its answer
+  const [one, two] = [randomUUID(), randomUUID()];
+  const write = (words: string, mark: string) => save('helper', words, other.updated_at, false, mark);
+  expect((await write('Ann came. Ben sang.', one)).error).toBeNull();
+  expect((await write('Joy came.', two)).error?.message).toBe('changed since');
+  expect((await write('Ann came. Ben sang. We prayed.', one)).error).toBeNull();
 
   const sent = (await save('shepherd', 'Ann and Joy came. Ben was healed.', null, true)).data;
   const review = (p_seen: string) =>

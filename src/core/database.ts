@@ -548,9 +548,9 @@ export type Tables = {
   sc_log: Table<
     {
       id: number; report_id: string; action: string; actor: string | null; at: string; note: string | null;
-      before: Json | null; after: Json | null;
+      before: Json | null; after: Json | null; mark: string | null;
     },
-    'actor' | 'at' | 'note' | 'before' | 'after',
+    'actor' | 'at' | 'note' | 'before' | 'after' | 'mark',
     'id',
     [
       Link<'sc_log_actor_fkey', ['actor'], 'profiles', ['id'], false>,
@@ -1033,7 +1033,7 @@ type Functions = {
     Args: {
       p_unit: string; p_date: string; p_type: string; p_start?: string | null; p_end?: string | null;
       p_data?: Json | null; p_notes?: Json | null; p_submit?: boolean | null; p_pin?: string | null;
-      p_reason?: string | null; p_seen?: string | null;
+      p_reason?: string | null; p_seen?: string | null; p_mark?: string | null;
     };
     Returns: Tables['sc_reports']['Row'];
   };

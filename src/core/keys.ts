@@ -183,7 +183,7 @@ export const member = {
         came: v.nullable(v.array(v.string())),
         // Earlier versions kept none.
         listed: v.nullish(v.array(v.string()), null),
-        tried: v.nullable(v.string()),
+        mark: v.nullish(v.string(), null),
         stored: v.nullable(v.object({ id: v.string(), sent: v.boolean() })),
         at: v.number(),
       }),

@@ -55,7 +55,9 @@ create table public.sc_log (
   at        timestamptz not null default clock_timestamp(),
   note      text check (char_length(note) <= 5000),
   before    jsonb check (octet_length(before::text) <= 250000),
-  after     jsonb check (octet_length(after::text) <= 250000)
+  after     jsonb check (octet_length(after::text) <= 250000),
+  -- What the form that wrote it is called on its phone
+  mark      uuid
 );
 create index sc_log_report on public.sc_log (report_id, at);
 create index sc_log_actor on public.sc_log (actor);
@@ -112,12 +114,14 @@ language sql immutable set search_path = '' as $$
 $$;
 
 -- Unit, date and activity type name the report. A report of a top leader needs no approval. `p_seen` is when the report
--- that the caller goes on with was last changed: nobody's words are written over unseen. Of two who change it at the same
--- moment the second waits, though its transaction may have begun first: only the clock says what is newer.
+-- that the caller goes on with was last changed: nobody's words are written over unseen, not even the caller's from
+-- another phone. `p_mark` names the form, which may write over what it has stored itself: that answer was lost. Of two who
+-- change it at the same moment the second waits, though its transaction may have begun first: only the clock says what is
+-- newer.
 create function public.sc_save_activity(
   p_unit uuid, p_date date, p_type text, p_start text default null, p_end text default null,
   p_data jsonb default '{}', p_notes jsonb default '{}', p_submit boolean default false,
-  p_pin text default null, p_reason text default null, p_seen timestamptz default null
+  p_pin text default null, p_reason text default null, p_seen timestamptz default null, p_mark uuid default null
 ) returns public.sc_reports
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -186,7 +190,9 @@ begin
       raise exception 'already sent';
     end if;
     -- With the same figures, somebody else may have listed other people.
-    if old.updated_at <> p_seen and (not same or last.actor is distinct from auth.uid()) then
+    if old.updated_at <> p_seen and (last.mark = p_mark) is not true
+      and (not same or last.actor is distinct from auth.uid())
+    then
       -- Who reviews the unit may not read its drafts, and names one by this when they decide to write over it.
       raise exception 'changed since' using hint = old.updated_at::text;
     end if;
@@ -210,9 +216,9 @@ begin
     reviewed_by = case when p_submit and top then null else r.reviewed_by end
   where r.id = coalesce(saved.id, old.id)
   returning * into saved;
-  insert into public.sc_log (report_id, action, actor, note, before, after)
+  insert into public.sc_log (report_id, action, actor, note, before, after, mark)
   values (saved.id, step, auth.uid(), reason, old.data || old.notes,
-    case when old.id is not null then figures || texts end);
+    case when old.id is not null then figures || texts end, p_mark);
   if saved.status = 'approved' then
     insert into public.sc_log (report_id, action, actor) values (saved.id, 'approved', auth.uid());
   end if;

@@ -13,15 +13,16 @@ import { useRows } from '#/core/rows';
 import { FullSheet } from '#/core/sheets';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { type Sheet, useArea } from '#/shepherds/area';
-import { canReview } from '#/shepherds/data';
+import { canReview, reportOf } from '#/shepherds/data';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Problem } from '#/shepherds/kit/Problem';
-import { type Draft, draftFor, joined, newDraft, pagesOf, withUnit } from '#/shepherds/report/draft';
+import { type Draft, draftFor, joined, newDraft, pagesOf, typeOf, withUnit } from '#/shepherds/report/draft';
 import { dropDraft, keepDraft, keepingFails, newestOf } from '#/shepherds/report/drafts';
 import { PageBody } from '#/shepherds/report/PageBody';
 import { PinPad } from '#/shepherds/report/PinPad';
 import { StepTrack } from '#/shepherds/report/StepTrack';
 import { Subject } from '#/shepherds/report/Subject';
+import { ALREADY_THERE } from '#/shepherds/report/store';
 import { useStoring } from '#/shepherds/report/useStoring';
 import { ours, type Report, type Unit } from '#/shepherds/types';
 
@@ -52,7 +53,7 @@ interface FormProps {
 }
 
 function Form({ units, report, fresh, before }: FormProps) {
-  const { me, rights, close } = useArea();
+  const { me, rights, open, close } = useArea();
   const styles = useStyles();
   const ui = useUi();
   const [draft, setDraft] = useState(before ?? fresh);
@@ -99,7 +100,7 @@ function Form({ units, report, fresh, before }: FormProps) {
     begun: report,
     sentBefore,
     onStep: keep,
-    onMeet: (begun, there) => keep(joined(newestOf(newest.current), begun, there).fields),
+    onMeet: (before, there) => keep(joined(newestOf(newest.current), before, there).fields),
     isOlder: ({ at }) => newestOf(newest.current).at !== at,
     onCorrection() {
       setReturned(true);
@@ -109,6 +110,16 @@ function Form({ units, report, fresh, before }: FormProps) {
     },
   });
   const { busy, error, there, pins } = storing;
+
+  // A new report can't take its place, which nobody wants to hear at the end of the form.
+  const type = typeOf(draft, unit);
+  const begunAnew = isNew && !draft.mark && unit !== undefined;
+  const { data: same } = useRows(
+    ['sc', 'same', draft.unit, draft.date, type],
+    async () => ({ report: await reportOf(unit!.id, draft.date, type) }),
+    { when: begunAnew },
+  );
+  const taken = begunAnew && !error ? same?.report : null;
   const shut = unit?.locked && (reviews ? !reviews.may : unknown !== null) && !(unit.id in pins);
 
   const title = isNew ? 'New report' : 'Edit report';
@@ -187,8 +198,9 @@ function Form({ units, report, fresh, before }: FormProps) {
       </ScrollView>
       <View style={styles.problem}>
         <Problem text={cantKeep} />
-        <Problem text={error}>
-          {there && <Btn small kind="ghost" icon="document-text" title="Open that report" onPress={there} />}
+        <Problem text={error}>{there && <OpenThat onPress={there} />}</Problem>
+        <Problem text={taken ? ALREADY_THERE : null}>
+          <OpenThat onPress={() => open({ sheet: 'report', report: taken! })} />
         </Problem>
       </View>
       <View style={styles.foot}>
@@ -219,6 +231,10 @@ function Form({ units, report, fresh, before }: FormProps) {
     </FullSheet>
   );
 }
+
+const OpenThat = ({ onPress }: { onPress(): void }) => (
+  <Btn small kind="ghost" icon="document-text" title="Open that report" onPress={onPress} />
+);
 
 const KEPT = 'Not sent yet. What you wrote is kept on this phone, under Reports.';
 /** A row of more units than this is no choice any more. */

@@ -38,7 +38,7 @@ test('a new report is of the own unit, today; one that exists keeps what it is a
 });
 
 test('reports that an earlier version has kept can be read', () => {
-  const { listed, ...earlier } = fresh;
+  const { listed, mark, ...earlier } = fresh;
   expect(v.parse(member.reportDrafts.form, [earlier])).toEqual([fresh]);
 });
 

@@ -67,7 +67,7 @@ export function newDraft({ me, units, report, unit }: Start, id: string, now = n
     money: {},
     came: null,
     listed: null,
-    tried: null,
+    mark: null,
     stored: null,
     at: now.getTime(),
   };
@@ -101,11 +101,17 @@ export function typeOf(draft: Draft, unit: Unit | undefined): string {
   return draft.type && (draft.report || types.includes(draft.type)) ? draft.type : types[0]!;
 }
 
+/** What a report says, apart from what names it. */
+export type Written = Pick<Report, 'start_time' | 'end_time' | 'data' | 'notes'>;
+
+/** For whoever wrote without having read what was there: nothing that they left out was deleted. */
+export const UNREAD: Written = { start_time: null, end_time: null, data: {}, notes: {} };
+
 /**
- * A draft with what somebody else has written since it was begun from `before`, wherever its author has left a field as
- * it was. `clash`: both have changed the same one, and the author's stands.
+ * A draft with what somebody else has written since, who had read `before`, wherever its author has left a field as it
+ * was. `clash`: both have changed the same one, and the author's stands.
  */
-export function joined(draft: Draft, before: Report, there: Report) {
+export function joined(draft: Draft, before: Written, there: Written) {
   let clash = draft.came !== null && before.data.attendance !== there.data.attendance;
   const join = <Values extends Record<string, unknown>>(
     mine: Values,
@@ -121,7 +127,7 @@ export function joined(draft: Draft, before: Report, there: Report) {
     }
     return all as Values;
   };
-  const times = (report: Report) => ({ start: showTime(report.start_time), end: showTime(report.end_time) });
+  const times = (report: Written) => ({ start: showTime(report.start_time), end: showTime(report.end_time) });
   const { start, end } = draft;
   const fields = {
     ...join({ start, end }, times(before), times(there)),
@@ -169,6 +175,3 @@ export function problemOf(
   if (send && sentBefore && !draft.reason.trim()) return WHAT_CORRECTED;
   return null;
 }
-
-export const nameOfActivity = (row: { p_unit: string; p_date: string; p_type: string }): string =>
-  [row.p_unit, row.p_date, row.p_type].join(' ');

@@ -7,11 +7,14 @@ const server = vi.hoisted(() => ({
   there: null as object | null,
   /** There is a draft that the author may not read. */
   hidden: false,
-  /** Who wrote it last, and who is on its list. */
+  /** Who wrote it last, in which form, and who is on its list. */
   writer: 'me',
+  mark: null as string | null,
   came: [] as string[],
   /** When the report was changed last. */
   at: 'now',
+  /** The notes that were stored last. */
+  notes: {} as unknown,
 }));
 vi.mock('#/shepherds/data', () => {
   class ChangedSince extends Error {
@@ -33,13 +36,17 @@ vi.mock('#/shepherds/data', () => {
     ChangedSince,
     reportOf: answer('look', () => server.there),
     readReport: answer('read', report),
-    async saveReport({ p_seen }: { p_seen: string | null }) {
+    async saveReport({ p_seen, p_mark, p_notes }: Record<string, unknown>) {
       const saved = await saveReport();
-      if ((server.there || server.hidden) && p_seen !== server.at)
+      if ((server.there || server.hidden) && p_seen !== server.at && p_mark !== server.mark)
         throw new ChangedSince('It has been changed.', server.at);
+      server.notes = p_notes;
       return saved;
     },
-    readLog: async () => [{ action: 'submitted', actor: server.writer }],
+    readLog: async () => [
+      { action: 'submitted', actor: server.writer, mark: server.mark, at: server.at },
+      { action: 'approved', actor: 'boss', mark: null, at: server.at },
+    ],
     readCame: async () => server.came,
     saveCame: answer('came', () => undefined),
     saveCollection: answer('money', () => undefined),
@@ -51,7 +58,11 @@ import { type Draft, newDraft } from '#/shepherds/report/draft';
 import { storeReport } from '#/shepherds/report/store';
 import type { Report, Unit } from '#/shepherds/types';
 
-const unit = { id: 'sunday', kind: 'service', active: true } as Unit;
+const unit = { id: 'sunday', kind: 'service', active: true, assistant_id: 'ann' } as Unit;
+const EMPTY = {
+  ...{ id: 'r', updated_at: 'now', data: {}, notes: {} },
+  ...{ start_time: null, end_time: null },
+} as object as Report;
 let draft: Draft;
 let begun: Report | undefined;
 beforeEach(() => {
@@ -60,7 +71,9 @@ beforeEach(() => {
   server.hidden = false;
   server.at = 'now';
   server.writer = 'me';
+  server.mark = null;
   server.came = [];
+  begun = undefined;
   draft = { ...newDraft({ me: 'me', units: [unit] }, 'd'), came: ['ann'], money: { tithes: '5000' } };
 });
 
@@ -102,21 +115,43 @@ test('a save whose answer was lost finds its own report, anybody else’s stays 
   const theirs = ['look', 'There is a report of this activity on that day already.'];
   // It never arrived, and somebody else has reported the activity meanwhile.
   server.there = { id: 'r', updated_at: 'now' };
-  server.writer = 'ben';
+  server.mark = 'other';
   expect(await send()).toEqual(theirs);
-  server.writer = 'me';
+  server.mark = draft.mark;
   expect(await send()).toEqual(['look save push came money', '']);
 
-  draft = { ...draft, report: null, base: null, stored: null, tried: null };
+  draft = { ...draft, report: null, base: null, stored: null, mark: null };
   expect(await send()).toEqual(theirs);
 });
 
-test('a correction whose answer was lost gives way to what its author has written since', async () => {
+test('a correction whose answer was lost gives way to what was written since, but not on another phone', async () => {
   draft = { ...draft, report: 'r', base: 'now' };
   server.there = {};
   expect((await send('save'))[0]).toBe('save');
   server.at = 'later';
-  expect(await send()).toEqual(['save read save push came money', '']);
+  server.mark = 'other';
+  const failed = draft;
+  expect(await send()).toEqual(['save read', 'It has been changed.']);
+  draft = failed;
+  server.mark = draft.mark;
+  expect(await send()).toEqual(['save push came money', '']);
+});
+
+test('whoever has not read a draft deletes nothing of it', async () => {
+  const notes = { testimonies: 'Ann was healed.' };
+  begun = { ...EMPTY, status: 'draft', notes };
+  server.there = {};
+  server.at = 'now, later';
+  const mine = { ...draft, report: 'r', base: 'now', notes, came: null };
+  for (const [writer, stored] of [
+    ['coordinator', notes],
+    ['ann', {}],
+  ] as const) {
+    draft = mine;
+    server.writer = writer;
+    expect(await send()).toEqual(['save read save push money', '']);
+    expect(server.notes).toEqual(stored);
+  }
 });
 
 test('a report that somebody else has changed is written over only by an author who was told', async () => {
@@ -141,14 +176,7 @@ test('whoever may not read the draft that is there may send over it, but not hid
 test('the list of who came is joined with nobody else’s unseen', async () => {
   server.there = {};
   server.at = 'later';
-  begun = {
-    id: 'r',
-    updated_at: 'now',
-    data: {},
-    notes: {},
-    start_time: null,
-    end_time: null,
-  } as object as Report;
+  begun = EMPTY;
   const mine = { ...draft, report: 'r', base: 'now', listed: ['ben', 'cora'] };
   server.came = ['cora', 'ben'];
   draft = mine;
@@ -156,5 +184,4 @@ test('the list of who came is joined with nobody else’s unseen', async () => {
   server.came = ['cora', 'dan'];
   draft = mine;
   expect(await send()).toEqual(['save read', 'It has been changed.']);
-  begun = undefined;
 });

@@ -1,4 +1,5 @@
 import { plainError } from '#/core/errors';
+import { uuid } from '#/core/ids';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import {
@@ -11,15 +12,17 @@ import {
   saveCollection,
   saveReport,
 } from '#/shepherds/data';
-import { type Draft, joined, nameOfActivity, rowOf } from '#/shepherds/report/draft';
-import { writerOf } from '#/shepherds/reports/history';
-import type { Report, Unit } from '#/shepherds/types';
+import { type Draft, joined, rowOf, UNREAD, type Written } from '#/shepherds/report/draft';
+import { writings } from '#/shepherds/reports/history';
+import { ours, type Report, type Unit } from '#/shepherds/types';
+
+export const ALREADY_THERE = 'There is a report of this activity on that day already.';
 
 /** What was written would take the place of a report that its author hasn't seen. */
 export class AlreadyThere extends Spoken {
   constructor(
     readonly report: Report,
-    text = 'There is a report of this activity on that day already.',
+    text = ALREADY_THERE,
   ) {
     super(text);
   }
@@ -45,25 +48,30 @@ interface Job {
   step(got: Partial<Draft>): void;
   /** The stored report that the draft was begun from. */
   begun?: Report;
-  /** Hears what somebody else has written there since. */
-  meet(begun: Report, there: Report): void;
+  /** Hears what somebody else has written there since, and what they had read. */
+  meet(before: Written, there: Report): void;
 }
 
 /** Stores a report and what belongs to it. Throws a sentence when a part of it failed. */
 export async function storeReport({ me, draft, unit, send, pin, step, begun, meet }: Job): Promise<Report> {
   const row = rowOf(draft, unit);
-  const name = nameOfActivity(row);
   const there = draft.report ? null : await reportOf(row.p_unit, row.p_date, row.p_type);
-  /** A save whose answer was lost has left it there: the author's own is this one, unless others wrote on. */
-  const isOwn = async ({ id }: Report) => draft.tried === name && writerOf(await readLog(id)) === me;
-  if (there && !(await isOwn(there))) throw new AlreadyThere(there);
+  const mark = draft.mark ?? uuid();
+  // A save whose answer was lost has left it there, unless others wrote on.
+  if (there && writings(await readLog(there.id)).at(-1)?.mark !== mark) throw new AlreadyThere(there);
   // Who was told of a draft that they may not read can send over it, and not save.
   const seen = (send || draft.report ? draft.base : null) ?? there?.updated_at ?? NONE;
-  step({ tried: name });
+  step({ mark });
 
   const before = draft.stored?.sent === send ? await readReport(draft.stored.id) : null;
   const save = (from: Draft, p_seen = seen) =>
-    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen });
+    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen, p_mark: mark });
+  /** The unit's drafts are for its shepherds: others send their report over one without having read it. */
+  const readBy = async (now: Report): Promise<Written> => {
+    const since = writings(await readLog(now.id)).filter(({ at }) => at > begun!.updated_at);
+    const unread = since.some(({ actor }) => actor !== me && !ours(unit, actor ?? ''));
+    return begun!.status === 'draft' && unread ? UNREAD : begun!;
+  };
   async function saveBoth(error: unknown): Promise<Report> {
     const now = error instanceof ChangedSince && draft.report && (await readReport(draft.report));
     if (!now && !there && error instanceof ChangedSince) {
@@ -73,9 +81,9 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     if (!now) throw error;
     const base = now.updated_at;
     step({ base });
-    if (await isOwn(now)) return save(draft, base);
-    const both = begun?.updated_at === draft.base ? joined(draft, begun, now) : null;
-    if (both) meet(begun!, now);
+    const read = begun?.updated_at === draft.base ? await readBy(now) : null;
+    const both = read && joined(draft, read, now);
+    if (both) meet(read, now);
     const tickedToo = draft.came && !sameList(await readCame(now.id), draft.listed ?? []);
     // Told once, the author decides.
     if (!both || both.clash || tickedToo) throw new AlreadyThere(now, (error as Error).message);

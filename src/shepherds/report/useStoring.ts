@@ -6,7 +6,7 @@ import { Spoken } from '#/platform/errors';
 import { useArea } from '#/shepherds/area';
 import { areaChanged, PinNeeded } from '#/shepherds/data';
 import { WHAT_CORRECTED } from '#/shepherds/forms';
-import { type Draft, problemOf } from '#/shepherds/report/draft';
+import { type Draft, problemOf, type Written } from '#/shepherds/report/draft';
 import { dropDraft, newestOf } from '#/shepherds/report/drafts';
 import { AlreadyThere, storeReport } from '#/shepherds/report/store';
 import type { Report, Unit } from '#/shepherds/types';
@@ -20,8 +20,8 @@ interface Needs {
   sentBefore: boolean;
   /** Notes how far storing got. */
   onStep(got: Partial<Draft>): void;
-  /** Takes in what somebody else has written since. */
-  onMeet(begun: Report, there: Report): void;
+  /** Takes in what somebody else has written since, who had read `before`. */
+  onMeet(before: Written, there: Report): void;
   /** Whether something was typed after `draft`. */
   isOlder(draft: Draft): boolean;
   /** Opens the page on which the correction is told. */

@@ -16,9 +16,13 @@ export const stepName = (action: string): string => STEPS[action] ?? action;
 
 const WRITING = ['drafted', 'edited', 'submitted', 'resubmitted', 'corrected'];
 
+/** The steps that changed the figures. */
+export const writings = <Entry extends Pick<LogEntry, 'action'>>(log: Entry[]): Entry[] =>
+  log.filter(({ action }) => WRITING.includes(action));
+
 /** Who wrote the figures as they stand. Nobody reviews their own. */
 export const writerOf = (log: Pick<LogEntry, 'action' | 'actor'>[]): string | null =>
-  log.findLast(({ action }) => WRITING.includes(action))?.actor ?? null;
+  writings(log).at(-1)?.actor ?? null;
 
 const MOST = 6;
 type Values = Record<string, unknown>;
