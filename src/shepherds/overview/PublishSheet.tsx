@@ -30,7 +30,7 @@ export function PublishSheet({ days, label, onClose }: Props) {
     setDone(true);
   });
   return (
-    <BottomSheet title="Publish Orvane Highlights" onClose={onClose}>
+    <BottomSheet title="Publish Orvane Highlights" held={send.busy} onClose={onClose}>
       <Text style={ui.body}>
         This shares church-wide totals of approved reports with every member: attendance, souls won, baptisms,
         first-time guests, Foundation School graduates, volunteers, outreach, OCs and campuses. No names,
