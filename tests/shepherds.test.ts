@@ -103,6 +103,10 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await press(overseer, 'Return for correction');
   await overseer.getByText(/: Who was the guest\?$/).waitFor();
   await press(overseer, 'Close');
+  await tab(overseer, 'Units');
+  await press(overseer, 'Add a unit');
+  const name = overseer.getByLabel('Name', { exact: true });
+  await name.fill('Hill Community');
 
   // Whoever comes in anew sees what has changed.
   await press(shepherd, 'Back');
@@ -124,6 +128,11 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await overseer.getByText(/“It was Zoë, "Zo"”/).waitFor();
   await press(overseer, 'Approve report');
   await overseer.getByText('Approve report').waitFor({ state: 'detached' });
+  // The report lay over what was begun.
+  const sheet = overseer.getByRole('dialog', { name: UNIT.name });
+  await press(sheet, 'Close');
+  await sheet.waitFor({ state: 'detached' });
+  expect(await name.inputValue()).toBe('Hill Community');
   await press(overseer, 'Close');
 
   await tab(overseer, 'Reports');

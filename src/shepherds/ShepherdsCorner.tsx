@@ -4,7 +4,7 @@ import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
-import { ActiveContext, type Move, MoveContext, useArrival, useIsActive } from '#/core/navigation';
+import { ActiveContext, useArrival, useIsActive } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
 import { rightsOf, useStanding } from '#/core/standing';
 import { GOLD, size } from '#/core/theme';
@@ -41,17 +41,15 @@ export function ShepherdsCorner({ target, leave }: Props) {
   }, [access]);
 
   const [tab, setTab] = useState<TabKey>('overview');
-  /** From tab to tab: by the bar, or sent by a figure or an alert. */
-  const [move, setMove] = useState<Move>({ sent: false });
   const [visited, setVisited] = useState<TabKey[]>(['overview']);
   const [filter, setFilter] = useState<Partial<ReportFilter> | null>(null);
-  const [sheet, setSheet] = useState<Sheet | null>(null);
+  /** The one in front stands last. */
+  const [sheets, setSheets] = useState<Sheet[]>([]);
   /** Counts how often the choice of a unit began anew; 0 while none is asked for. */
   const [choosing, setChoosing] = useState(0);
   const [said, say] = useToast(5000);
 
-  const showTab = (key: TabKey, sent = true) => {
-    setMove({ sent });
+  const showTab = (key: TabKey) => {
     setVisited((before) => (before.includes(key) ? before : [...before, key]));
     setTab(key);
     if (key !== 'reports') setFilter(null);
@@ -75,22 +73,24 @@ export function ShepherdsCorner({ target, leave }: Props) {
       units: data.units,
       people: data.people,
       nameOf: (id) => names.get(id ?? ''),
-      open: setSheet,
-      offer: (next) => setSheet((now) => now ?? next),
-      close(text = '') {
-        setSheet(null);
+      open: (next) => setSheets((now) => over(now.slice(0, -1), next)),
+      offer: (next) => setSheets((now) => (now.length ? now : [next])),
+      close(kind, text = '') {
+        setSheets((now) => without(now, kind));
         say(text);
       },
       say,
       showTab,
       showReports,
       saved(report, sent) {
-        setSheet(sent ? { sheet: 'sent', report } : null);
-        showReports({ who: 'mine' });
+        setSheets((now) =>
+          sent ? over(without(now, 'form'), { sheet: 'sent', report }) : without(now, 'form'),
+        );
+        if (!choosing) showReports({ who: 'mine' });
       },
       chooseUnit: () => setChoosing(1),
     };
-  }, [data, me, ownName, JSON.stringify(rights)]);
+  }, [data, me, ownName, JSON.stringify(rights), choosing > 0]);
   useLayoutEffect(() => {
     if (shared) shareArea(shared);
   }, [shared]);
@@ -98,25 +98,27 @@ export function ShepherdsCorner({ target, leave }: Props) {
 
   useArrival(
     target,
-    ({ report: id }) => {
-      if (!id) return setMove({ sent: true });
-      const before = sheet;
-      // The member may have begun a form by the time that the report is read.
-      const show = (report: Report | null) =>
-        report && setSheet((now) => (now === before ? { sheet: 'report', report } : now));
-      quietly(() => readReport(id).then(show));
-    },
+    ({ report: id }) =>
+      id &&
+      quietly(async () => {
+        const report = await readReport(id);
+        // Whatever was begun stays under it.
+        if (report) setSheets((now) => over(now, { sheet: 'report', report }));
+      }),
     ready,
   );
 
   const afterSending = ({ unit_id }: Report) => ({
     onDone() {
-      setSheet(null);
+      setSheets((now) => without(now, 'sent'));
       // A leader who came from the choice of a unit returns to its first page.
       if (choosing) setChoosing(choosing + 1);
     },
     onAnother() {
-      setSheet(choosing ? { sheet: 'form', unit: unit_id, only: true } : null);
+      setSheets((now) => {
+        const others = without(now, 'sent');
+        return choosing ? over(others, { sheet: 'form', unit: unit_id, only: true }) : others;
+      });
       if (!choosing) setChoosing(1);
     },
   });
@@ -141,18 +143,19 @@ export function ShepherdsCorner({ target, leave }: Props) {
       </Frame>
     );
   }
-  const over = (
+  const above = (
     <>
-      {sheet && ready && (
-        <Lazily
-          key={keyOf(sheet)}
-          load={SHEETS[sheet.sheet]}
-          props={{
-            ...sheet,
-            ...(sheet.sheet === 'sent' ? afterSending(sheet.report) : { plain: choosing > 0 }),
-          }}
-        />
-      )}
+      {ready &&
+        sheets.map((sheet) => (
+          <Lazily
+            key={keyOf(sheet)}
+            load={SHEETS[sheet.sheet]}
+            props={{
+              ...sheet,
+              ...(sheet.sheet === 'sent' ? afterSending(sheet.report) : { plain: choosing > 0 }),
+            }}
+          />
+        ))}
       <Toast text={said} />
     </>
   );
@@ -164,7 +167,7 @@ export function ShepherdsCorner({ target, leave }: Props) {
     return (
       <View style={styles.frame}>
         <Lazily key={choosing} load={CHOOSER} props={{ onBack: back }} />
-        {over}
+        {above}
       </View>
     );
   }
@@ -172,11 +175,11 @@ export function ShepherdsCorner({ target, leave }: Props) {
     <Frame
       onBack={leave}
       badge={admin && role === null ? 'App Administrator' : roleTitle(role ?? '')}
-      tabs={<TabBar tab={tab} onTab={(key) => showTab(key, false)} />}
+      tabs={<TabBar tab={tab} onTab={showTab} />}
     >
       {ready ? (
         TABS.filter(({ key }) => visited.includes(key)).map(({ key, load }) => (
-          <Tab key={key} move={key === tab ? move : null}>
+          <Tab key={key} front={key === tab}>
             <Lazily load={load} props={key === 'reports' ? { filter } : {}} />
           </Tab>
         ))
@@ -186,10 +189,13 @@ export function ShepherdsCorner({ target, leave }: Props) {
           <Waiting error={area.error} onRetry={area.reload} />
         </>
       )}
-      {over}
+      {above}
     </Frame>
   );
 }
+
+const without = (sheets: Sheet[], kind: Sheet['sheet']) => sheets.filter(({ sheet }) => sheet !== kind);
+const over = (sheets: Sheet[], next: Sheet) => [...without(sheets, next.sheet), next];
 
 /** What a sheet shows: another report in the same sheet is another sheet. */
 const keyOf = (sheet: Sheet): string => {
@@ -243,14 +249,12 @@ function TabBar({ tab, onTab }: { tab: TabKey; onTab(key: TabKey): void }) {
 }
 
 /** Keeps its state while another tab is in front. */
-function Tab({ move, children }: { move: Move | null; children: ReactNode }) {
+function Tab({ front, children }: { front: boolean; children: ReactNode }) {
   const active = useIsActive();
   return (
-    <MoveContext value={move}>
-      <ActiveContext value={active && move !== null}>
-        <View style={move ? styles.frame : styles.hidden}>{children}</View>
-      </ActiveContext>
-    </MoveContext>
+    <ActiveContext value={active && front}>
+      <View style={front ? styles.frame : styles.hidden}>{children}</View>
+    </ActiveContext>
   );
 }
 

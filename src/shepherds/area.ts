@@ -8,7 +8,7 @@ import type { Leader, Report, ReportFilter, Unit } from '#/shepherds/types';
 
 export type TabKey = 'overview' | 'reports' | 'people' | 'units' | 'leaders' | 'orvane';
 
-/** What lies over the tabs: one sheet at a time. */
+/** What lies over the tabs: at most one of each kind. */
 export type Sheet =
   /** A report to go on with, or a new one of a unit; `only`: no other unit is offered. `draft`: as it was typed. */
   | { sheet: 'form'; report?: Report; unit?: string; only?: true; draft?: Draft }
@@ -28,11 +28,12 @@ export interface Area {
   people: Leader[];
   /** The name of one of them, or of whoever wrote or reviewed a report; undefined for anybody else. */
   nameOf(id: string | null | undefined): string | undefined;
+  /** In place of the sheet in front. */
   open(sheet: Sheet): void;
   /** Opens it unless another is open. */
   offer(sheet: Sheet): void;
-  /** Closes the sheet, and may say something about it. */
-  close(say?: string): void;
+  /** Closes a sheet, and may say something about it. */
+  close(kind: Sheet['sheet'], say?: string): void;
   /** Says something in passing, and leaves open what is open. */
   say(text: string): void;
   showTab(key: TabKey): void;

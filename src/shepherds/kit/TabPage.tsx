@@ -1,8 +1,7 @@
-import { type ReactElement, type ReactNode, useRef, useState } from 'react';
+import { type ReactElement, type ReactNode, useState } from 'react';
 import { FlatList, type FlatListProps, RefreshControl, ScrollView, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { useUi } from '#/core/kit';
-import { useSent } from '#/core/navigation';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { areaChanged } from '#/shepherds/data';
 
@@ -33,11 +32,8 @@ function Foot() {
 /** The page of a tab: it scrolls, and reads everything again when it is pulled down. */
 export function TabPage({ children }: { children?: ReactNode }) {
   const ui = useUi();
-  const page = useRef<ScrollView>(null);
-  useSent(() => page.current?.scrollTo({ y: 0, animated: false }));
   return (
     <ScrollView
-      ref={page}
       refreshControl={usePull()}
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={ui.page}
@@ -62,12 +58,9 @@ interface ListProps<Item> extends Pick<FlatListProps<Item>, 'keyExtractor' | 're
 export function TabList<Item>({ head, empty, end, data, ...list }: ListProps<Item>) {
   const ui = useUi();
   const styles = useStyles();
-  const page = useRef<FlatList<Item>>(null);
-  useSent(() => page.current?.scrollToOffset({ offset: 0, animated: false }));
   return (
     <FlatList
       {...list}
-      ref={page}
       data={data}
       refreshControl={usePull()}
       keyboardShouldPersistTaps="handled"

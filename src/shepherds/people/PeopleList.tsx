@@ -5,7 +5,6 @@ import { openLink } from '#/core/contact';
 import { dotted, firstName } from '#/core/format';
 import { Icon, type IconName } from '#/core/Icon';
 import { Around, Card, IconButton, useUi } from '#/core/kit';
-import { useSent } from '#/core/navigation';
 import { useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
 import { useMeant } from '#/core/taps';
@@ -34,7 +33,6 @@ import {
   type Wanted,
 } from '#/shepherds/people/person';
 import { Standing } from '#/shepherds/people/Standing';
-import { ours, type Unit } from '#/shepherds/types';
 
 const TILES: { group: Group['key']; label: string; icon: IconName }[] = [
   { group: 'all', label: 'People', icon: 'people' },
@@ -85,7 +83,7 @@ function usePeople(wanted: Wanted, pages: number) {
 export function PeopleList() {
   const styles = useStyles();
   const ui = useUi();
-  const { me, units: known, nameOf } = useArea();
+  const { units: known, nameOf } = useArea();
   const units = useMemo(() => known.filter(({ active }) => active), [known]);
   const [wanted, setWanted] = useState<Wanted>({ group: 'follow', unit: null, search: '' });
   const [pages, setPages] = useState(1);
@@ -95,12 +93,9 @@ export function PeopleList() {
     setPages(1);
     setWanted((before) => ({ ...before, ...more }));
   };
-  // Those to follow up, whatever was searched for before.
-  useSent(() => change({ group: 'follow', unit: null, search: '' }));
   const { people, counts, error, lacking, more, reading, reload } = usePeople(wanted, pages);
   const unitNames = useMemo(() => new Map(units.map(({ id, name }) => [id, name])), [units]);
   const onOpen = useCallback((person: Person) => setOpen(person), []);
-  const nearness = (unit: Unit) => (unit.id === wanted.unit ? 2 : ours(unit, me) ? 1 : 0);
   const toFollow = countIn(counts, 'follow');
   const problem = <Problem text={error} onRetry={reload} />;
 
@@ -219,14 +214,7 @@ export function PeopleList() {
         }
       />
       {open && <PersonSheet person={open} onClose={() => setOpen(null)} />}
-      {adding && (
-        <PersonEditor
-          // The first is chosen: the one that is looked at, or else the member's own.
-          units={units.toSorted((a, b) => nearness(b) - nearness(a))}
-          onClose={() => setAdding(false)}
-          onSaved={peopleChanged}
-        />
-      )}
+      {adding && <PersonEditor units={units} onClose={() => setAdding(false)} onSaved={peopleChanged} />}
     </>
   );
 }

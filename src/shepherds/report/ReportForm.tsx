@@ -36,7 +36,7 @@ export function ReportForm({ report, unit, only, draft: given }: Props) {
   const { data: kept } = useLoad(() => readKept(member.reportDrafts), []);
   if (!kept && !given)
     return (
-      <FullSheet title={report ? 'Edit report' : 'New report'} onClose={() => close()}>
+      <FullSheet title={report ? 'Edit report' : 'New report'} onClose={() => close('form')}>
         <ActivityIndicator color={GOLD} />
       </FullSheet>
     );
@@ -77,7 +77,7 @@ function Form({ units, report, fresh, before }: FormProps) {
     newest.current = next;
     setDraft(next);
   };
-  const leave = () => close(newest.current.at === fresh.at ? undefined : KEPT);
+  const leave = () => close('form', newest.current.at === fresh.at ? undefined : KEPT);
   const cantKeep = keepingFails.use();
 
   const unit = units.find(({ id }) => id === draft.unit);

@@ -98,7 +98,7 @@ export function ReportView({ report: given, plain }: Props) {
 
   if (read && !read.report)
     return (
-      <BottomSheet title={unit?.name ?? 'Report'} onClose={() => close()}>
+      <BottomSheet title={unit?.name ?? 'Report'} onClose={() => close('report')}>
         <Nothing
           icon="document-text-outline"
           title="This report is no longer here"
@@ -114,7 +114,11 @@ export function ReportView({ report: given, plain }: Props) {
     unit?.code,
   ].filter(Boolean);
   return (
-    <BottomSheet title={unit?.name ?? 'Report'} onClose={() => close()} foot={<Problem text={act.error} />}>
+    <BottomSheet
+      title={unit?.name ?? 'Report'}
+      onClose={() => close('report')}
+      foot={<Problem text={act.error} />}
+    >
       <View style={styles.status}>
         <StatusPill status={status} />
         {report.late && <Late />}
@@ -215,7 +219,7 @@ export function ReportView({ report: given, plain }: Props) {
           run={async () => {
             await deleteReport(id);
             areaChanged();
-            closeWhenDone();
+            closeWhenDone('report');
           }}
         />
       )}

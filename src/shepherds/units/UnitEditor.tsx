@@ -61,7 +61,7 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const closeWhenDone = useClosing(close);
   const done = () => {
     areaChanged();
-    closeWhenDone();
+    closeWhenDone('editUnit');
   };
   const save = useAction(async () => {
     if (!draft.name.trim()) throw new Spoken('Give the unit a name.');
@@ -74,7 +74,7 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   return (
     <BottomSheet
       title={unit ? 'Edit unit' : 'New ministry unit'}
-      onClose={() => close()}
+      onClose={() => close('editUnit')}
       foot={
         <>
           <Problem text={save.error} />

@@ -8,7 +8,6 @@ import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Around, Press, useUi } from '#/core/kit';
 import { phoneDate } from '#/core/months';
-import { useSent } from '#/core/navigation';
 import { useMeant } from '#/core/taps';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -33,7 +32,6 @@ export function UnitList() {
   const ui = useUi();
   const { units, people, rights, open } = useArea();
   const [kind, setKind] = useState<Kind | null>(null);
-  useSent(() => setKind(null));
   const [said, setSaid] = useState('');
   const lines = useMemo(() => linesOf(units, kind), [units, kind]);
   const leaders = useMemo(() => new Map(people.map((leader) => [leader.id, leader])), [people]);
@@ -171,12 +169,10 @@ const Row = memo(
               </Text>
             </View>
           </View>
-          {unit.active && (
-            <Press aria-label={`Report on ${unit.name}`} onPress={() => onReport(unit)} style={styles.report}>
-              <Icon name="add" size={16} color={colors.onGold} />
-              <Text style={styles.reportText}>Report</Text>
-            </Press>
-          )}
+          <Press aria-label={`Report on ${unit.name}`} onPress={() => onReport(unit)} style={styles.report}>
+            <Icon name="add" size={16} color={colors.onGold} />
+            <Text style={styles.reportText}>Report</Text>
+          </Press>
         </View>
       </Around>
     );

@@ -38,7 +38,7 @@ export function UnitSheet({ unit }: { unit: Unit }) {
   return (
     <BottomSheet
       title={unit.name}
-      onClose={() => close()}
+      onClose={() => close('unit')}
       foot={
         <View style={styles.foot}>
           {rights.canManage && (
@@ -50,14 +50,12 @@ export function UnitSheet({ unit }: { unit: Unit }) {
               style={styles.button}
             />
           )}
-          {unit.active && (
-            <Btn
-              icon="add-circle"
-              title="Write a report"
-              onPress={() => open({ sheet: 'form', unit: unit.id })}
-              style={styles.button}
-            />
-          )}
+          <Btn
+            icon="add-circle"
+            title="Write a report"
+            onPress={() => open({ sheet: 'form', unit: unit.id })}
+            style={styles.button}
+          />
         </View>
       }
     >
