@@ -143,7 +143,10 @@ export function Press({ style, name, held, quick, onPress, ...rest }: PressProps
   );
 }
 
-type AroundProps = Pick<PressProps, 'role' | 'style' | 'held' | 'children' | 'onLongPress'> & {
+type AroundProps = Pick<
+  PressProps,
+  'role' | 'style' | 'held' | 'children' | 'onLongPress' | 'delayLongPress'
+> & {
   onPress?(): void;
 };
 

@@ -5,7 +5,6 @@ import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, Press, useUi } from '#/core/kit';
 import { phoneDate } from '#/core/months';
-import { useBackLayer } from '#/core/navigation';
 import { SearchBox } from '#/core/SearchBox';
 import { GOLD, size, themed, useTheme } from '#/core/theme';
 import { useArea, useAreaRows } from '#/shepherds/area';
@@ -45,7 +44,6 @@ export function MinistryReports({ onBack }: { onBack(): void }) {
     else if (kind) setKind(null);
     else onBack();
   };
-  useBackLayer(true, back);
 
   if (!kind)
     return (

@@ -19,7 +19,6 @@ import { Label } from '#/shepherds/kit/Label';
 import { Nothing } from '#/shepherds/kit/Nothing';
 import { Panel } from '#/shepherds/kit/Panel';
 import { PeriodPicker } from '#/shepherds/kit/PeriodPicker';
-import { Problem } from '#/shepherds/kit/Problem';
 import { TabPage } from '#/shepherds/kit/TabPage';
 import { TintTile } from '#/shepherds/kit/TintTile';
 import { FiguresHero } from '#/shepherds/overview/FiguresHero';
@@ -76,7 +75,7 @@ export function Overview() {
   const today = useDay();
   const days = periodRange(period, custom, today)!;
   const label = periodLabel(period, custom, today);
-  const { data, error, reload } = useFigures(period, custom, kind);
+  const { data, error, loading, reload } = useFigures(period, custom, kind);
   // The follow-ups are read after the figures, which everybody waits for.
   const { data: follow } = useRows(['sc', 'people', 'follow-ups'], readFollowUps, {
     when: data !== null || error !== null,
@@ -90,78 +89,80 @@ export function Overview() {
       title: `${label}\u00a0· ${kind ? KINDS[kind].short : 'Whole church'}`,
       period: label,
     };
-  const shown = data || !error ? last.current : null;
+  const shown = last.current;
 
   const go = (to: Alert['to']) => (to === 'people' ? showTab('people') : showReports({ who: to }));
   const behind = () =>
     showReports({ who: 'all', status: 'approved', kind: kind ?? 'all', range: period, custom });
   return (
     <TabPage>
-      <PeriodPicker
-        items={PERIODS}
-        value={period}
-        custom={custom}
-        onChange={(next, pair) => {
-          setPeriod(next as PeriodKey);
-          setCustom(pair);
-        }}
-      />
-      <Chips
-        row
-        label="Ministry"
-        items={KIND_CHIPS}
-        value={kind ?? 'all'}
-        onPick={(next) => setKind(next === 'all' ? null : next)}
-      />
-      {!shown && error && (
+      {error ? (
         <Panel>
           <Nothing icon="alert-circle-outline" title="Could not load the dashboard" text={error}>
-            <Btn small kind="ghost" title="Try again" onPress={reload} />
+            <Btn small kind="ghost" title="Try again" turns={loading} onPress={reload} />
           </Nothing>
         </Panel>
-      )}
-      {!shown && !error && <Skeleton />}
-      {shown && (
-        <View style={[styles.page, !data && styles.old]}>
-          {error && <Problem text={`${error} These are the last figures.`} onRetry={reload} />}
-          <FiguresHero figures={shown.figures} title={shown.title} />
-          <Alerts alerts={alertsOf(shown.figures, follow)} onGo={go} />
-          <Tiles figures={shown.figures} onReports={behind} />
-          {rights.isFinance && shown.figures.collections !== null && (
-            <Panel
-              kicker="Restricted&nbsp;· finance"
-              icon="lock-closed"
-              title={ugx(shown.figures.collections)}
-            >
-              <Text style={ui.mute}>
-                Collections recorded for {shown.period}&nbsp;·{' '}
-                {shown.figures.collections_unverified
-                  ? `${shown.figures.collections_unverified} not yet verified by finance`
-                  : 'all verified'}
-                .
-              </Text>
-            </Panel>
-          )}
-          <Panel kicker="Trend" title="Attendance & souls won">
-            <Trend weeks={shown.figures.weeks} />
-          </Panel>
-          <Compliance figures={shown.figures} />
-          <Ministries figures={shown.figures} />
-        </View>
-      )}
-      <View style={styles.buttons}>
-        <Btn icon="add-circle" title="Submit a report" onPress={chooseUnit} style={styles.button} />
-        {rights.isTop && (
-          <Btn
-            kind="dark"
-            icon="megaphone"
-            title="Publish highlights"
-            onPress={() => setPublishing(true)}
-            style={styles.button}
+      ) : (
+        <>
+          <PeriodPicker
+            items={PERIODS}
+            value={period}
+            custom={custom}
+            onChange={(next, pair) => {
+              setPeriod(next as PeriodKey);
+              setCustom(pair);
+            }}
           />
-        )}
-      </View>
-      <Text style={[ui.mute, styles.centre]}>Only approved reports count in these figures.</Text>
+          <Chips
+            row
+            label="Ministry"
+            items={KIND_CHIPS}
+            value={kind ?? 'all'}
+            onPick={(next) => setKind(next === 'all' ? null : next)}
+          />
+          {!shown && <Skeleton />}
+          {shown && (
+            <View style={[styles.page, !data && styles.old]}>
+              <FiguresHero figures={shown.figures} title={shown.title} />
+              <Alerts alerts={alertsOf(shown.figures, follow)} onGo={go} />
+              <Tiles figures={shown.figures} onReports={behind} />
+              {rights.isFinance && shown.figures.collections !== null && (
+                <Panel
+                  kicker="Restricted&nbsp;· finance"
+                  icon="lock-closed"
+                  title={ugx(shown.figures.collections)}
+                >
+                  <Text style={ui.mute}>
+                    Collections recorded for {shown.period}&nbsp;·{' '}
+                    {shown.figures.collections_unverified
+                      ? `${shown.figures.collections_unverified} not yet verified by finance`
+                      : 'all verified'}
+                    .
+                  </Text>
+                </Panel>
+              )}
+              <Panel kicker="Trend" title="Attendance & souls won">
+                <Trend weeks={shown.figures.weeks} />
+              </Panel>
+              <Compliance figures={shown.figures} />
+              <Ministries figures={shown.figures} />
+            </View>
+          )}
+          <View style={styles.buttons}>
+            <Btn icon="add-circle" title="Submit a report" onPress={chooseUnit} style={styles.button} />
+            {rights.isTop && (
+              <Btn
+                kind="dark"
+                icon="megaphone"
+                title="Publish highlights"
+                onPress={() => setPublishing(true)}
+                style={styles.button}
+              />
+            )}
+          </View>
+          <Text style={[ui.mute, styles.centre]}>Only approved reports count in these figures.</Text>
+        </>
+      )}
       {publishing && <PublishSheet days={days} label={label} onClose={() => setPublishing(false)} />}
     </TabPage>
   );

@@ -82,7 +82,11 @@ function Row({ note, asks, outcome, onAsk }: RowProps) {
     forWhom && `for ${firstName(forWhom)}`,
   ].filter(Boolean);
   return (
-    <Around onLongPress={onAsk && (() => onAsk(true))} style={[styles.row, done && styles.done]}>
+    <Around
+      onLongPress={onAsk && (() => onAsk(true))}
+      delayLongPress={700}
+      style={[styles.row, done && styles.done]}
+    >
       <View style={[styles.tile, note.confidential && styles.secret]}>
         <Icon name={icon} size={17} color={note.confidential ? colors.danger : colors.primary} />
       </View>
