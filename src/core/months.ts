@@ -64,6 +64,10 @@ export const phoneDate = (when: When, ...parts: (keyof typeof PARTS)[]): string 
     Object.assign({ day: 'numeric', month: 'short' }, ...parts.map((part) => PARTS[part])),
   );
 
+/** "Thu", in the phone's own language. */
+export const phoneWeekday = (when: When): string =>
+  dateOf(when).toLocaleDateString(undefined, { weekday: 'short' });
+
 /** "January 2026", in the phone's own language. */
 export const phoneMonth = (when: When): string =>
   dateOf(when).toLocaleDateString(undefined, { month: 'long', year: 'numeric' });

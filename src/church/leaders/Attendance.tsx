@@ -5,11 +5,12 @@ import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, H, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import { phoneDate } from '#/core/months';
+import { phoneDate, phoneWeekday } from '#/core/months';
 import type { GoTo } from '#/core/navigation';
 import { PersonRow } from '#/core/PersonRow';
 import { type Rows, useRows } from '#/core/rows';
 import { size, themed, useTheme } from '#/core/theme';
+import { FitText } from '#/platform/FitText';
 
 /** How many came on the latest days. */
 export function Attendance({ days }: { days: Rows<Day[]> }) {
@@ -32,9 +33,14 @@ export function Attendance({ days }: { days: Rows<Day[]> }) {
             >
               <Text style={styles.figure}>{people}</Text>
               <View style={[styles.bar, { height }]} />
-              <Text numberOfLines={2} maxFontSizeMultiplier={1.1} style={styles.day}>
-                {phoneDate(day, 'weekday').replace(', ', '\n')}
-              </Text>
+              <View style={styles.label}>
+                <FitText maxFontSizeMultiplier={1.1} style={styles.day}>
+                  {phoneWeekday(day)}
+                </FitText>
+                <FitText maxFontSizeMultiplier={1.1} style={styles.day}>
+                  {phoneDate(day)}
+                </FitText>
+              </View>
             </View>
           ))}
         </View>
@@ -84,5 +90,6 @@ const useStyles = themed(({ colors }) => ({
   column: { flex: 1, maxWidth: 64, alignItems: 'center', gap: 5 },
   figure: { color: colors.ink, fontSize: size.small, lineHeight: 16, fontWeight: '800' },
   bar: { width: '72%', borderRadius: 7, backgroundColor: colors.gold },
-  day: { minHeight: 28, color: colors.mute, fontSize: 10, lineHeight: 14, textAlign: 'center' },
+  label: { alignSelf: 'stretch' },
+  day: { color: colors.mute, fontSize: 10, lineHeight: 14, textAlign: 'center' },
 }));
