@@ -14,14 +14,17 @@ interface Props {
   to?: string;
   /** Stands under the month's name. */
   note?: string;
+  /** How high the days are. */
+  high: number;
   /** What shows of a day, like "2026-12-25". */
   children(day: string): ReactNode;
 }
 
 /** A month's days under their weekdays, with the way to the months beside it. */
-export function Month({ month, onMonth, from = '', to = '9999', note, children }: Props) {
+export function Month({ month, onMonth, from = '', to = '9999', note, high, children }: Props) {
   const styles = useStyles();
   const own = dayKey(month).slice(0, 7);
+  const cells = monthCells(month);
   return (
     <>
       <View style={styles.head}>
@@ -50,15 +53,20 @@ export function Month({ month, onMonth, from = '', to = '9999', note, children }
             {letter}
           </Text>
         ))}
-        {monthCells(month).map((day, i) => (
+        {cells.map((day, i) => (
           <View key={day ?? i} style={styles.cell}>
             {day && children(day)}
           </View>
         ))}
+        {/* Room for six weeks, however few there are: the arrows stay under the finger. */}
+        <View style={{ width: '100%', height: (6 - Math.ceil(cells.length / 7)) * (high + 2 * GAP) }} />
       </View>
     </>
   );
 }
+
+/** Above and below a day. */
+const GAP = 2;
 
 const useStyles = themed(({ colors }) => ({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
@@ -67,7 +75,7 @@ const useStyles = themed(({ colors }) => ({
   note: { color: colors.mute, fontSize: size.small, lineHeight: 17 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', maxWidth: 460, width: '100%', alignSelf: 'center' },
   // A little less than a seventh: seven rounded ones can be wider than the row, and phones would set the last one below.
-  cell: { width: '14.28%', alignItems: 'center', paddingVertical: 2 },
+  cell: { width: '14.28%', alignItems: 'center', paddingVertical: GAP },
   letter: {
     color: colors.mute,
     fontSize: size.small,

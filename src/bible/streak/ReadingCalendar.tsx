@@ -10,6 +10,8 @@ import { themed } from '#/core/theme';
 
 const filled = (chapters: number) => `rgba(242,124,15,${depthOf(chapters)})`;
 
+const DAY = 36;
+
 interface Props {
   record: StreakRecord;
   today: string;
@@ -21,7 +23,7 @@ export function ReadingCalendar({ record, today }: Props) {
   const [month, setMonth] = useState(() => parseDay(today));
   return (
     <Card style={styles.card}>
-      <Month month={month} onMonth={setMonth}>
+      <Month month={month} onMonth={setMonth} high={DAY}>
         {(day) => <Day day={day} record={record} today={today} />}
       </Month>
       <View style={styles.legend}>
@@ -61,7 +63,7 @@ function Day({ day, record, today }: Props & { day: string }) {
 
 const useStyles = themed(({ colors }) => ({
   card: { paddingHorizontal: 14 },
-  day: { width: 36, height: 36, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  day: { width: DAY, height: DAY, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   graced: { backgroundColor: 'rgba(63,140,224,0.16)' },
   today: { borderWidth: 2, borderColor: colors.gold },
   number: { color: colors.ink, fontSize: 14, lineHeight: 18 },

@@ -20,6 +20,8 @@ interface Props {
   onClose(): void;
 }
 
+const DAY = 44;
+
 /** A month of devotions to choose from. */
 export function CalendarSheet({ days, current, latest, onPick, onList, onClose }: Props) {
   const styles = useStyles();
@@ -41,6 +43,7 @@ export function CalendarSheet({ days, current, latest, onPick, onList, onClose }
         from={days[0]!.date}
         to={days[latest]!.date}
         note={plural(count, 'devotion')}
+        high={DAY}
       >
         {(day) => {
           const index = open.get(day);
@@ -73,7 +76,7 @@ export function CalendarSheet({ days, current, latest, onPick, onList, onClose }
 }
 
 const useStyles = themed(({ colors }) => ({
-  day: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  day: { width: DAY, height: DAY, borderRadius: DAY / 2, alignItems: 'center', justifyContent: 'center' },
   today: { borderWidth: 2, borderColor: colors.gold },
   on: { backgroundColor: colors.primary, borderWidth: 0 },
   number: { color: colors.ink, fontSize: size.body, fontWeight: '600' },
