@@ -122,13 +122,13 @@ export const isRefused = (error: unknown): boolean => partsOf(error).code === '4
 const unnamed = (error: unknown): string =>
   isNetworkError(error) && !(error as { status?: number }).status ? OFFLINE : UNKNOWN;
 
-/** Any failure as the one sentence that a screen shows. */
-export function plainError(error: unknown): string {
+/** Any failure as the one sentence that a screen shows; `otherwise` is said where the network or nobody knows what failed. */
+export function plainError(error: unknown, otherwise = unnamed(error)): string {
   if (error instanceof Spoken) return error.message;
   const { code, name, message } = partsOf(error);
   const named = KNOWN.find(({ codes }) => codes.includes(code));
   if (named) return named.text;
-  if (typeof error === 'string' || code || PROGRAM.test(name)) return unnamed(error);
+  if (typeof error === 'string' || code || PROGRAM.test(name)) return otherwise;
   const told = KNOWN.find(({ words }) => words.test(message.toLowerCase()));
-  return told?.text ?? unnamed(error);
+  return told?.text ?? otherwise;
 }

@@ -63,7 +63,10 @@ function Trimmer({ song, initial, onClose, onDone }: Props) {
   const drag = useDrag(
     () => setGrabbed(start),
     (dx) => grabbed !== null && setWanted(draggedStart(grabbed, dx, seconds, whole, width)),
-    () => setGrabbed(null),
+    () => {
+      setGrabbed(null);
+      setPlaying(true);
+    },
   );
   const step = (by: number) => setWanted(fitStart(start + by, seconds, whole));
   const box = partOnTrack(start, seconds, whole, width);

@@ -36,62 +36,72 @@ export function Reply({ to, name, onSend, onTyping }: Props) {
   };
   return (
     <View style={styles.row}>
-      <TextInput
-        value={text}
-        onChangeText={setText}
-        onSubmitEditing={send}
-        onFocus={() => onTyping(true)}
-        onBlur={() => onTyping(false)}
-        returnKeyType="send"
-        submitBehavior="submit"
-        maxLength={LENGTHS.direct_messages.body}
-        placeholder={`Reply to ${firstName(name)}…`}
-        placeholderTextColor="rgba(255,255,255,0.9)"
-        aria-label={`Reply to ${firstName(name)}`}
-        style={styles.field}
-      />
-      {text.trim() ? (
-        <Press
-          {...keepsKeyboard}
-          aria-label="Send"
-          onPress={send}
-          style={[styles.button, styles.send]}
-          held={styles.held}
-        >
-          <Icon name="send" size={20} color="#1B0320" />
-        </Press>
-      ) : (
-        QUICK.map((emoji) => (
+      <View style={styles.field}>
+        <TextInput
+          value={text}
+          onChangeText={setText}
+          onSubmitEditing={send}
+          onFocus={() => onTyping(true)}
+          onBlur={() => onTyping(false)}
+          returnKeyType="send"
+          submitBehavior="submit"
+          maxLength={LENGTHS.direct_messages.body}
+          placeholder={`Reply to ${firstName(name)}…`}
+          placeholderTextColor="rgba(255,255,255,0.9)"
+          aria-label={`Reply to ${firstName(name)}`}
+          style={styles.words}
+        />
+        {text.trim() ? (
           <Press
-            key={emoji}
-            aria-label={`Send ${emoji}`}
-            onPress={() => quick.go(emoji)}
-            style={styles.button}
+            {...keepsKeyboard}
+            aria-label="Send"
+            onPress={send}
+            style={[styles.button, styles.send]}
             held={styles.held}
           >
-            <Text allowFontScaling={false} style={styles.emoji}>
-              {emoji}
-            </Text>
+            <Icon name="send" size={20} color="#1B0320" />
           </Press>
-        ))
-      )}
+        ) : null}
+      </View>
+      {QUICK.map((emoji) => (
+        <Press
+          key={emoji}
+          {...keepsKeyboard}
+          aria-label={`Send ${emoji}`}
+          onPress={() => quick.go(emoji)}
+          style={styles.button}
+          held={styles.held}
+        >
+          <Text allowFontScaling={false} style={styles.emoji}>
+            {emoji}
+          </Text>
+        </Press>
+      ))}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  row: { flexDirection: 'row', alignItems: 'center' },
   field: {
     flex: 1,
     minWidth: 0,
-    minHeight: 46,
+    flexDirection: 'row',
+    alignItems: 'center',
     marginRight: 4,
-    paddingHorizontal: 18,
-    paddingVertical: 10,
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.5)',
     borderRadius: 23,
     backgroundColor: 'rgba(0,0,0,0.6)',
+  },
+  words: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 44,
+    paddingLeft: 18,
+    paddingRight: 8,
+    paddingVertical: 10,
+    borderRadius: 23,
     color: '#FFFFFF',
     fontSize: 16,
   },

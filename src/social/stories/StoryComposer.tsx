@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { useAction, useOutcome } from '#/core/async';
 import { useLeaving } from '#/core/Confirm';
-import { isNetworkError } from '#/core/errors';
+import { plainError } from '#/core/errors';
 import { Failure } from '#/core/Failure';
 import { Form } from '#/core/Held';
 import { Icon, type IconName } from '#/core/Icon';
@@ -85,9 +85,7 @@ function useDraft({ userId, onClose, onDone }: StoryComposerProps) {
   const share = useAction(async () => {
     if (!media && !part && !text.trim()) throw new Spoken('Write something or add a song first.');
     await sending(() => addStory(userId, media, text, media ? null : String(bg), part)).catch((error) => {
-      throw isNetworkError(error)
-        ? new Spoken('Could not share it. Check your internet and try again.')
-        : error;
+      throw new Spoken(plainError(error, 'Could not share it. Check your internet and try again.'));
     });
     refreshRows(['stories']);
     close();

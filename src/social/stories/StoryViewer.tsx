@@ -94,7 +94,7 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
   const fail = useFailing(say);
   const [held, setHeld] = useState(false);
   const [typing, setTyping] = useState(false);
-  const [open, setOpen] = useState<'seen' | 'delete' | null>(null);
+  const [open, setOpen] = useState<'seen' | 'delete' | 'deleting' | null>(null);
   /** The last story whose picture has come, and the last that can't be played. */
   const [come, setCome] = useState('');
   const [broken, setBroken] = useState('');
@@ -130,12 +130,14 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
     }
   };
   const remove = async () => {
+    setOpen('deleting');
     try {
       await removeStory(id);
       go({ type: 'removed', id });
     } catch (failure) {
       fail(failure);
     }
+    setOpen(null);
   };
 
   return (
