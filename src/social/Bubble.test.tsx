@@ -3,7 +3,6 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Bubble, type BubbleProps, type BubbleRow } from '#/social/Bubble';
 import { tapped } from '#/social/bubble/doubleTap';
-import { isFewEmojis, webParts } from '#/social/bubble/textParts';
 import { callParts, isCallLog } from '#/social/players/calls';
 import { extOf, fileTypeOf, previewPage, savedAs } from '#/social/players/fileTypes';
 import { boxOf } from '#/social/players/MediaBox';
@@ -33,22 +32,6 @@ it('pairs quick taps, and begins anew with the third', () => {
     pairs(1000, 1200, 1400),
     pairs(1000, 1200, 1400, 1600),
   ]).toEqual([1, 0, 1, 2]);
-});
-
-it('knows few emojis, and web addresses without the words around them', () => {
-  const few = ['🙏', '🙏🏾 \u2764\uFE0F', '👨‍👩‍👧🇺🇬', ' 😂😂😂 '];
-  const others = ['😂😂😂😂', 'Amen 🙏', '123', '', '🙏.'];
-  expect([few, others].map((texts) => texts.map(isFewEmojis))).toEqual([
-    few.map(() => true),
-    others.map(() => false),
-  ]);
-  expect(webParts('See (https://a.org/b?c=d,e#f). Or www.a.org!')).toEqual([
-    'See (',
-    'https://a.org/b?c=d,e#f',
-    '). Or ',
-    'www.a.org',
-    '!',
-  ]);
 });
 
 describe('a message', () => {

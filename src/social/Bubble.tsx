@@ -35,8 +35,6 @@ export interface BubbleProps<Row extends BubbleRow> {
   showName?: boolean;
   /** What the author of the quoted message is called now, where that is known. */
   quoted?: string;
-  /** The same author wrote just before: the two stand close together, under one picture. */
-  follows?: boolean;
   /** The partner has read it; absent where nobody keeps that. */
   read?: boolean;
   reactions?: Reaction[];
@@ -76,7 +74,7 @@ function Tag({
 export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { m, mine = false, who, showName, follows, read, reactions, selected, selecting } = props;
+  const { m, mine = false, who, showName, read, reactions, selected, selecting } = props;
   const lastTap = useRef(0);
   // Its id means nothing to the backend yet, so nothing can be hung on it.
   const waiting = isWaiting(m) || Boolean(m.failed);
@@ -97,12 +95,8 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
   };
 
   const row = (
-    <View style={[sheet.row, follows && sheet.close, mine && sheet.ownRow, selected && sheet.selected]}>
-      {mine || !who ? null : follows ? (
-        <View style={sheet.faceless} />
-      ) : (
-        <Face who={who} onPress={props.onPressPerson} />
-      )}
+    <View style={[sheet.row, mine && sheet.ownRow, selected && sheet.selected]}>
+      {!mine && who ? <Face who={who} onPress={props.onPressPerson} /> : null}
       <View style={[sheet.column, mine && sheet.ownColumn]}>
         <Press
           // No button of its own: it holds buttons.
@@ -202,8 +196,6 @@ const sheet = StyleSheet.create({
     paddingTop: 8,
     paddingBottom: 1,
   },
-  close: { paddingTop: 2 },
-  faceless: { width: 32 },
   ownRow: { justifyContent: 'flex-end' },
   selected: { backgroundColor: 'rgba(249,178,51,0.18)' },
   column: { maxWidth: '80%', alignItems: 'flex-start' },

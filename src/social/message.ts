@@ -94,11 +94,8 @@ export function dayLabel(time: string | number | Date, now = backendNow()): stri
   return dayKey(date) === addDays(today, -1) ? 'Yesterday' : date.toDateString().slice(0, 10);
 }
 
-const CLOSE = 600_000;
-
-/** Whether a message goes on with what its author said in the one above it. */
+/** Whether the message above is of the same author and day. */
 export const follows = (row: MessageRow, above: MessageRow | undefined): boolean =>
   above !== undefined &&
   authorOf(row) === authorOf(above) &&
-  Date.parse(row.created_at) - Date.parse(above.created_at) < CLOSE &&
   dayLabel(row.created_at) === dayLabel(above.created_at);

@@ -63,7 +63,7 @@ export function ChurchChat({ account, menu, onMenu, onMembers, onPrivate, goTo }
     <Talk
       talk={talk}
       authors={authors}
-      named
+      named="each"
       emoji={AMEN}
       byCount
       placeholder="Message"

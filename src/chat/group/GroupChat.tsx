@@ -86,7 +86,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
       talk={talk}
       authors={authors}
       unknown={!tried}
-      named
+      named="first"
       placeholder={`Message ${group.name}`}
       onPerson={({ id }) => onOpenProfile(id)}
       onHold={reply}

@@ -30,8 +30,6 @@ interface Props {
   byCount?: boolean;
   /** Member to emoji. */
   reactions?: Readonly<Record<string, string>>;
-  /** Written right after another of the same author. */
-  follows: boolean;
   selected: boolean;
   selecting: boolean;
   touches: MessageHandlers;
@@ -39,7 +37,7 @@ interface Props {
 
 /** One message; drawn again only when something about it has changed. */
 export const MessageItem = memo((props: Props) => {
-  const { m, me, who, emoji, byCount, reactions, follows, touches } = props;
+  const { m, me, who, emoji, byCount, reactions, touches } = props;
   const mine = authorOf(m) === me;
   const given = useMemo(
     () => (reactions ? chips({ [m.id]: reactions }, m.id, me, byCount) : []),
@@ -56,10 +54,9 @@ export const MessageItem = memo((props: Props) => {
       mine={mine}
       who={mine ? null : who}
       quoted={props.quoted}
-      showName={props.named && !follows}
+      showName={props.named}
       read={mine && props.ticks ? Boolean(m.read_at) : undefined}
       reactions={given}
-      follows={follows}
       selected={props.selected}
       selecting={props.selecting}
       onReact={(each) => touches.react(m, each)}

@@ -23,8 +23,8 @@ export interface TalkFace {
   authors: ReadonlyMap<string, Author>;
   /** They are still being read: no message shows under a name that isn't its author's. */
   unknown?: boolean;
-  /** More than two write: others' messages bear their names. */
-  named?: boolean;
+  /** Where more than two write, others' messages bear their names: each, or the first of those in a row. */
+  named?: 'each' | 'first';
   /** Own messages show whether they were read. */
   ticks?: boolean;
   /** What a double tap gives. */
@@ -147,12 +147,11 @@ export function Talk(props: Props) {
                   me={me}
                   who={writer(m)}
                   quoted={quotedBy(m)}
-                  named={props.named}
+                  named={props.named === 'each' || (props.named === 'first' && !follows(m, older))}
                   ticks={props.ticks}
                   emoji={props.emoji}
                   byCount={props.byCount}
                   reactions={reactions[m.id]}
-                  follows={unread?.id !== m.id && follows(m, older)}
                   selected={found === m.id || chosen.includes(m)}
                   selecting={selecting}
                   touches={touches}
