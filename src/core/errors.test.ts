@@ -41,4 +41,6 @@ test.each<[unknown, sentence: string, network: boolean]>([
   [{ message: 'TypeError: banned is not a function' }, UNKNOWN, false],
 ])('%o', (error, sentence, network) => {
   expect([plainError(error), isNetworkError(error)]).toEqual([sentence, network]);
+  const isKnown = sentence !== UNKNOWN && sentence !== OFFLINE;
+  expect(plainError(error, 'Could not share it.')).toBe(isKnown ? sentence : 'Could not share it.');
 });
