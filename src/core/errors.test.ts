@@ -21,6 +21,12 @@ test.each<[unknown, sentence: string, network: boolean]>([
   [{ message: 'INVALID LOGIN credentials' }, 'That email or password is not correct.', false],
   [{ message: 'new password too short' }, 'Choose a password with at least 6 characters.', false],
   [{ message: 'Could not fetch the row' }, UNKNOWN, false],
+  // What the file store says to a member who was stopped.
+  [
+    { name: 'StorageApiError', message: 'new row violates row-level security policy', statusCode: '403' },
+    'This account has been stopped from posting. Speak to a church leader.',
+    false,
+  ],
   [null, UNKNOWN, false],
   ['banned', UNKNOWN, false],
 

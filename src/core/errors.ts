@@ -42,8 +42,9 @@ const KNOWN: Known[] = [
     text: 'Check your email and press the link to confirm your account, then sign in.',
   },
   {
+    // The file store's refusal bears no code; it takes every member's files but theirs.
     codes: ['user_banned', 'banned'],
-    words: /banned/,
+    words: /banned|row-level security/,
     text: 'This account has been stopped from posting. Speak to a church leader.',
   },
   {
@@ -65,7 +66,7 @@ const KNOWN: Known[] = [
   {
     // The rights refuse it, or the new row names one that is gone. The same words for both: nobody learns of a block.
     codes: ['42501', '23503'],
-    words: /row-level security|foreign key/,
+    words: /foreign key/,
     text: 'This is no longer there, or no longer open to you.',
   },
 ];
