@@ -155,8 +155,16 @@ const styles = StyleSheet.create({
     paddingHorizontal: 6,
     boxShadow: '0px 4px 14px rgba(12,2,14,0.35)',
   },
-  button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
-  count: { flex: 1, marginLeft: 6, color: '#FFFFFF', fontSize: 22, lineHeight: 28, fontWeight: '800' },
+  // A small phone has not quite room for all of them.
+  button: {
+    flexShrink: 1,
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  count: { flexGrow: 1, marginLeft: 6, color: '#FFFFFF', fontSize: 22, lineHeight: 28, fontWeight: '800' },
   menu: {
     position: 'absolute',
     right: 8,
