@@ -67,7 +67,7 @@ export function Composer(props: ComposerProps) {
     setReturned(null);
     props.onCancelReply();
   };
-  const { busy, progress, send, sendAgain, sendText } = useDelivery({
+  const { busy, progress, send, sendAgain } = useDelivery({
     ...props,
     room,
     replyTo,
@@ -101,16 +101,21 @@ export function Composer(props: ComposerProps) {
 
   /** A text stands in the conversation at once, so it leaves the field; it comes back when it is refused. */
   const sendBody = async (body: string) => {
+    const reply = replyTo && { reply_to: replyTo.id };
     if (replyTo) onCancelReply();
-    const problem = await sendText(body, replyTo?.id);
-    if (!problem) return true;
-    setReturned(replyTo);
-    onNotice(problem);
-    return false;
+    onNotice('');
+    try {
+      await onSend({ kind: 'text', body, ...reply });
+      return true;
+    } catch (error) {
+      setReturned(replyTo);
+      onNotice(noticeOf(error));
+      return false;
+    }
   };
   const sendTyped = async () => {
     const body = text.trim();
-    if (!body || busy) return;
+    if (!body) return;
     sentAt.current = Date.now();
     write('');
     if (!(await sendBody(body))) setText(giveBack(text));

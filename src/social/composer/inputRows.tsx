@@ -133,7 +133,7 @@ export function WritingRow(props: WritingProps) {
       {empty ? (
         <Main icon="mic" label="Record a voice note" onPress={props.onRecord} busy={busy} />
       ) : (
-        <Main icon="send" label="Send message" onPress={props.onSend} busy={busy} />
+        <Main icon="send" label="Send message" onPress={props.onSend} />
       )}
     </View>
   );

@@ -33,7 +33,7 @@ export function together(notices: string[]): string {
   return long > 1 ? text.replace('One video was', `${long} videos were`) : text;
 }
 
-/** Sends texts at once, and files one after the other, whatever was picked while the last ones were on their way. */
+/** Sends files one after the other, whatever was picked while the last ones were on their way. */
 export function useDelivery(world: Needs) {
   const newest = useRef(world);
   newest.current = world;
@@ -74,17 +74,6 @@ export function useDelivery(world: Needs) {
   const settle = (answered?: string | null) => {
     if (answered && newest.current.replyTo?.id === answered) newest.current.onCancelReply();
   };
-
-  /** Answers the sentence of a failure, or null. */
-  const sendText = useCallback(
-    (body: string, reply_to?: string): Promise<string | null> => {
-      const { onNotice, onSend } = newest.current;
-      onNotice('');
-      const payload: MessagePayload = { kind: 'text', body, ...(reply_to && { reply_to }) };
-      return guarded('', () => onSend(payload), setProgress).finally(() => setProgress(''));
-    },
-    [key],
-  );
 
   /** Sends what was recorded or picked together; the first item carries the reply. */
   const send = useCallback(
@@ -135,5 +124,5 @@ export function useDelivery(world: Needs) {
     [key],
   );
 
-  return { busy: runs > 0, progress, send, sendAgain, sendText };
+  return { busy: runs > 0, progress, send, sendAgain };
 }
