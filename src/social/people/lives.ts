@@ -31,9 +31,9 @@ export interface LiveSession {
 }
 
 async function callMeeting<Data>(body: Record<string, unknown>): Promise<Data> {
-  const { data, error } = await callFunction<Data>('meeting', body);
-  if (error !== undefined) throw new Spoken(error);
-  return data as Data;
+  const answer = await callFunction<Data>('meeting', body);
+  if (answer.error === undefined) return answer.data;
+  throw new Spoken(answer.said ?? 'Live is not working right now. Check your internet and try again.');
 }
 
 /** It begins as soon as this phone is in. */
