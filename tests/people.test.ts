@@ -12,13 +12,13 @@ forEveryTry(async () => {
   await app.host.db.run(`
     insert into auth.users (id, email, email_confirmed_at, raw_user_meta_data)
     select gen_random_uuid(), 'new' || n || '@example.org', now(), jsonb_build_object('name', 'Aaron Newcomer ' || n)
-    from generate_series(1, 300) n`);
+    from generate_series(1, 1000) n`);
   return app;
 });
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
-/** She isn't offered; a part of her name finds her, and she stays chosen while somebody else is searched for. */
+/** She isn't offered; a part of her name finds her. */
 async function chooseJoan(page: Page, field: string, role: 'checkbox' | 'button'): Promise<void> {
   const joan = page.getByRole(role, { name: /^Joan Kemigisha/ });
   if (role === 'checkbox')
@@ -62,8 +62,9 @@ test('a meeting invites somebody who is found by a part of the name', async () =
   await chooseJoan(ruth, 'Search members', 'checkbox');
   await ruth.getByLabel('Search members').fill('aaron 299');
   await ruth.getByRole('checkbox', { name: 'Aaron Newcomer 299' }).click();
-  await ruth.getByRole('checkbox', { name: 'Joan Kemigisha', checked: true }).waitFor();
+  // She stays chosen, though the list holds only whom it is searched for.
   await ruth.getByText('2 chosen').waitFor();
+  expect(await ruth.getByRole('checkbox').count()).toBe(1);
   await ruth.getByText(/^Tmrw/).click();
   await button(ruth, 'Schedule & invite').click();
   await ruth.getByText(/The people you chose got a notification/).waitFor();

@@ -17,9 +17,8 @@ export function MemberPicker({ picked, onPick, height }: Props) {
   return (
     <PeopleSearch<MemberCard>
       label="Search members"
-      offered={useMembers()}
+      offered={useMembers(1000)}
       empty="No one matches."
-      chosen={picked}
       height={height}
       row={(card) => {
         const others = picked.filter(({ id }) => id !== card.id);

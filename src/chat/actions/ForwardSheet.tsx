@@ -31,7 +31,7 @@ interface Props {
 /** Those of the member's own conversations first, then the others by name. */
 function useCandidates(): { recent: Set<string>; candidates: Rows<MemberCard[]> } {
   const talks = useTalks();
-  const members = useMembers();
+  const members = useMembers(400);
   const partners = (talks.data ?? []).map(person);
   const recent = new Set(partners.map(({ id }) => id));
   const others = (members.data ?? []).filter(({ id }) => !recent.has(id));
@@ -80,7 +80,6 @@ export const ForwardSheet = atNight(({ rows, onClose, onDone, say }: Props) => {
         label="Search the church family"
         offered={candidates}
         empty="Nobody of that name."
-        chosen={picked}
         height={380}
         row={(card) => (
           <PersonTick

@@ -23,8 +23,6 @@ interface Props<Card extends MemberCard> {
   without?: string[];
   /** The member may choose themselves, too. */
   withMe?: boolean;
-  /** They stay in the list whatever is searched for. */
-  chosen?: Card[];
   /** Of the list inside a sheet or a form, the same for few and for many; without it the list fills the page. */
   height?: number;
   autoFocus?: boolean;
@@ -42,7 +40,6 @@ export function PeopleSearch<Card extends MemberCard>({
   empty,
   without = [],
   withMe,
-  chosen = [],
   height,
   autoFocus,
   searched,
@@ -57,7 +54,6 @@ export function PeopleSearch<Card extends MemberCard>({
   const [account] = useAccount();
   const left = withMe || !account ? without : [...without, account.user.id];
   const found = people.data?.filter(({ id }) => !left.includes(id)) ?? null;
-  const others = chosen.filter(({ id }) => !found?.some((card) => card.id === id));
   return (
     <View style={height === undefined ? styles.page : styles.part}>
       <SearchBox
@@ -76,7 +72,7 @@ export function PeopleSearch<Card extends MemberCard>({
       <ListState of={{ ...people, data: found }} empty={text || offered ? empty : undefined} />
       <FlatList
         ref={list}
-        data={[...others, ...(found ?? [])]}
+        data={found}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => row(item)}
         ListFooterComponent={

@@ -13,7 +13,13 @@ export type Suggested = Database['public']['Functions']['member_search']['Return
 /** The backend names no more people at once. */
 export const MOST_FOUND = 50;
 
-/** Members by parts of their name or username, the best finds first; for no text the first ones by name. */
+/** The first members in the order of their names. */
+export async function membersByName(most: number): Promise<MemberCard[]> {
+  const cards = backend().from('member_cards').select('id, name, username, avatar_path, is_verified');
+  return rows(await cards.order('name').limit(most));
+}
+
+/** Members by parts of their name or username, the best finds first. */
 export async function findPeople(text: string, most = MOST_FOUND): Promise<Suggested[]> {
   return rows(await backend().rpc('member_search', { q: text }).limit(most));
 }

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { useSettled } from '#/core/async';
 import { type MemberCard, matches } from '#/core/people';
 import { type Rows, useRows } from '#/core/rows';
-import { findPeople, type Suggested, suggestedPeople } from '#/social/people/find';
+import { findPeople, MOST_FOUND, membersByName, type Suggested, suggestedPeople } from '#/social/people/find';
 
 const PAUSE = 250;
 
@@ -11,8 +11,8 @@ export const useFamily = (read = true): Rows<Suggested[]> =>
   useRows(['people'], () => suggestedPeople(), { keep: true, when: read });
 
 /** The first of all members in the order of their names. */
-export const useMembers = (): Rows<Suggested[]> =>
-  useRows(['people', 'by name'], () => findPeople(''), { keep: true });
+export const useMembers = (most = MOST_FOUND): Rows<MemberCard[]> =>
+  useRows(['people', 'by name', most], () => membersByName(most), { keep: true });
 
 /**
  * Whom the backend finds by a text; those offered while there is none. Until the answer comes, and without a network,
