@@ -83,7 +83,7 @@ export function Talk(props: Props) {
     return shownRows(withPending(rows, pending), { since, search });
   }, [queued, rows, since, search]);
   // What the member just sent is there before the first messages and their authors are, and stays.
-  const reading = now.phase === 'loading' && !queued.length;
+  const reading = now.phase === 'loading' && !shown.length;
   const stands = useRef(false);
   const nameless = props.unknown && !stands.current && shown.some((row) => authorOf(row) !== me);
   const waiting = reading || since === undefined || nameless;
