@@ -44,12 +44,12 @@ export async function pin(
   }
 }
 
-export async function toNote({ warn, say }: Talk, row: TalkRow, from: string): Promise<void> {
+export async function toNote({ say }: Talk, row: TalkRow, from: string): Promise<void> {
   try {
     await addNoteFromText(`From ${from === 'You' ? 'me' : from}`, wordsOf(row));
     say('Added to your Notes 📝');
   } catch {
-    warn('It couldn’t be saved. Try again.');
+    say('It couldn’t be saved. Try again.');
   }
 }
 

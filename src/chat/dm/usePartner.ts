@@ -68,7 +68,7 @@ export function usePartner(me: string, partner: Person, talk: Talk) {
     },
 
     call(video: boolean) {
-      if (blocked) talk.warn('Unblock this member to call them.');
+      if (blocked) talk.say('Unblock this member to call them.');
       else startCall(partner, video).catch(talk.fail);
     },
   };

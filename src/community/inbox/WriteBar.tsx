@@ -45,7 +45,7 @@ export function WriteBar({
     userId: me,
     room: talk.room.key,
     onSend: talk.send,
-    onNotice: (text) => (text ? talk.fail(new Spoken(text)) : talk.warn('')),
+    onNotice: (text) => (text ? talk.fail(new Spoken(text)) : talk.say('')),
     onCancelReply: talk.cancelReply,
     store: storeFeedDraft,
   });
@@ -100,7 +100,7 @@ export function WriteBar({
           words={unsent.map(({ draft }) => draft.word)}
           busy={busy}
           onSend={() => media.sendAgain(unsent)}
-          onDelete={() => setAsk(askToDelete(unsent, () => talk.warn('')))}
+          onDelete={() => setAsk(askToDelete(unsent, () => talk.say('')))}
         />
       )}
       {replyTo && (

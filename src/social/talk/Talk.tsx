@@ -66,7 +66,7 @@ export function Talk(props: Props) {
   const { talk, head, empty, foot = null } = props;
   const kit = useTalkStyles();
   const { colors } = useTheme();
-  const { room, state, warn } = talk;
+  const { room, state, say } = talk;
   const { me } = room;
   const now = state.use();
   const { rows, since, search, unread, found, reactions } = now;
@@ -169,7 +169,7 @@ export function Talk(props: Props) {
           empty(looking)
         )}
         {now.notice ? (
-          <Pressable role="alert" aria-live="assertive" onPress={() => warn('')}>
+          <Pressable role="alert" aria-live="assertive" onPress={() => say('')}>
             <Text style={kit.notice}>{now.notice}</Text>
           </Pressable>
         ) : null}
@@ -181,7 +181,7 @@ export function Talk(props: Props) {
               room={room.key}
               onSend={talk.send}
               placeholder={props.placeholder}
-              onNotice={warn}
+              onNotice={say}
               replyTo={now.replyTo}
               onCancelReply={talk.cancelReply}
               onTyping={props.onTyping}

@@ -3,7 +3,6 @@ import { Text, View } from 'react-native';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { IconButton, Press, useUi } from '#/core/kit';
-import { useBackLayer } from '#/core/navigation';
 import { SearchBox } from '#/core/SearchBox';
 import { GOLD, themed } from '#/core/theme';
 import { wordsOf } from '#/social/message';
@@ -54,7 +53,6 @@ function FindBar({ label }: { label: string }) {
   const talk = useTalk();
   const { rows, since, search } = talk.state.use();
   const close = () => talk.search(null);
-  useBackLayer(true, close);
   return (
     <View style={[styles.bar, styles.finding]}>
       <SearchBox

@@ -4,7 +4,6 @@ import { readCache, writeCache } from '#/core/listCache';
 import { shared } from '#/core/shared';
 import type { MessageTable } from '#/social/outbox/queue';
 import { dropRows, firstAnswer, mergeRows, patchRow } from '#/social/talk/mergeRows';
-import type { Notice } from '#/social/talk/notice';
 import type { Room, TalkRow } from '#/social/talk/room';
 import { olderThan } from '#/social/talk/shown';
 import type { Source } from '#/social/talk/source';
@@ -20,7 +19,7 @@ const MINUTE = 60_000;
 interface Needs {
   state: TalkStore;
   source: Source;
-  warn: Notice['warn'];
+  say(text: string): void;
   /** Hears the messages that the backend has brought: to mark them read, to load their reactions. */
   onRows(rows: TalkRow[]): void;
 }
@@ -29,7 +28,7 @@ interface Needs {
  * The messages of one conversation: at once from the phone's copy, then from the backend, older ones by the page, and
  * afterwards kept right by live changes and catch-ups.
  */
-export function createList(room: Room, { state, source, warn, onRows }: Needs) {
+export function createList(room: Room, { state, source, say, onRows }: Needs) {
   let shown = false;
   let turning = false;
   let copied: ReadonlySet<string> = new Set();
@@ -70,7 +69,7 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
       try {
         const answer = await source.page();
         if (!shown) return;
-        if (phase === 'failed') warn('');
+        if (phase === 'failed') say('');
         const whole = answer.length < room.limit;
         put(state, { phase: 'read', whole });
         // What was heard before the first answer may lie behind a gap.
@@ -83,7 +82,7 @@ export function createList(room: Room, { state, source, warn, onRows }: Needs) {
       } catch (error) {
         if (!shown || phase === 'failed') return;
         put(state, { phase: 'failed' });
-        warn(isNetworkError(error) ? SAVED_ONLY : plainError(error));
+        say(isNetworkError(error) ? SAVED_ONLY : plainError(error));
       }
     }).finally(() => running.delete('load'));
 

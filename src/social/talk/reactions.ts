@@ -2,7 +2,6 @@ import { type Backend, backend, done, rows } from '#/core/backend';
 import type { RowChange } from '#/core/channel';
 import { plainError } from '#/core/errors';
 import { hundreds } from '#/core/hundreds';
-import type { Notice } from '#/social/talk/notice';
 import type { ReactionTable, Room, TalkRow } from '#/social/talk/room';
 import { put, type Reactions, type TalkStore } from '#/social/talk/state';
 
@@ -60,11 +59,11 @@ export async function readReactions(
 
 interface Needs {
   state: TalkStore;
-  warn: Notice['warn'];
+  say(text: string): void;
 }
 
 /** The reactions of a conversation, as they are read, arrive live, and are given here. */
-export function createReacting({ reactions: table, me }: Room, { state, warn }: Needs) {
+export function createReacting({ reactions: table, me }: Room, { state, say }: Needs) {
   const change = (next: (before: Reactions) => Reactions) =>
     put(state, { reactions: next(state.get().reactions) });
   // One write after the other: two quick taps must not overtake each other.
@@ -113,7 +112,7 @@ export function createReacting({ reactions: table, me }: Room, { state, warn }: 
       } catch (error) {
         // Taken back, unless a later tap has changed it again.
         change((now) => ((now[id]?.[me] ?? null) === after ? withReaction(now, id, me, before) : now));
-        warn(plainError(error));
+        say(plainError(error));
       }
     },
   };

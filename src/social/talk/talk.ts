@@ -9,7 +9,6 @@ import { authorOf, type MessagePayload } from '#/social/message';
 import { sendRow } from '#/social/outbox/outbox';
 import { createChoosing } from '#/social/talk/choosing';
 import { createList } from '#/social/talk/list';
-import { createNotice } from '#/social/talk/notice';
 import { createReacting } from '#/social/talk/reactions';
 import type { Room, TalkRow } from '#/social/talk/room';
 import { unreadFrom } from '#/social/talk/shown';
@@ -26,10 +25,10 @@ const FOUND_MS = 1400;
 export function createTalk(room: Room, source: Source = sourceOf(room)) {
   const { me } = room;
   const state = createStore<TalkState>(firstState());
-  const notice = createNotice(state);
-  const { warn } = notice;
+  /** The line above the field: it stays until it is tapped or something else is said. */
+  const say = (notice: string) => put(state, { notice });
   const cleared = room.cleared ? keyFor(member.chatCleared, room.cleared) : null;
-  const reacting = createReacting(room, { state, warn });
+  const reacting = createReacting(room, { state, say });
   let opened = false;
   /** Something came that the backend hasn't been told to be read. */
   let unseen = false;
@@ -52,7 +51,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
   const list = createList(room, {
     state,
     source,
-    warn,
+    say,
     onRows(rows) {
       if (!opened) {
         opened = true;
@@ -68,7 +67,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     room,
     state,
     view,
-    ...notice,
+    say,
     /** Why something failed that the member had begun here; they may have left since. */
     fail: (error: unknown) => view.fail?.(error),
     ...reacting,

@@ -13,7 +13,7 @@ const wakes = watchStatus(() => {});
 export function useRoom(make: () => Room): Talk {
   const [talk] = useState(() => createTalk(make()));
   const { key, table, live = [{ event: '*', table }], reactions } = talk.room;
-  talk.view.fail = useFailing(talk.warn);
+  talk.view.fail = useFailing(talk.say);
   useEffect(() => talk.start(), []);
   useChannel(
     key,
