@@ -226,6 +226,10 @@ test('a picture on its way and half a sentence are still there after the app was
   await ruth.route(/storage\/v1\/object\/chat-media/, () => {});
   await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
   await ruth.getByText('Sending picture…').waitFor();
+  // Words don't wait for it.
+  await write(ruth, 'A picture comes');
+  await joan.getByText('A picture comes').last().waitFor();
+  await ruth.getByText('Sending picture…').waitFor();
   await ruth.getByLabel('Message', { exact: true }).fill('Do you see');
   await expect
     .poll(async () => JSON.stringify(await keptOn(ruth, 'unsent-words-v1')))
@@ -496,9 +500,29 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   await ruth.getByRole('checkbox', { name: 'Joan Kemigisha' }).click();
   await ruth.getByRole('button', { name: 'Next', exact: true }).click();
   await ruth.getByRole('textbox', { name: 'Group name' }).fill('Saucepan friends');
+  // What she writes stands there, also while the group's messages are still being read.
+  let found = () => {};
+  const reading = new Promise<void>((resolve) => {
+    found = resolve;
+  });
+  const messages = /\/chat_group_messages\?/;
+  await ruth.route(messages, async (route) => {
+    if (route.request().method() === 'GET') await reading;
+    await route.continue();
+  });
   await ruth.getByText('Create group', { exact: true }).click();
-  await ruth.getByLabel('Message', { exact: true }).fill('Welcome to the lid');
-  await ruth.getByLabel('Send message').click();
+  const stored = ruth.waitForResponse(messages);
+  await write(ruth, 'Welcome to the lid');
+  await stored;
+  await expect
+    .poll(() =>
+      bubble(ruth, 'Welcome to the lid')
+        .getByLabel(/^Waiting/)
+        .count(),
+    )
+    .toBe(0);
+  expect(await bubble(ruth, 'Welcome to the lid').count()).toBe(1);
+  found();
 
   await inbox(joan);
   // While her phone still reads who is in the group, nobody is called "Member".
@@ -541,6 +565,7 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   await row(ruth, 'Lid friends').click();
   await ruth.getByLabel('Group options').click();
   await ruth.getByRole('menuitem', { name: 'Add people' }).click();
+  await ruth.getByRole('button', { name: 'Add people' }).click();
   await ruth.getByLabel('Search names').fill('joan k');
   await ruth.getByRole('checkbox', { name: 'Joan Kemigisha' }).click();
   await ruth.getByRole('button', { name: 'Add to group' }).click();
@@ -571,10 +596,6 @@ test('the way back leads to the open conversation, and what was read no longer c
     .getByLabel(/^View Daniel/)
     .first()
     .click();
-  // The profile opens the conversation too, which then leads back to the profile.
-  await onProfile.click();
-  await expect.poll(() => written.inputValue()).toBe('Good morning');
-  await ruth.getByLabel('Back', { exact: true }).click();
   await onProfile.waitFor();
   await ruth.goBack();
   await expect.poll(() => written.inputValue()).toBe('Good morning');

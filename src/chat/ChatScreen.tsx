@@ -1,4 +1,4 @@
-import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { BarHead, HeadBar } from '#/chat/actions/SelectBar';
 import { ChurchChat } from '#/chat/church/ChurchChat';
@@ -17,7 +17,7 @@ import { type AccountRecord, useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import { type GoTo, type ScreenProps, useArrival, useBackLayer, useClosing } from '#/core/navigation';
+import { type GoTo, type ScreenProps, useBackLayer, useClosing } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
 import { createStore } from '#/core/store';
@@ -27,14 +27,10 @@ import { unread } from '#/notices/unread';
 import { useOnline } from '#/social/presence';
 
 /** The chat tab. */
-export function ChatScreen({ goTo, goBack, target }: ScreenProps<'chat'>) {
+export function ChatScreen({ goTo, target }: ScreenProps<'chat'>) {
   const [account, ready] = useAccount();
   const me = account?.user.id;
   const place = usePlace(target, me);
-  const first = useRef(target);
-  useArrival(target, (asked) => {
-    if (target === first.current && (asked.dm || asked.group)) goTo('chat', { ...asked, outside: true });
-  });
   const [said, say] = useToast(2500);
   if (!hasBackend)
     return (
@@ -45,7 +41,7 @@ export function ChatScreen({ goTo, goBack, target }: ScreenProps<'chat'>) {
         />
       </View>
     );
-  const props = { place, goTo, say, onReturn: place.outside ? goBack : undefined };
+  const props = { place, goTo, say };
   return (
     <View style={styles.fill}>
       {!ready ? (
@@ -66,8 +62,6 @@ interface Props {
   place: ChatPlace;
   goTo: GoTo;
   say(text: string): void;
-  /** Back to the screen that opened the conversation; absent where the inbox lies behind it. */
-  onReturn?(): void;
 }
 
 const LOADING = { data: null, error: null, reload() {} };
@@ -78,28 +72,26 @@ const Wait = ({ of = LOADING }: Partial<ComponentProps<typeof ListState>>) => (
   </View>
 );
 
-/** Out of a conversation; one that isn't there for the member leads to the inbox by itself. */
-function useWayOut({ goTo, onReturn }: Pick<Props, 'goTo' | 'onReturn'>, missing: boolean) {
+/** Out of a conversation; one that isn't there for the member closes by itself. */
+function useWayOut(goTo: GoTo, missing: boolean): () => void {
   const toInbox = useClosing(() => goTo('chat', { view: 'inbox' }));
-  const back = onReturn ?? toInbox;
-  useBackLayer(true, back);
+  useBackLayer(true, toInbox);
   useEffect(() => {
     if (missing) toInbox();
   }, [missing]);
-  return { back, toInbox };
+  return toInbox;
 }
 
 /** A private conversation in place of the panes. */
-function Private({ me, id, goTo, onReturn }: Props & { me: string; id: string }) {
+function Private({ me, id, goTo }: Props & { me: string; id: string }) {
   const { who, missing, state } = usePerson(id);
-  const { back } = useWayOut({ goTo, onReturn }, missing);
+  const toInbox = useWayOut(goTo, missing);
   if (!who) return <Wait of={state} />;
   return (
     <Conversation
       me={me}
       partner={who}
-      back={onReturn ? 'Back' : 'Back to messages'}
-      onBack={back}
+      onBack={toInbox}
       onOpenProfile={(person) => goTo('profile', { id: person.id })}
       onNewGroup={(person) => goTo('chat', { make: person.id })}
     />
@@ -107,16 +99,15 @@ function Private({ me, id, goTo, onReturn }: Props & { me: string; id: string })
 }
 
 /** A group's conversation in place of the panes. */
-function Group({ me, id, goTo, say, onReturn }: Props & { me: string; id: string }) {
+function Group({ me, id, goTo, say }: Props & { me: string; id: string }) {
   const { group, missing, state } = useGroup(id);
-  const { back, toInbox } = useWayOut({ goTo, onReturn }, missing);
+  const toInbox = useWayOut(goTo, missing);
   if (!group) return <Wait of={state} />;
   return (
     <GroupChat
       me={me}
       group={group}
-      back={onReturn ? 'Back' : 'Back to Inbox'}
-      onBack={back}
+      onBack={toInbox}
       onLeft={(said) => {
         toInbox();
         say(said);

@@ -21,8 +21,6 @@ export interface Places {
     events?: string | true;
     story?: string | true;
     make?: string | true;
-    /** Another screen opened this conversation: the way back leads there. */
-    outside?: true;
   };
   meet: { join?: string };
   give: None;

@@ -28,15 +28,13 @@ const HEART = '\u2764\uFE0F';
 interface Props {
   me: string;
   partner: Person;
-  /** Where the way back leads. */
-  back: string;
   onBack(): void;
   onOpenProfile(partner: Person): void;
   onNewGroup?(partner: Person): void;
 }
 
 /** The private conversation with one other member. Another partner needs a screen of its own (a `key`). */
-export function Conversation({ me, partner, back, onBack, onOpenProfile, onNewGroup }: Props) {
+export function Conversation({ me, partner, onBack, onOpenProfile, onNewGroup }: Props) {
   const talk = useRoom(() => dmRoom(me, partner.id, recountPrivate));
   const person = usePartner(me, partner, talk);
   const { first, blocked } = person;
@@ -81,7 +79,6 @@ export function Conversation({ me, partner, back, onBack, onOpenProfile, onNewGr
               partner={partner}
               seen={seen}
               typing={typing.ids.length > 0}
-              back={back}
               onBack={onBack}
               onProfile={profile}
               onCall={person.call}

@@ -8,7 +8,6 @@ interface Props {
   partner: Person;
   seen: { online: boolean; line: string };
   typing: boolean;
-  back: string;
   onBack(): void;
   onProfile(): void;
   onCall(video: boolean): void;
@@ -19,7 +18,7 @@ interface Props {
 export function Head({ onCall, onMenu, ...rest }: Props) {
   const first = firstName(rest.partner.name, 'Member');
   return (
-    <PersonHead {...rest} quiet="Private conversation">
+    <PersonHead {...rest} back="Back to messages" quiet="Private conversation">
       {canCall() ? (
         <>
           <IconButton

@@ -28,8 +28,6 @@ const NAMED = 4;
 interface Props {
   me: string;
   group: GroupRecord;
-  /** Where the way back leads. */
-  back: string;
   onBack(): void;
   /** The member has left, or deleted the group: gets the sentence that says so. */
   onLeft(said: string): void;
@@ -37,7 +35,7 @@ interface Props {
 }
 
 /** The conversation of one private group. Another group needs a screen of its own (a `key`). */
-export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Props) {
+export function GroupChat({ me, group, onBack, onLeft, onOpenProfile }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -46,7 +44,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
   const members = list.data;
   const tried = useTried(list);
   const mute = useMute(`g:${group.id}`, me);
-  const [open, setOpen] = useState<'menu' | 'info' | 'add' | null>(null);
+  const [open, setOpen] = useState<'menu' | 'info' | null>(null);
   // What was read here no longer counts in the list.
   useEffect(() => refreshGroups, []);
 
@@ -64,7 +62,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
         <GroupAvatar group={group} size={80} />
         <Text style={ui.emptyTitle}>You’re no longer in this group</Text>
         <Unsent room={talk.room.key} />
-        <Button title={back} onPress={onBack} style={styles.middle} />
+        <Button title="Back to Inbox" onPress={onBack} style={styles.middle} />
       </View>
     );
 
@@ -93,7 +91,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
       head={
         <>
           <View style={styles.head}>
-            <IconButton icon="chevron-back" label={back} onPress={onBack} bare />
+            <IconButton icon="chevron-back" label="Back to Inbox" onPress={onBack} bare />
             <Press
               aria-label="Group info"
               onPress={() => setOpen('info')}
@@ -142,7 +140,7 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
             (admin || group.members_can_add) && {
               icon: 'person-add-outline',
               text: 'Add people',
-              fn: () => setOpen('add'),
+              fn: () => setOpen('info'),
             },
             {
               icon: mute.muted ? 'notifications-outline' : 'notifications-off-outline',
@@ -152,12 +150,11 @@ export function GroupChat({ me, group, back, onBack, onLeft, onOpenProfile }: Pr
           ]}
         />
       ) : null}
-      {open === 'info' || open === 'add' ? (
+      {open === 'info' ? (
         <GroupInfo
           me={me}
           group={group}
           list={list}
-          adding={open === 'add'}
           onClose={() => setOpen(null)}
           onLeft={onLeft}
           onOpenProfile={onOpenProfile}

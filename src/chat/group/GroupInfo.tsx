@@ -38,15 +38,13 @@ interface Props {
   me: string;
   group: GroupRecord;
   list: Rows<GroupMember[]>;
-  /** Opens with the choice of new people. */
-  adding?: boolean;
   onClose(): void;
   onLeft(said: string): void;
   onOpenProfile(id: string): void;
 }
 
 /** What a group is, who is in it, and what may be changed about it. */
-export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, onOpenProfile }: Props) {
+export function GroupInfo({ me, group, list, onClose, onLeft, onOpenProfile }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -55,10 +53,10 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
   const admin = members.some((each) => each.id === me && each.admin);
   const mayEdit = admin || !group.only_admins_edit;
   const mayAdd = admin || group.members_can_add;
-  const [picking, setPicking] = useState(adding);
+  const [picking, setPicking] = useState(false);
   const [ask, setAsk] = useState<Ask | null>(null);
   const notice = useOutcome();
-  const [name, setName, naming] = useEntered<string | null>(`name of ${group.id}`, null);
+  const [name, setName] = useState<string | null>(null);
   const [about, setAbout, describing] = useEntered<string | null>(`about ${group.id}`, null);
 
   const fail = useFailing(notice.fail);
@@ -98,8 +96,7 @@ export function GroupInfo({ me, group, list, adding = false, onClose, onLeft, on
   const saveName = async () => {
     const next = clip((name ?? '').trim(), LENGTHS.chat_groups.name);
     // Typed on meanwhile, it stays open.
-    if (next && (await attempt(() => naming(() => store({ name: next })))))
-      setName((now) => (now === name ? null : now));
+    if (next && (await attempt(() => store({ name: next })))) setName((now) => (now === name ? null : now));
   };
   const editAbout = () => setAbout(group.about ?? '');
   const saveAbout = async () => {

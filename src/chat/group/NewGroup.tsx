@@ -109,8 +109,7 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
       title="New group"
       subtitle={`${people.length + 1} people, you included`}
       back
-      // Who leaves while it is made is done with it.
-      onClose={make.busy ? onClose : () => setPicking('first')}
+      onClose={() => setPicking('first')}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <Form>

@@ -16,7 +16,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { Button, Press, useUi } from '#/core/kit';
-import { type GoTo, useBackLayer } from '#/core/navigation';
+import type { GoTo } from '#/core/navigation';
 import { PopMenu } from '#/core/PopMenu';
 import { type Person, person } from '#/core/people';
 import type { Places } from '#/core/places';
@@ -69,10 +69,6 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
   const [pictured, setPictured] = useState<Person | null>(null);
   const [picking, setPicking] = useState(false);
   const seen = useSeenMany((talks.data ?? []).map((row) => row.partner));
-  useBackLayer(search !== '' || filter !== 'all', () => {
-    setSearch('');
-    setFilter('all');
-  });
 
   const entries = talks.data ? entriesOf(talks.data, groups.data ?? []) : [];
   const shown = listed(entries, { filter, search, favourites });
@@ -140,20 +136,17 @@ export function Inbox({ account, story, menu, onMenu, say, goTo }: Props) {
         />
         <MyStory onPress={() => goTo('chat', { story: true })} />
       </View>
-      {/* While something is looked for, what was found takes their place: the keyboard leaves little. */}
-      {search && !story ? null : (
-        <StoryShelf
-          me={{ id: me, name: profile.name, avatar_path: profile.avatar_path }}
-          leader={profile.is_admin}
-          thumbs
-          open={story}
-          onOpen={(open) => goTo('chat', open ? { story: open } : { view: 'inbox' })}
-          onProfile={openProfile}
-          say={say}
-        />
-      )}
+      <StoryShelf
+        me={{ id: me, name: profile.name, avatar_path: profile.avatar_path }}
+        leader={profile.is_admin}
+        thumbs
+        open={story}
+        onOpen={(open) => goTo('chat', open ? { story: open } : { view: 'inbox' })}
+        onProfile={openProfile}
+        say={say}
+      />
       <FilterChips value={filter} counts={{ unread, groups: groups.data?.length }} onPick={setFilter} />
-      {search ? null : <EventsStrip onOpen={(event) => goTo('chat', { events: event ?? true })} />}
+      <EventsStrip onOpen={(event) => goTo('chat', { events: event ?? true })} />
       {filter === 'groups' ? (
         <Press aria-label="Create a new group" onPress={newGroup} style={styles.create} held={ui.pressed}>
           <View style={styles.plate}>
