@@ -47,7 +47,7 @@ vi.mock('#/shepherds/data', () => {
       { action: 'submitted', actor: server.writer, mark: server.mark, at: server.at },
       { action: 'approved', actor: 'boss', mark: null, at: server.at },
     ],
-    readCame: async () => server.came,
+    readCame: answer('list', () => server.came),
     saveCame: answer('came', () => undefined),
     saveCollection: answer('money', () => undefined),
   };
@@ -131,7 +131,7 @@ test('a correction whose answer was lost gives way to what was written since, bu
   server.at = 'later';
   server.mark = 'other';
   const failed = draft;
-  expect(await send()).toEqual(['save read', 'It has been changed.']);
+  expect(await send()).toEqual(['save read list', 'It has been changed.']);
   draft = failed;
   server.mark = draft.mark;
   expect(await send()).toEqual(['save push came money', '']);
@@ -160,7 +160,7 @@ test('a report that somebody else has changed is written over only by an author 
   draft = { ...draft, notes: { testimonies: 'Ann was healed.' }, stored: null };
   server.there = {};
   server.at = 'later';
-  expect(await send()).toEqual(['save read', 'It has been changed.']);
+  expect(await send()).toEqual(['save read list', 'It has been changed.']);
   expect(draft.notes).toEqual({ testimonies: 'Ann was healed.' });
   expect(await send()).toEqual(['save push came money', '']);
 });
@@ -180,8 +180,10 @@ test('the list of who came is joined with nobody else’s unseen', async () => {
   const mine = { ...draft, report: 'r', base: 'now', listed: ['ben', 'cora'] };
   server.came = ['cora', 'ben'];
   draft = mine;
-  expect(await send()).toEqual(['save read save push came money', '']);
+  expect(await send()).toEqual(['save read list save push came money', '']);
   server.came = ['cora', 'dan'];
   draft = mine;
-  expect(await send()).toEqual(['save read', 'It has been changed.']);
+  // The network goes before all of that is known.
+  expect((await send('list'))[0]).toBe('save read list');
+  expect(await send()).toEqual(['save read list', 'It has been changed.']);
 });

@@ -79,12 +79,13 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
       throw new Spoken(BEGUN);
     }
     if (!now) throw error;
+    const read = begun?.updated_at === draft.base ? await readBy(now) : null;
+    const tickedToo = draft.came && !sameList(await readCame(now.id), draft.listed ?? []);
+    // Not before all of it is read: the next save writes over what stood there then.
     const base = now.updated_at;
     step({ base });
-    const read = begun?.updated_at === draft.base ? await readBy(now) : null;
     const both = read && joined(draft, read, now);
     if (both) meet(read, now);
-    const tickedToo = draft.came && !sameList(await readCame(now.id), draft.listed ?? []);
     // Told once, the author decides.
     if (!both || both.clash || tickedToo) throw new AlreadyThere(now, (error as Error).message);
     return save({ ...draft, ...both.fields }, base);
