@@ -71,7 +71,8 @@ async function pick(page: Page, kind: string, file: { name: string; mimeType: st
   await page.getByLabel('Attach a file').click();
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
-    page.getByLabel(`Send ${kind}`).click(),
+    // As some people tap everything.
+    page.getByLabel(`Send ${kind}`).dblclick(),
   ]);
   await chooser.setFiles(file);
 }
@@ -129,10 +130,12 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   await ruth.getByLabel('Record a voice note').click();
   await ruth.getByText('0:01').waitFor();
   await ruth.getByLabel('Send voice note').click();
-  await joan
-    .getByLabel(/voice note/i)
-    .last()
-    .waitFor();
+  await joan.route('**/voice-notes/**', (route) => route.abort(), { times: 1 });
+  const lost = joan.waitForEvent('requestfailed');
+  await newest(joan).getByLabel('Play voice note').click();
+  await lost;
+  await newest(joan).getByLabel('Play', { exact: true }).click();
+  await newest(joan).getByLabel('Pause').waitFor();
 
   await ruth.getByLabel('Attach a file').click();
   await ruth.getByLabel('Send location').click();
