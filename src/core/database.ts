@@ -271,9 +271,9 @@ export type Tables = {
   >;
   meeting_invites: Table<
     {
-      meeting_id: string; user_id: string; invited_by: string | null; created_at: string;
+      meeting_id: string; user_id: string; invited_by: string | null; told_at: string;
     },
-    'invited_by' | 'created_at',
+    'invited_by' | 'told_at',
     never,
     [
       Link<'meeting_invites_invited_by_fkey', ['invited_by'], 'profiles', ['id'], false>,
@@ -797,7 +797,7 @@ type Functions = {
     Returns: string | null;
   };
   invite_to_meeting: {
-    Args: { meeting: string; inviter: string; people: string[] };
+    Args: { meeting: string; inviter: string; people: string[]; again?: boolean | null };
     Returns: Json;
   };
   is_admin: {

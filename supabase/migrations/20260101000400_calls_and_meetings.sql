@@ -151,7 +151,7 @@ create table public.meeting_invites (
   meeting_id uuid not null references public.meetings (id) on delete cascade,
   user_id    uuid not null references public.profiles (id) on delete cascade,
   invited_by uuid references public.profiles (id) on delete set null,
-  created_at timestamptz not null default now(),
+  told_at    timestamptz not null default now(),
   primary key (meeting_id, user_id)
 );
 create index meeting_invites_user on public.meeting_invites (user_id);
@@ -202,15 +202,19 @@ $$;
 comment on function public.meeting_role is 'May be null.';
 
 -- Puts people on a meeting's list. Answers how many were `invited`, and who of them is `fresh` there: they are still to be
--- told. Nobody learns from the number who has blocked them.
-create function public.invite_to_meeting(meeting uuid, inviter uuid, people uuid[]) returns jsonb
+-- told. Asked `again`, so is who was told long enough ago that it is no repeat after a lost answer. Nobody learns from the
+-- number who has blocked them.
+create function public.invite_to_meeting(
+  meeting uuid, inviter uuid, people uuid[], again boolean default false
+) returns jsonb
 language sql volatile security definer set search_path = '' as $$
   with invited as (
     select p.id from public.profiles p where p.id = any (people) and p.id <> inviter
   ), added as (
-    insert into public.meeting_invites (meeting_id, user_id, invited_by)
+    insert into public.meeting_invites as known (meeting_id, user_id, invited_by)
     select meeting, i.id, inviter from invited i where not public.blocked_between(i.id, inviter)
-    on conflict do nothing
+    on conflict (meeting_id, user_id) do update set told_at = now()
+      where again and known.told_at < now() - interval '2 minutes'
     returning user_id
   ), forgiven as (
     delete from public.meeting_removed r using invited i

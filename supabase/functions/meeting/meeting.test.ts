@@ -221,6 +221,9 @@ test('everybody hears of a meeting, comes in as who they are, and only those who
   // Sent again after a lost answer, it tells nobody twice.
   for (const _ of [1, 2]) expect((await ask('Anna', 'invite', invite)).invited).toBe(2);
   await expect.poll(heard).toEqual(['Ben']);
+  await host.db.run(`update meeting_invites set told_at = now() - interval '5 minutes'`);
+  await ask('Lea', 'invite', { meeting_id: at, invite: [id('Ben')] });
+  await expect.poll(heard).toEqual(['Ben', 'Ben']);
   expect((await ask('Ben', 'join', { meeting_id: at })).role).toBe('member');
 
   await ask('Anna', 'end', { meeting_id: at });

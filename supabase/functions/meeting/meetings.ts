@@ -229,7 +229,7 @@ export const meetingActions = {
     const meeting = await read(context, asked.meeting_id, 'meeting');
     await roleIn(meeting, member, context);
     refuseEnded(meeting);
-    const { invited, fresh } = await invite(context, meeting, member, asked.invite);
+    const { invited, fresh } = await invite(context, meeting, member, asked.invite, true);
     if (fresh.length) await tellOf(context, meeting, member, 'meeting_invites', fresh);
     return { invited };
   }),
@@ -303,11 +303,13 @@ async function invite(
   meeting: Meeting,
   member: Member,
   ids: string[],
+  again = false,
 ): Promise<{ invited: number; fresh: string[] }> {
   const { data, error } = await context.db.rpc('invite_to_meeting', {
     meeting: meeting.id,
     inviter: member.id,
     people: ids,
+    again,
   });
   if (error) throw error;
   return data;

@@ -107,7 +107,7 @@ export function storeChurchLife(plan: Plan, calendar: Calendar, files: Files) {
     plan,
     'public.meeting_invites',
     planned.flatMap(({ id, by, invited = [] }) =>
-      invited.map((who) => ({ meeting_id: id, user_id: idOf(who), invited_by: idOf(by), created_at: now })),
+      invited.map((who) => ({ meeting_id: id, user_id: idOf(who), invited_by: idOf(by), told_at: now })),
     ),
   );
   add(
