@@ -9,6 +9,8 @@ import { useEntered } from '#/core/typed';
 import type { ChatLine } from '#/platform/room';
 
 interface Props {
+  /** Its id. */
+  meeting: string;
   lines: ChatLine[];
   say(text: string): Promise<void>;
   onClose(): void;
@@ -16,12 +18,12 @@ interface Props {
 }
 
 /** What those in the meeting write to each other; it is gone with the meeting. */
-export function ChatSheet({ lines, say, onClose, notify }: Props) {
+export function ChatSheet({ meeting, lines, say, onClose, notify }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { height } = useWindowDimensions();
   const list = useRef<ScrollView>(null);
-  const [text, setText, keeping] = useEntered('meeting chat', '');
+  const [text, setText, keeping] = useEntered(`meeting chat ${meeting}`, '');
   const [sending, setSending] = useState(false);
 
   const go = async () => {

@@ -187,7 +187,9 @@ export function Room({ room, missing, session, onLeave }: Props) {
           notify={notify}
         />
       )}
-      {panel === 'chat' && <ChatSheet lines={chat} say={room.say} onClose={close} notify={notify} />}
+      {panel === 'chat' && (
+        <ChatSheet meeting={meeting.id} lines={chat} say={room.say} onClose={close} notify={notify} />
+      )}
       {panel === 'leave' && <LeaveSheet meeting={meeting.id} onClose={close} onLeave={leave} />}
       {/* Made after each sheet, it lies above it. */}
       {panel ? (
@@ -218,7 +220,7 @@ function LeaveSheet({ meeting, onClose, onLeave }: LeaveProps) {
     <BottomSheet title="Leave the meeting?" onClose={onClose}>
       <Button
         title="End meeting for everyone"
-        busy={end.busy}
+        turns={end.busy}
         onPress={end.go}
         style={{ alignSelf: 'stretch', backgroundColor: RED }}
       />
