@@ -25,7 +25,7 @@ import { VerifiedName } from '#/core/Verified';
 import { useKeepAwake } from '#/platform/awake';
 import { Spoken } from '#/platform/errors';
 import type { RoomClient } from '#/platform/room';
-import { canRoute, canShareScreen, RoomVideo, routeSound } from '#/platform/roomDevice';
+import { canRoute, RoomVideo, routeSound } from '#/platform/roomDevice';
 
 const PATIENCE = 45_000;
 const ENDED = 'Call ended';
@@ -226,14 +226,12 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
           tone={me?.cam ? 'on' : 'glass'}
           onPress={() => turn('cam', !me?.cam)}
         />
-        {canShareScreen && (
-          <Round
-            icon={me?.screen ? 'stop-circle' : 'phone-portrait-outline'}
-            label={me?.screen ? 'Stop share' : 'Share screen'}
-            tone={me?.screen ? 'on' : 'glass'}
-            onPress={share}
-          />
-        )}
+        <Round
+          icon={me?.screen ? 'stop-circle' : 'phone-portrait-outline'}
+          label={me?.screen ? 'Stop share' : 'Share screen'}
+          tone={me?.screen ? 'on' : 'glass'}
+          onPress={share}
+        />
         <Round icon="chatbubble-ellipses" label="Message" onPress={() => setWrites(true)} />
         <Round icon="call" label="End" tone="red" onPress={() => endCall()} />
       </View>

@@ -87,7 +87,6 @@ export async function stopSound(what: Sound): Promise<void> {
 
 /** Whether the member can choose between the loudspeaker and the earpiece. */
 export const canRoute = true;
-export const canShareScreen = true;
 /** Who wears headphones hears the quiet way there. */
 export const routeSound = (to: 'speaker' | 'earpiece'): Promise<void> =>
   select(to === 'earpiece' ? outputsOf('voice') : [to]);

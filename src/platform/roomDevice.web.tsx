@@ -8,9 +8,6 @@ export type * from '#/platform/roomDevice.types';
 /** Browsers bring all of it. */
 export const prepareRooms = (): void => {};
 
-/** Browsers on phones don't share it. */
-export const canShareScreen = typeof navigator !== 'undefined' && !!navigator.mediaDevices?.getDisplayMedia;
-
 /** The computer decides where its sound goes. */
 export const canRoute = false;
 export const startSound = async (_for: Sound): Promise<void> => {};
