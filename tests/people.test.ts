@@ -66,7 +66,12 @@ test('a meeting invites somebody who is found by a part of the name', async () =
   await ruth.getByText('2 chosen').waitFor();
   expect(await ruth.getByRole('checkbox').count()).toBe(1);
   await ruth.getByText(/^Tmrw/).click();
+  // The plan is still there after a look elsewhere, and its outcome is said wherever on the page she is by then.
+  await button(ruth, 'Bible').click();
+  await button(ruth, 'Meet').click();
+  await ruth.getByText('Schedule', { exact: true }).click();
   await button(ruth, 'Schedule & invite').click();
+  await ruth.getByText('Start now', { exact: true }).click();
   await ruth.getByText(/The people you chose got a notification/).waitFor();
   expect(
     await inDatabase(`select p.name from meetings m join meeting_invites i on i.meeting_id = m.id

@@ -3,7 +3,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
 import { MeetHero } from '#/calls/meet/MeetHero';
 import { LiveCard, PlannedCard } from '#/calls/meet/meetingCards';
-import { ScheduleForm } from '#/calls/meet/ScheduleForm';
+import { ScheduleForm, usePlan } from '#/calls/meet/ScheduleForm';
 import { Wishes } from '#/calls/meet/Wishes';
 import {
   cancelMeeting,
@@ -26,7 +26,7 @@ import { plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Button, Card, H, Input, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
-import { type ScreenProps, useArrival } from '#/core/navigation';
+import { type ScreenProps, useArrival, useClosing } from '#/core/navigation';
 import { Answer, Page } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
@@ -92,7 +92,7 @@ function Meetings({ me, leader, target }: Props) {
   const [mode, setMode] = useState<'now' | 'later'>('now');
   const [name, setName, sending] = useEntered('meeting name', '');
   const [wants, setWants] = useState({ mic: true, cam: true });
-  /** The meeting that the member was last about to enter, or cancel; empty for a new one. */
+  /** The meeting that the member was last about to enter, or cancel; empty for a new one, "plan" for one to come. */
   const [about, setAbout] = useState('');
   const outcome = useOutcome();
   const [room, setRoom] = useState<Entered | null>(null);
@@ -117,6 +117,16 @@ function Meetings({ me, leader, target }: Props) {
     outcome.say('The meeting was cancelled.');
   }, outcome);
 
+  const plan = usePlan(
+    outcome,
+    useClosing((meeting: Meeting) => {
+      setMode('now');
+      const told = meeting.invite_all ? 'Everyone' : 'The people you chose';
+      outcome.say(`Scheduled for ${whenText(meeting.scheduled_for!)}. ${told} got a notification.`);
+      shareInvite(meeting);
+    }),
+  );
+
   const runs = lists?.live.some((one) => one.id === target?.join) ?? false;
   useArrival(
     target,
@@ -135,6 +145,7 @@ function Meetings({ me, leader, target }: Props) {
   );
 
   const isStarting = entering.busy && !about;
+  const busy = entering.busy || cancelling.busy || plan.busy;
   const all = lists ? [...lists.live, ...lists.upcoming] : [];
   /** Why the last try failed, at the card that it was about as long as that is there. */
   const why = (id: string) =>
@@ -144,7 +155,7 @@ function Meetings({ me, leader, target }: Props) {
     now: backendNow(),
     isHost: meeting.host_id === me,
     busy: entering.busy && about === meeting.id,
-    disabled: entering.busy,
+    disabled: busy,
     onJoin: () => join(meeting.id),
     onShare: () => shareInvite(meeting),
     onInvite: () => setInvites(meeting),
@@ -176,17 +187,16 @@ function Meetings({ me, leader, target }: Props) {
                 title={isStarting ? 'Starting…' : 'Start meeting'}
                 icon="videocam"
                 busy={isStarting}
-                disabled={entering.busy}
+                disabled={busy}
                 onPress={() => entering.go('', () => sending(() => startMeeting(name.trim())))}
               />
             </>
           ) : (
             <ScheduleForm
-              onDone={(meeting) => {
-                setMode('now');
-                const told = meeting.invite_all ? 'Everyone' : 'The people you chose';
-                outcome.say(`Scheduled for ${whenText(meeting.scheduled_for!)}. ${told} got a notification.`);
-                shareInvite(meeting);
+              {...plan}
+              go={() => {
+                setAbout('plan');
+                return plan.go();
               }}
             />
           )}

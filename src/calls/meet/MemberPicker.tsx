@@ -14,11 +14,12 @@ interface Props {
 /** Members to tick, in the order of their names. */
 export function MemberPicker({ picked, onPick, height }: Props) {
   const ui = useUi();
+  const members = useMembers(1000);
   return (
     <PeopleSearch<MemberCard>
       label="Search members"
-      offered={useMembers(1000)}
-      empty="No one matches."
+      offered={{ ...members, data: members.data ?? [] }}
+      empty={members.data ? 'No one matches.' : 'Loading members…'}
       height={height}
       row={(card) => {
         const others = picked.filter(({ id }) => id !== card.id);

@@ -2,16 +2,14 @@ import { Text, View } from 'react-native';
 import { MemberPicker } from '#/calls/meet/MemberPicker';
 import { scheduleMeeting } from '#/calls/meetingData';
 import { dayParts, type Meeting, scheduleRequest } from '#/calls/meetings';
-import { useAction } from '#/core/async';
+import type { Outcome } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { useDay } from '#/core/clock';
-import { Failure } from '#/core/Failure';
 import { addDays, parseDay } from '#/core/format';
 import { Button, Field, Input, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
-import { useClosing } from '#/core/navigation';
 import type { MemberCard } from '#/core/people';
-import { useEntered } from '#/core/typed';
+import { useBegun, useSending } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 
 const TIMES = [
@@ -37,34 +35,46 @@ function nextDays(today: string) {
   });
 }
 
-/** Plans a meeting for a later day. */
-export function ScheduleForm({ onDone }: { onDone(meeting: Meeting): void }) {
-  const ui = useUi();
-  const days = nextDays(useDay());
-  const [plan, setPlan, sending] = useEntered('meeting plan', {
-    title: '',
-    description: '',
-    day: '',
-    time: '17:00',
-    who: 'all' as 'all' | 'some',
-    people: [] as MemberCard[],
-  });
-  const { title, description, time, who, people } = plan;
-  // Whoever has chosen none, or one that has passed meanwhile, plans for today.
-  const day = (days.find(({ key }) => key === plan.day) ?? days[0]!).key;
-  const change = (part: Partial<typeof plan>) => setPlan((now) => ({ ...now, ...part }));
-  const done = useClosing(onDone);
-  const schedule = useAction(async () => {
-    const everyone = who === 'all';
-    const request = scheduleRequest(
-      { title, description, day: parseDay(day), time, everyone, people: people.map(({ id }) => id) },
-      Date.now(),
-    );
-    if (typeof request === 'string') throw new Spoken(request);
-    const { meeting } = await sending(() => scheduleMeeting(request));
-    done(meeting);
-  });
+const EMPTY = {
+  title: '',
+  description: '',
+  day: '',
+  time: '17:00',
+  who: 'all' as 'all' | 'some',
+  people: [] as MemberCard[],
+};
 
+/** The plan that a member has begun, and its way to the backend. */
+export function usePlan(outcome: Outcome, onDone: (meeting: Meeting) => void) {
+  const today = useDay();
+  const [begun, setPlan] = useBegun('meeting plan', EMPTY);
+  // Whoever has chosen no day, or one that has passed meanwhile, plans for today.
+  const isAhead = begun.day > today;
+  const plan = { ...begun, day: isAhead ? begun.day : today };
+  const send = useSending(
+    'meeting plan',
+    async () => {
+      const { day, who, people, ...words } = plan;
+      const request = scheduleRequest(
+        { ...words, day: parseDay(day), everyone: who === 'all', people: people.map(({ id }) => id) },
+        Date.now(),
+      );
+      if (typeof request === 'string') throw new Spoken(request);
+      const { meeting } = await scheduleMeeting(request);
+      setPlan(EMPTY);
+      onDone(meeting);
+    },
+    outcome,
+  );
+  const change = (part: Partial<typeof EMPTY>) => setPlan((now) => ({ ...now, ...part }));
+  return { today, plan, change, busy: send.busy, go: send.go };
+}
+
+/** Plans a meeting for a later day. */
+export function ScheduleForm({ today, plan, change, busy, go }: ReturnType<typeof usePlan>) {
+  const ui = useUi();
+  const days = nextDays(today);
+  const { title, description, day, time, who, people } = plan;
   return (
     <>
       <Field
@@ -106,12 +116,7 @@ export function ScheduleForm({ onDone }: { onDone(meeting: Meeting): void }) {
       <Text style={ui.mute}>
         After scheduling you can also share a link with people who don't have the app.
       </Text>
-      <Failure text={schedule.error} />
-      <Button
-        title={schedule.busy ? 'Scheduling…' : 'Schedule & invite'}
-        busy={schedule.busy}
-        onPress={schedule.go}
-      />
+      <Button title={busy ? 'Scheduling…' : 'Schedule & invite'} busy={busy} onPress={go} />
     </>
   );
 }
