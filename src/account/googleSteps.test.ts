@@ -28,8 +28,8 @@ test("the browser's address carries the verifier only as its hash", () => {
 
 const waiting = { nonce: 'n'.repeat(48), verifier: 'v'.repeat(64), at: 1000 };
 test.each([
-  ['three minutes later', waiting, 181_000, waiting],
-  ['six minutes later', waiting, 361_000, null],
+  ['nine minutes later', waiting, 541_000, waiting],
+  ['eleven minutes later', waiting, 661_000, null],
   ['cut short', { ...waiting, nonce: 'n' }, 1000, null],
   ['absent', null, 1000, null],
 ])('a stored sign-in, %s', (_, stored, now, expected) => {
@@ -48,7 +48,8 @@ test.each([
     { access_token: 'a', refresh_token: 'r', user: {} },
     { access_token: 'a', refresh_token: 'r' },
   ],
-  [readTokens, { msg: 'invalid flow state, no valid flow state found', access_token: null }, FAILED],
+  [readTokens, { msg: 'invalid flow state', access_token: null }, { error: 'invalid flow state' }],
+  [readTokens, { msg: 'expired', error_description: 'Code is too old' }, { error: 'Code is too old' }],
   [readTokens, { access_token: 'a' }, FAILED],
   [readTokens, 'no object', FAILED],
 ])('%o of %j', (read, answer, expected) => {

@@ -9,8 +9,8 @@ export interface Waiting {
   at: number;
 }
 
-/** So long the sign-in service waits for the browser to come back. */
-export const LIFE = 300_000;
+/** So long the app waits for the browser to come back. */
+export const LIFE = 600_000;
 const FAILED = 'Google sign-in did not finish. Try again.';
 const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
 
@@ -50,10 +50,12 @@ export function readHandOver(answer: unknown): { code: string } | { error: strin
   return { error: error === 'bad' ? 'Something went wrong. Try again.' : error };
 }
 
-/** What the code was exchanged for. Why there is nothing is said in words that are no member's. */
+/** What the code was exchanged for, or why there is nothing. */
 export function readTokens(
   answer: unknown,
 ): { access_token: string; refresh_token: string } | { error: string } {
   const { access_token, refresh_token } = textsOf(answer, 'access_token', 'refresh_token');
-  return access_token && refresh_token ? { access_token, refresh_token } : { error: FAILED };
+  if (access_token && refresh_token) return { access_token, refresh_token };
+  const { error_description, msg } = textsOf(answer, 'error_description', 'msg');
+  return { error: error_description || msg || FAILED };
 }

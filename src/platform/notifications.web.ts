@@ -1,4 +1,6 @@
+import { alone } from '#/platform/alone';
 import { randomBytes } from '#/platform/device';
+import { openTable } from '#/platform/idb';
 import { store } from '#/platform/kv';
 import {
   type Channel,
@@ -112,36 +114,48 @@ export function nextTime(at: When, now = new Date()): Date {
   }
 }
 
-const plans = new Map<string, ReturnType<typeof setTimeout>>();
-let made = 0;
-
-function arm(id: string, notice: Notice): void {
-  const due = nextTime(notice.at).getTime();
-  // A timer holds 24 days at most, and a browser that slept is late: look again at least once a day.
-  const wait = Math.min(due - Date.now(), DAY_MS);
-  plans.set(
-    id,
-    setTimeout(() => {
-      if (Date.now() < due) return arm(id, notice);
-      plans.delete(id);
-      show(notice.title, notice.body, notice.data);
-      if (!(notice.at instanceof Date)) arm(id, notice);
-    }, wait),
-  );
+interface Plan extends Notice {
+  due: number;
 }
 
-/** Plans last as long as the page. */
+/** They outlast the page, and all its windows share them. */
+const plans = openTable<Plan>('halvo-notices');
+let made = 0;
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+/** Shows what has come due, in one window only, and waits for what comes next. */
+async function look(): Promise<void> {
+  // A timer holds 24 days at most, and a browser that slept is late: at least once a day.
+  let next = Date.now() + DAY_MS;
+  const ring = async () => {
+    for (const [id, plan] of await plans.entries()) {
+      const isDue = plan.due <= Date.now();
+      const due = isDue ? nextTime(plan.at).getTime() : plan.due;
+      const again = due > Date.now();
+      if (again) next = Math.min(next, due);
+      if (!isDue) continue;
+      await (again ? plans.change([[id, { ...plan, due }]]) : plans.change([], [id]));
+      show(plan.title, plan.body, plan.data);
+    }
+  };
+  await alone('notices', ring).catch(() => {});
+  clearTimeout(timer);
+  timer = setTimeout(look, next - Date.now());
+}
+if (canNotify) look();
+
 export async function schedule(notice: Notice): Promise<string | null> {
   made += 1;
   const id = notice.id ?? `notice-${Date.now()}-${made}`;
-  await cancel(id);
-  arm(id, notice);
+  try {
+    await plans.change([[id, { ...notice, due: nextTime(notice.at).getTime() }]]);
+  } catch {
+    return null;
+  }
+  look();
   return id;
 }
 
-export async function cancel(id: string): Promise<void> {
-  clearTimeout(plans.get(id));
-  plans.delete(id);
-}
+export const cancel = (id: string): Promise<void> => plans.change([], [id]).catch(() => {});
 
-export const planned = async (): Promise<string[]> => [...plans.keys()];
+export const planned = (): Promise<string[]> => plans.keys().catch(() => []);

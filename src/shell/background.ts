@@ -118,11 +118,7 @@ export const Background = memo(function Background({ callTo, callTapped }: Props
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
   useEffect(followSignIns, []);
   useEffect(() => quietly(messages), []);
-  useEffect(() => {
-    quietly(reminder);
-    // Phones keep an app open for days, and each evening has a reminder of its own.
-    return onForeground(() => quietly(reminder));
-  }, []);
+  useEffect(() => quietly(reminder), []);
   useEffect(() => {
     const timers = [setTimeout(quietly, 4000, keepOffline), setTimeout(quietly, 8000, notes)];
     return () => timers.forEach(clearTimeout);

@@ -82,7 +82,7 @@ test('a code waits for the phone that asked for it, and for five minutes only', 
   await arrive(`?n=${nonce('a')}&code=two-2`);
   expect(await take(nonce('a'))).toEqual({ code: 'two-2' });
 
-  await host.db.run(`update google_codes set created_at = now() - interval '6 minutes'`);
+  await host.db.run(`update google_codes set created_at = now() - interval '11 minutes'`);
   expect(await take(nonce('a'))).toEqual({});
   await arrive(`?n=${nonce('c')}&code=three`);
   const left = await host.db.as(null, (tx) => tx.query('select nonce from google_codes'));

@@ -7,8 +7,8 @@ import { told, webOrigin } from '../_shared/told.ts';
 const NONCE = /^[A-Za-z0-9_-]{48}$/;
 const CODE = /^[\w./~-]{1,500}$/;
 const WORD = /^[0-9a-f-]{36}$/;
-// Neither the app nor the sign-in service waits longer than this.
-const LIFE = 300_000;
+// The app waits no longer than this.
+const LIFE = 600_000;
 
 const guard = limit(6000, 600);
 const oldest = () => new Date(Date.now() - LIFE).toISOString();
