@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { type App, returnTo, startApp } from './app.ts';
+import { type App, atHome, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -52,6 +52,10 @@ test('a member gives, the provider alone says whether the money came, and the re
   await give('Give UGX 50,000').click();
   await choose(page, 'Go back without paying');
   await page.getByText('We have not seen your payment yet.', { exact: false }).waitFor();
+  // The pages that the payer saw must not take the presses of the back button.
+  await page.goBack();
+  await atHome(page);
+  await page.getByRole('navigation').getByRole('button', { name: 'Give' }).click();
 
   await give('Give UGX 50,000').click();
   await choose(page, 'Pay');
@@ -68,7 +72,6 @@ test('a member gives, the provider alone says whether the money came, and the re
   const receipt = page.getByRole('dialog', { name: 'Receipt' });
   await receipt.getByText('UGX 50,000').waitFor();
   expect(await receipt.textContent()).toContain('ho-');
-  // The pages that the payer saw must not take the presses of the back button.
   await page.goBack();
   await receipt.waitFor({ state: 'hidden' });
 });

@@ -36,9 +36,12 @@ function step({ state }: PopStateEvent): void {
 
 /**
  * For when a frame is gone that showed pages of its own: they stay in the history, and each would take one press of the
- * back button that reaches nobody. The next tap stands above them.
+ * back button that reaches nobody. So the page stands above them from then on.
  */
-export const standAnew = (): void => window.history.replaceState(null, '');
+export function standAnew(): void {
+  window.history.replaceState({ spare: 0 }, '');
+  stand();
+}
 
 let installed = false;
 function install() {
