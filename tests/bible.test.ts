@@ -212,30 +212,41 @@ test('the longest chapter scrolls without a gap, and a verse picked in it comes 
   expect(nothing).toBeLessThan(0.05 * drawn);
 });
 
-test('a reader who has read on stays there, whatever opens and closes over the text', async () => {
+test('a picked verse comes into view again when a panel closes; whoever picked none stays where they have read to', async () => {
   const page = await app.phone('member');
   await openBible(page);
-  await openChapter(page, 'Psalms', 119);
-  await page.getByRole('button', { name: 'Verse 100', exact: true }).click();
   const top = () =>
     page.evaluate(() => {
       const rows = [...document.querySelectorAll('main [aria-label^="Verse "]')];
       const first = rows.find((row) => row.getBoundingClientRect().bottom > 200);
       return Number(first?.getAttribute('aria-label')?.match(/\d+/)?.[0]);
     });
+  const readOn = async () => {
+    const from = await atRest(top);
+    await page.mouse.move(195, 480);
+    for (let i = 0; i < 8; i++) await page.mouse.wheel(0, 400);
+    await expect.poll(top).toBeGreaterThan(from + 8);
+    return atRest(top);
+  };
+  const lookAtSize = async () => {
+    await act(page, 'Text size');
+    await page.getByText('LETTERING').waitFor();
+    await page.keyboard.press('Escape');
+    await page.waitForTimeout(1500);
+  };
+  await openChapter(page, 'Psalms', 119);
+  await page.getByRole('button', { name: 'Verse 100', exact: true }).click();
   await expect.poll(top, { timeout: 15_000 }).toBeGreaterThan(96);
-  await atRest(top);
-  await page.mouse.move(195, 480);
-  for (let i = 0; i < 8; i++) await page.mouse.wheel(0, 400);
-  await expect.poll(top).toBeGreaterThan(110);
-  const place = await atRest(top);
+  await readOn();
+  await lookAtSize();
+  expect(Math.abs((await atRest(top)) - 98)).toBeLessThan(4);
 
-  await act(page, 'Text size');
-  await page.getByText('LETTERING').waitFor();
-  await page.keyboard.press('Escape');
-  await page.waitForTimeout(1500);
+  await openChapter(page, 'Psalms', 78);
+  await act(page, 'Read the whole chapter');
+  await expect.poll(top).toBe(1);
+  const place = await readOn();
+  await lookAtSize();
   expect(await top()).toBe(place);
-
   await page.getByRole('tab', { name: 'Hebrew interlinear' }).click();
   await page.getByText(HINT).waitFor({ state: 'attached' });
   await page.waitForTimeout(3000);

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { Animated, View } from 'react-native';
 import { ModeSwitch } from '#/bible/reader/ModeSwitch';
 import { OriginalView } from '#/bible/reader/OriginalView';
@@ -13,13 +13,12 @@ import { WordBar } from '#/bible/reader/WordBar';
 import {
   useChapterExtras,
   useChapterText,
-  useLeftOut,
   usePlaceMemory,
   useReadingTimer,
   useReadToday,
 } from '#/bible/reader/work';
 import { ease, NATIVE } from '#/core/motion';
-import { type ScreenProps, useArrival, useWayBack } from '#/core/navigation';
+import type { ScreenProps } from '#/core/navigation';
 import { themed } from '#/core/theme';
 import { Toast } from '#/core/toast';
 
@@ -34,9 +33,8 @@ export function BibleScreen({ goTo, target }: BibleProps) {
     made.follow(target);
     return made;
   });
-  useArrival(target, reader.follow);
-  const before = useWayBack(reader.state.get);
-  useEffect(() => before && reader.comeBack(before), [before]);
+  // "Back" to a passage leads there again, too.
+  useLayoutEffect(() => reader.follow(target), [target]);
   const ready = usePlaceMemory(reader, linked);
   return (
     <View style={styles.screen}>
@@ -60,7 +58,6 @@ function Chapter({ reader }: { reader: Reader }) {
   const verses = useChapterText(reader);
   const rise = useRise();
   useChapterExtras(reader);
-  useLeftOut(reader, verses);
   useReadingTimer(reader, verses.length, useReadToday(reader));
   return (
     <Animated.View style={[styles.chapter, rise]}>

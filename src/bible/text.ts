@@ -54,7 +54,8 @@ export function useBible(code: string, book?: number, chapter?: number): boolean
     if (ready) return;
     const ask = () => library.prepare(code, book, chapter);
     ask();
-    // In a browser its file may fail to come, and on a phone a licensed chapter.
+    // A licensed chapter has its "Try again". In a browser the file of any other version may fail to come, too.
+    if (isRemote(code)) return;
     const timer = setInterval(ask, AGAIN);
     return () => clearInterval(timer);
   }, [code, book, chapter, ready]);

@@ -124,14 +124,13 @@ function VerseOfDay() {
   const [book, chapter, verse] = verseOfDay(parseDay(useToday()));
   useBible(version, book, chapter);
   const text = loadBook(version, book)[chapter]?.[verse - 1];
-  if (!text) return null;
   return (
     <Press onPress={openVerseOfDay} style={styles.day} held={soft.down()}>
       <View style={styles.dayHead}>
         <Icon name="sunny" size={16} color={accentOf(dark)} />
         <Text style={[styles.kicker, { color: accentOf(dark) }]}>VERSE OF THE DAY</Text>
       </View>
-      <Text style={styles.dayText}>{`“${text}”`}</Text>
+      {text && <Text style={styles.dayText}>{`“${text}”`}</Text>}
       <Text style={styles.dayRef}>{`${verseName(book, chapter, verse)}\u00a0· ${version}`}</Text>
     </Press>
   );

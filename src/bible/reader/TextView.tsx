@@ -1,5 +1,7 @@
 import { useCallback, useMemo, useRef } from 'react';
-import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, FlatList, StyleSheet, Text, View } from 'react-native';
+import { accentOf } from '#/bible/constants';
+import { isRemote } from '#/bible/library';
 import { live, useMarks } from '#/bible/marks';
 import { markKey } from '#/bible/markTypes';
 import { useAim } from '#/bible/reader/aim';
@@ -12,6 +14,7 @@ import { useLater } from '#/bible/reader/work';
 import { isInBuild, notInBuild } from '#/bible/text';
 import { ChapterWait } from '#/bible/widgets/ChapterWait';
 import { useUi } from '#/core/kit';
+import { useTheme } from '#/core/theme';
 
 /** They fill a phone's screen. */
 const FIRST_ROWS = 8;
@@ -69,10 +72,15 @@ function Waiting() {
   const version = useReaderState((now) => now.version);
   const book = useReaderState((now) => now.book);
   const chapter = useReaderState((now) => now.chapter);
-  if (isInBuild(version)) return <ChapterWait version={version} book={book} chapter={chapter} />;
+  const { dark } = useTheme();
+  if (isRemote(version)) return <ChapterWait version={version} book={book} chapter={chapter} />;
   return (
     <View style={styles.waiting}>
-      <Text style={ui.emptyText}>{notInBuild(version)}</Text>
+      {isInBuild(version) ? (
+        <ActivityIndicator color={accentOf(dark)} accessibilityLabel="Loading" />
+      ) : (
+        <Text style={ui.emptyText}>{notInBuild(version)}</Text>
+      )}
     </View>
   );
 }

@@ -1,9 +1,9 @@
+import { Fragment } from 'react';
 import { Text } from 'react-native';
 import { markKey } from '#/bible/markTypes';
 import { INLINE, useAccent } from '#/bible/reader/looks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { type CrossRef, shortRef } from '#/bible/xref';
-import { plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
@@ -47,9 +47,6 @@ export function NoteBadge({ n, size, ink }: TailProps & { ink: string }) {
   );
 }
 
-/** More links would drown the text: the others are counted, and the sheet steps through all. */
-const MOST_LINKS = 4;
-
 /** No line ends inside a reference. */
 const unbroken = (ref: string): string => ref.replaceAll(' ', '\u00a0').replace('–', '\u2060–\u2060');
 
@@ -65,23 +62,22 @@ export function Links({ n, size }: TailProps) {
     tick();
     put({ linked: { from: n, list, i } });
   };
-  const linkTo = (i: number, text: string, label?: string) => (
-    <Text
-      key={i}
-      role="link"
-      aria-label={label}
-      style={[styles.link, { textDecorationColor: `${accent}77` }]}
-      onPress={() => follow(links, i)}
-    >
-      {text}
-    </Text>
-  );
-  const others = links.length - MOST_LINKS;
   return (
     <Text style={[styles.links, { color: accent, fontSize: Math.max(11, 0.66 * size) }]}>
       {'  ('}
-      {links.slice(0, MOST_LINKS).flatMap((link, i) => [i > 0 && '; ', linkTo(i, unbroken(shortRef(link)))])}
-      {others > 0 && ['; ', linkTo(MOST_LINKS, `+${others}`, plural(others, 'more linked verse'))]})
+      {links.map((link, i) => (
+        <Fragment key={i}>
+          {i > 0 && '; '}
+          <Text
+            role="link"
+            style={[styles.link, { textDecorationColor: `${accent}77` }]}
+            onPress={() => follow(links, i)}
+          >
+            {unbroken(shortRef(link))}
+          </Text>
+        </Fragment>
+      ))}
+      )
     </Text>
   );
 }

@@ -22,7 +22,9 @@ export function useAim(list: RefObject<FlatList | null>, verses: readonly number
   const reader = useReader();
   const panel = useReaderState((now) => now.panel);
   const tops = useReaderState((now) => now.tops);
-  const verse = useReaderState((now) => now.aim);
+  const verse = useReaderState((now) => now.aim ?? now.left);
+  // Each opening has its own, also of the same verse.
+  const tint = useReaderState((now) => now.tint);
   const side = useReaderState((now) => now.side);
   const [aim] = useState(() => createAim(list, reader));
 
@@ -36,7 +38,7 @@ export function useAim(list: RefObject<FlatList | null>, verses: readonly number
     if (panel || verse === null || !verses.includes(verse)) return;
     aim.wait(PAUSE, () => aim.reach(verse));
     return aim.stop;
-  }, [verse, verses.length, panel, tops]);
+  }, [verse, tint, verses.length, panel, tops]);
 
   // The other view opens where this one was left.
   useEffect(() => {
@@ -108,7 +110,7 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
     if (by > 0) list.current?.scrollToOffset({ offset: scrolled + by, animated: true });
   }
 
-  /** Aims at the verse at the top of the list, unless the reader aims already or the chapter's head still shows. */
+  /** Remembers the verse at the top of the list, unless the reader aims at one or the chapter's head still shows. */
   async function leave(): Promise<void> {
     const before = state.get();
     const frame = list.current?.getNativeScrollRef() as View | null | undefined;
@@ -119,13 +121,13 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
     const top = boxes.findIndex((box) => box.y + box.height > around!.y + SLIVER);
     const { aim, tops } = state.get();
     if (aim !== null || tops !== before.tops || !boxes[top]) return;
-    if (boxes[top].y < around!.y + DOWN * around!.height) put({ aim: drawn[top]![0] });
+    if (boxes[top].y < around!.y + DOWN * around!.height) put({ left: drawn[top]![0] });
   }
 
-  /** From here on the member decides, and what was aimed at is done with. */
+  /** From here on the member decides. */
   const letGo = () => {
     stop();
-    if (state.get().aim !== null) put({ aim: null });
+    if (state.get().left !== null) put({ left: null });
   };
 
   return {

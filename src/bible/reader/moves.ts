@@ -38,6 +38,7 @@ export function createMoves(state: Store<ReaderState>) {
       ...NOTHING_CHOSEN,
       tint: verse && last ? { from: verse, to: last } : null,
       aim: verse ?? null,
+      left: null,
       tops: stays ? tops : tops + 1,
     });
   }
@@ -67,13 +68,6 @@ export function createMoves(state: Store<ReaderState>) {
       const { place, tint } = found;
       open(place.book, place.chapter, tint?.from, tint?.to);
       move({ panel: null, ...(place.version && { version: place.version }) });
-    },
-
-    /** To where the member was reading; the chapter that is still open stays as it is. */
-    comeBack({ book, chapter, version, tint }: ReaderState): void {
-      const now = state.get();
-      if (book !== now.book || chapter !== now.chapter) open(book, chapter, tint?.from, tint?.to);
-      move({ version });
     },
 
     setVersion(version: string): void {

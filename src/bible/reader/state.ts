@@ -61,8 +61,10 @@ export interface ReaderState extends ReaderPlace, ReaderSettings {
 
   /** Verses shown on the theme's mark colour. */
   tint: { from: number; to: number } | null;
-  /** The verse to bring into view. */
+  /** The verse to bring into view, also again when a panel has closed over it or the view changes. */
   aim: number | null;
+  /** Without one, the verse at which the other view was left: it comes into view once. */
+  left: number | null;
   /** Grows whenever the list has to start at its top. */
   tops: number;
 
@@ -116,6 +118,7 @@ export const firstState = (): ReaderState => ({
   panel: null,
   tint: null,
   aim: null,
+  left: null,
   tops: 0,
   ...NOTHING_LOADED,
   tries: 0,

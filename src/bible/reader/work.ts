@@ -79,18 +79,6 @@ export function useChapterText({ state }: Reader): readonly string[] {
   return useMemo(() => loadBook(version, book)[chapter] ?? [], [version, book, chapter, ready]);
 }
 
-const SAID = 3500;
-
-/** Some versions leave out verses that only later manuscripts have: who picked one is told so. */
-export function useLeftOut({ state, put }: Reader, verses: readonly string[]): void {
-  const verse = state.use((now) => now.aim ?? 0);
-  useEffect(() => {
-    if (verses[verse - 1] !== '') return;
-    put({ toast: `The ${state.get().version} leaves out verse ${verse}` });
-    setTimeout(() => put({ toast: '' }), SAID);
-  }, [verse, verses]);
-}
-
 /** Brings what belongs to a chapter besides its text: links, original words, the member's notes on it. */
 export function useChapterExtras({ state, put, readNotes }: Reader): void {
   const book = state.use((now) => now.book);

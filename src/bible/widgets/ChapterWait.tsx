@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { accentOf } from '#/bible/constants';
-import { isRemote } from '#/bible/library';
 import { ensureChapter } from '#/bible/text';
 import { Icon } from '#/core/Icon';
 import { Button, useUi } from '#/core/kit';
@@ -14,7 +13,7 @@ interface Props {
   chapter: number;
 }
 
-/** Stands in the list while a chapter is on its way: a browser fetches those of every version. */
+/** Stands in the list while a chapter of a licensed version is on its way. */
 export function ChapterWait({ version, book, chapter }: Props) {
   const styles = useStyles();
   const ui = useUi();
@@ -41,8 +40,8 @@ export function ChapterWait({ version, book, chapter }: Props) {
     <View style={styles.box} role="alert" aria-live="assertive">
       <Icon name="cloud-offline-outline" size={34} color={colors.mute} />
       <Text style={styles.text}>
-        This chapter needs the internet the first time. Connect and try again
-        {isRemote(version) && ', or switch to KJV to read offline'}.
+        This chapter needs the internet the first time. Connect and try again, or switch to KJV to read
+        offline.
       </Text>
       <Button look="gold" title="Try again" icon="refresh" onPress={() => setTries(tries + 1)} />
     </View>

@@ -92,18 +92,16 @@ function Study({ word: { w, hebrew, ref }, acc }: { word: StudiedWord; acc: stri
         />
         <Info acc={acc} label="Basic meaning" value={meaning || entry?.[2]} />
         <Info acc={acc} label="Grammar" value={grammar(code, hebrew)} />
-        {entry?.[3] !== '' && (
-          <View style={styles.info}>
-            <Kicker text="Definition" acc={acc} />
-            {entry === undefined ? (
-              <ActivityIndicator color={acc} style={styles.wait} accessibilityLabel="Loading" />
-            ) : (
-              <Text style={ui.body}>
-                {LEFT_TO_RIGHT + (entry?.[3] ?? 'No definition available offline yet.')}
-              </Text>
-            )}
-          </View>
-        )}
+        <View style={styles.info}>
+          <Kicker text="Definition" acc={acc} />
+          {entry === undefined ? (
+            <ActivityIndicator color={acc} style={styles.wait} accessibilityLabel="Loading" />
+          ) : (
+            <Text style={ui.body}>
+              {LEFT_TO_RIGHT + (entry?.[3] || 'No definition available offline yet.')}
+            </Text>
+          )}
+        </View>
         <Text style={styles.source}>{`Lexicon: ${WORD_DATA} (CC BY 4.0)`}</Text>
       </ScrollView>
     </>

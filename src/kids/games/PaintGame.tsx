@@ -2,16 +2,7 @@ import { memo, useMemo, useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Heard } from '#/core/Heard';
 import { Press } from '#/core/kit';
-import {
-  cellsUnder,
-  isDone,
-  PAINT_COLOURS,
-  PAINT_PICTURES,
-  type Painted,
-  paint,
-  SIDE,
-  type Spot,
-} from '#/kids/games/paint';
+import { cellAt, isDone, PAINT_COLOURS, PAINT_PICTURES, type Painted, paint, SIDE } from '#/kids/games/paint';
 import { Clay, ClayText } from '#/kids/kit/Clay';
 import { Cheers } from '#/kids/kit/Done';
 import { GameFrame } from '#/kids/kit/GameFrame';
@@ -88,7 +79,7 @@ export function PaintGame({ onBack }: { onBack(): void }) {
       <Canvas
         cells={picture.cells}
         painted={painted}
-        onPaint={(cells) => setPainted((now) => paint(now, cells, color))}
+        onPaint={(cell) => setPainted((now) => paint(now, cell, color))}
       />
       <View style={styles.palette}>
         {PAINT_COLOURS.map((each) => (
@@ -127,7 +118,7 @@ export function PaintGame({ onBack }: { onBack(): void }) {
 interface CanvasProps {
   cells: ReadonlySet<number>;
   painted: Painted;
-  onPaint(cells: number[]): void;
+  onPaint(cell: number): void;
 }
 
 function Canvas({ cells, painted, onPaint }: CanvasProps) {
@@ -136,16 +127,10 @@ function Canvas({ cells, painted, onPaint }: CanvasProps) {
   const latest = useRef({ size, onPaint });
   latest.current = { size, onPaint };
   const touch = useMemo(() => {
-    let last: { finger: string; spot: Spot } | null = null;
-    const at = ({ nativeEvent: { locationX, locationY, identifier } }: GestureResponderEvent) => {
-      const spot: Spot = [locationX, locationY];
-      const from = last?.finger === identifier ? last.spot : spot;
-      last = { finger: identifier, spot };
-      latest.current.onPaint(cellsUnder(from, spot, latest.current.size));
-    };
-    const begin = (event: GestureResponderEvent) => {
-      last = null;
-      at(event);
+    const at = ({ nativeEvent: { locationX, locationY } }: GestureResponderEvent) => {
+      const { size, onPaint } = latest.current;
+      const cell = cellAt(locationX, locationY, size);
+      if (cell !== null) onPaint(cell);
     };
     return PanResponder.create({
       onStartShouldSetPanResponder: () => true,
@@ -154,8 +139,8 @@ function Canvas({ cells, painted, onPaint }: CanvasProps) {
       // A finger that paints never scrolls the page.
       onPanResponderTerminationRequest: () => false,
       onShouldBlockNativeResponder: () => true,
-      onPanResponderGrant: begin,
-      onPanResponderStart: begin,
+      onPanResponderGrant: at,
+      onPanResponderStart: at,
       onPanResponderMove: at,
     }).panHandlers;
   }, []);

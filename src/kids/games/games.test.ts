@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { dealRound, pickNumber } from '#/kids/games/count';
 import { allFound, dealMatch, isPair, settle, turnUp } from '#/kids/games/match';
-import { cellsUnder, isDone, PAINT_PICTURES, type Painted, paint } from '#/kids/games/paint';
+import { cellAt, isDone, PAINT_PICTURES, type Painted, paint } from '#/kids/games/paint';
 import { answer, dealQuiz, nextQuestion, praise } from '#/kids/games/quiz';
 import {
   allSpelt,
@@ -133,7 +133,7 @@ describe('memory verse', () => {
 
 describe('painting', () => {
   const first = (count: number, cells: Iterable<number>): Painted =>
-    paint({}, [...cells].slice(0, count), '#FFFFFF');
+    [...cells].slice(0, count).reduce((done, cell) => paint(done, cell, '#FFFFFF'), {});
 
   test.each([
     ['Heart', 55, 39],
@@ -152,16 +152,9 @@ describe('painting', () => {
   });
 
   test('painting beside the picture never completes it, and a finger beside the grid paints nothing', () => {
+    expect([cellAt(29, 61, 30), cellAt(-1, 5, 30), cellAt(5, 360, 30)]).toEqual([24, null, null]);
     const heart = PAINT_PICTURES[0]!;
     const beside = [...Array(144).keys()].filter((cell) => !heart.cells.has(cell));
     expect(isDone(heart, first(144, beside))).toBe(false);
-  });
-
-  test.each<[string, [number, number], [number, number], number[]]>([
-    ['that rests', [29, 61], [29, 61], [24]],
-    ['beside the grid', [-1, 5], [-1, 5], []],
-    ['that flies over the page', [5, 5], [400, 5], [...Array(12).keys()]],
-  ])('a finger %s leaves no gap', (_, from, to, cells) => {
-    expect(cellsUnder(from, to, 30)).toEqual(cells);
   });
 });

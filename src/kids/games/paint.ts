@@ -112,28 +112,14 @@ export const PAINT_COLOURS = [
 export type Painted = Readonly<Record<number, string>>;
 
 /** The number of the cell at a place on the grid, null beside it. */
-function cellAt(x: number, y: number, size: number): number | null {
+export function cellAt(x: number, y: number, size: number): number | null {
   const [column, row] = [Math.floor(x / size), Math.floor(y / size)];
   const inside = column >= 0 && column < SIDE && row >= 0 && row < SIDE;
   return inside ? row * SIDE + column : null;
 }
 
-export type Spot = readonly [x: number, y: number];
-
-/** The cells under a finger on its way from one place to another: a quick one is only heard of every few cells. */
-export function cellsUnder([fromX, fromY]: Spot, [x, y]: Spot, size: number): number[] {
-  const steps = Math.max(1, Math.ceil((2 * Math.hypot(x - fromX, y - fromY)) / size));
-  const cells = Array.from({ length: steps }, (_, i) => {
-    const share = (i + 1) / steps;
-    return cellAt(fromX + share * (x - fromX), fromY + share * (y - fromY), size);
-  });
-  return [...new Set(cells)].filter((cell) => cell !== null);
-}
-
-export const paint = (painted: Painted, cells: readonly number[], color: string): Painted =>
-  cells.every((cell) => painted[cell] === color)
-    ? painted
-    : { ...painted, ...Object.fromEntries(cells.map((cell) => [cell, color])) };
+export const paint = (painted: Painted, cell: number, color: string): Painted =>
+  painted[cell] === color ? painted : { ...painted, [cell]: color };
 
 export function isDone({ cells }: Picture, painted: Painted): boolean {
   if (!cells.size) return Object.keys(painted).length >= 20;

@@ -56,8 +56,7 @@ export function Reading({ pages, page, turn, startQuiz }: Props) {
             showsVerticalScrollIndicator={false}
             contentContainerStyle={[styles.scrolled, small && styles.tight]}
           >
-            {/* Large already: larger still, the end of nearly every page would be out of sight. */}
-            <Text allowFontScaling={false} style={[styles.text, small && styles.smaller]}>
+            <Text maxFontSizeMultiplier={1.25} style={[styles.text, small && styles.smaller]}>
               {shown.text}
             </Text>
           </ScrollView>
