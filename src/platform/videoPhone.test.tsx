@@ -100,6 +100,9 @@ test.each(BOTH)('on a %s a film stops the voice before it and is silent under th
   act(sermon.play);
   const { rerender } = render(<View source="film.mp4" playing beside />);
   expect([voice.isHeard, film().muted]).toEqual([true, true]);
+  rerender(<View source="film.mp4" playing beside muted />);
+  rerender(<View source="film.mp4" playing beside />);
+  expect([voice.isHeard, film().muted]).toEqual([true, false]);
   rerender(<View source="film.mp4" playing />);
   expect([voice.isHeard, film().muted]).toEqual([false, false]);
   act(sermon.play);
