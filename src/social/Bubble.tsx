@@ -1,12 +1,13 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { useRef } from 'react';
+import { useContext, useRef } from 'react';
 import { type GestureResponderEvent, StyleSheet, Text, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { isReaders } from '#/platform/focus';
-import { Content } from '#/social/bubble/Content';
+import { parseSticker } from '#/social/bodies';
+import { BareStickers, Content } from '#/social/bubble/Content';
 import { tapped } from '#/social/bubble/doubleTap';
 import { type Author, Face } from '#/social/bubble/Face';
 import { NotSent } from '#/social/bubble/NotSent';
@@ -79,6 +80,8 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
   // Its id means nothing to the backend yet, so nothing can be hung on it.
   const waiting = isWaiting(m) || Boolean(m.failed);
   const media = showsMedia(m);
+  const bare = useContext(BareStickers) && parseSticker(m.body) !== null;
+  const onOwn = mine && !bare;
   const hold = waiting ? undefined : props.onLongPress;
   const select = () => {
     if (!waiting) props.onSelect?.();
@@ -107,14 +110,14 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
           accessibilityHint="Double-tap to say Amen. Press and hold for more"
           style={[
             styles.bubble,
-            mine ? sheet.own : styles.other,
+            bare ? sheet.bare : mine ? sheet.own : styles.other,
             media && sheet.media,
             reactions?.length ? sheet.reacted : null,
             m.pinned_at ? sheet.pinnedEdge : null,
           ]}
           held={sheet.held}
         >
-          {mine ? (
+          {onOwn ? (
             <LinearGradient colors={OWN} start={[0, 0]} end={[1, 1]} style={[sheet.fill, sheet.own]} />
           ) : null}
           <HoldContext.Provider value={hold}>
@@ -158,13 +161,13 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
               <ReplyQuote
                 name={props.quoted || m.reply_name}
                 text={m.reply_preview}
-                mine={mine}
+                mine={onOwn}
                 onPress={props.onPressReply}
               />
             ) : null}
             <Content
               m={m}
-              mine={mine}
+              mine={onOwn}
               read={read}
               onOpen={selecting ? select : (each) => props.onOpenMedia?.(each)}
             />
@@ -202,6 +205,7 @@ const sheet = StyleSheet.create({
   ownColumn: { alignItems: 'flex-end' },
   own: { borderRadius: 20, borderBottomRightRadius: 6 },
   fill: StyleSheet.absoluteFill,
+  bare: { paddingHorizontal: 0 },
   media: { paddingHorizontal: 3, paddingTop: 3 },
   // The reactions lie over the lower edge, not over the time.
   reacted: { paddingBottom: 11 },

@@ -13,7 +13,7 @@ import { cardsOf, person } from '#/core/people';
 import { SheetRow } from '#/core/SheetRow';
 import { BottomSheet, SlidePage } from '#/core/sheets';
 import { copyText } from '#/platform/clipboard';
-import { OwnContent } from '#/social/bubble/Content';
+import { BareStickers, OwnContent } from '#/social/bubble/Content';
 import { TimeWords } from '#/social/bubble/TimeLine';
 import { authorOf } from '#/social/message';
 import { useSeen } from '#/social/presence';
@@ -82,46 +82,48 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
   return (
     <TimeWords.Provider value={timeWords}>
       <OwnContent.Provider value={own}>
-        <Talk
-          talk={talk}
-          authors={authors}
-          ticks
-          placeholder="Message…"
-          onPerson={toProfile}
-          onHold={setHeld}
-          head={
-            <PersonHead
-              partner={who}
-              seen={seen}
-              typing={typing.ids.length > 0}
-              quiet={card.username ? `@${card.username}` : ''}
-              back="Back"
-              onBack={onClose}
-              onProfile={toProfile}
-            />
-          }
-          empty={hello}
-          beginning={hello(false)}
-          foot={<WriteBar me={me} first={firstName(who.name, 'Member')} onTyping={typing.signal} />}
-        >
-          {held && (
-            <BottomSheet label="Message" onClose={() => setHeld(null)}>
-              <Text numberOfLines={2} style={ui.mute}>
-                {quoteOf(held)}
-              </Text>
-              <SheetRow
-                icon="arrow-undo-outline"
-                text="Reply"
-                onPress={choose((row) => talk.reply(row, authorOf(row) === me ? 'You' : who.name))}
+        <BareStickers.Provider value>
+          <Talk
+            talk={talk}
+            authors={authors}
+            ticks
+            placeholder="Message…"
+            onPerson={toProfile}
+            onHold={setHeld}
+            head={
+              <PersonHead
+                partner={who}
+                seen={seen}
+                typing={typing.ids.length > 0}
+                quiet={card.username ? `@${card.username}` : ''}
+                back="Back"
+                onBack={onClose}
+                onProfile={toProfile}
               />
-              <SheetRow
-                icon="copy-outline"
-                text="Copy"
-                onPress={choose((row) => quietly(() => copyText(row.body ?? '')))}
-              />
-            </BottomSheet>
-          )}
-        </Talk>
+            }
+            empty={hello}
+            beginning={hello(false)}
+            foot={<WriteBar me={me} first={firstName(who.name, 'Member')} onTyping={typing.signal} />}
+          >
+            {held && (
+              <BottomSheet label="Message" onClose={() => setHeld(null)}>
+                <Text numberOfLines={2} style={ui.mute}>
+                  {quoteOf(held)}
+                </Text>
+                <SheetRow
+                  icon="arrow-undo-outline"
+                  text="Reply"
+                  onPress={choose((row) => talk.reply(row, authorOf(row) === me ? 'You' : who.name))}
+                />
+                <SheetRow
+                  icon="copy-outline"
+                  text="Copy"
+                  onPress={choose((row) => quietly(() => copyText(row.body ?? '')))}
+                />
+              </BottomSheet>
+            )}
+          </Talk>
+        </BareStickers.Provider>
       </OwnContent.Provider>
     </TimeWords.Provider>
   );
