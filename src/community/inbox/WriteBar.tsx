@@ -50,7 +50,6 @@ export function WriteBar({
     store: storeFeedDraft,
   });
   const unsent = useUnsent(me, talk.room.key);
-  const busy = writing || media.busy;
   const quick = useRef({ words: '', at: 0 });
 
   /** False when it was refused, which the conversation then says. */
@@ -80,7 +79,7 @@ export function WriteBar({
   };
   const write = async () => {
     const body = text.trim();
-    if (!body || busy) return;
+    if (!body || writing) return;
     setWriting(true);
     setText('');
     onTyping(false);
@@ -98,7 +97,7 @@ export function WriteBar({
       {unsent.length > 0 && (
         <UnsentBar
           words={unsent.map(({ draft }) => draft.word)}
-          busy={busy}
+          busy={writing || media.busy}
           onSend={() => media.sendAgain(unsent)}
           onDelete={() => setAsk(askToDelete(unsent, () => talk.say('')))}
         />
@@ -169,11 +168,11 @@ export function WriteBar({
         />
         <Press
           aria-label="Send"
-          disabled={blank || busy}
+          disabled={blank || writing}
           onPress={() => void write()}
           style={[styles.send, blank && styles.dim]}
         >
-          {busy ? (
+          {writing || (blank && media.busy) ? (
             <ActivityIndicator size={18} color={colors.onGold} />
           ) : (
             <Icon name="arrow-up" size={20} color={colors.onGold} />
