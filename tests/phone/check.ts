@@ -23,7 +23,6 @@ const places: Place[] = [
   ...Object.keys(SCREENS).map((key) => ({ key: key as ScreenKey, target: null })),
   ...Object.keys(SECTIONS).map((section) => ({ key: 'more' as const, target: { section } })),
   // Pages that are the inside of another one.
-  { key: 'more', target: { section: 'prayer', tab: 'wall' } },
   { key: 'chat', target: { view: 'inbox' } },
   { key: 'community', target: { inbox: true } },
   { key: 'profile', target: { edit: true } },
@@ -61,16 +60,25 @@ const phone = {
 };
 startScripts(`${BUILD}/app.js`, phone, failed);
 await atRest();
-for (const { key, target } of places) {
-  page = [key, ...Object.entries(target ?? {}).flat()].join(' ');
-  screen.goTo?.(key, target);
+
+/** Opens a page, and answers whether the app has survived it. */
+async function look(name: string, open: () => void): Promise<boolean> {
+  page = name;
+  open();
   await atRest();
   if (!screen.goTo) {
     failed('The app broke off, and no further page was opened.');
-    break;
+    return false;
   }
   if (screen.shows('Try again')) failed('Something could not be loaded, and the page offers to try again.');
   if (screen.isBlank) failed('Nothing can be read on the page.');
+  return true;
+}
+for (const { key, target } of places) {
+  const name = [key, ...Object.entries(target ?? {}).flat()].join(' ');
+  if (!(await look(name, () => screen.goTo?.(key, target)))) break;
+  if (target && 'section' in target && target.section === 'prayer')
+    await look('the prayer wall', () => screen.onList!());
 }
 
 /** What was said, and where in the app's own code. */

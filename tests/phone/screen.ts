@@ -8,7 +8,7 @@ interface Fiber {
   sibling: Fiber | null;
   /** A view's is its name. */
   type: unknown;
-  memoizedProps: { goTo?: GoTo } | null;
+  memoizedProps: { goTo?: GoTo; onList?(): void } | null;
   /** Only the topmost has it. */
   stateNode: { current: Fiber };
 }
@@ -93,6 +93,11 @@ export class Screen {
   /** The way to every page, which the shell hands to what it draws. Nobody has it once the app broke off. */
   get goTo(): GoTo | undefined {
     return find(this.top, ({ memoizedProps }) => memoizedProps?.goTo);
+  }
+
+  /** From the prayer room to the list of prayers, where no target leads. */
+  get onList(): (() => void) | undefined {
+    return find(this.top, ({ memoizedProps }) => memoizedProps?.onList);
   }
 
   /** Whether a page has drawn nothing, or only a sign that it waits. */
