@@ -39,14 +39,18 @@ export function cursorIn({ typed, shown, cents }: Typed, cursor: number): number
 /** For a text field with an amount, which is given and told as digits only. */
 export function useAmount(amount: string, onAmount: (digits: string) => void) {
   const [last, setLast] = useState(() => asShown(amount));
-  const now = last.digits === amount ? last : asShown(amount);
+  // A form in a sheet is drawn with its new amount a moment later.
+  const isGiven = last.digits === amount;
+  const now = isGiven ? last : asShown(amount);
   const typedAt = useRef(0);
   const [cursor, setCursor] = useState<number | null>(null);
-  // Given for longer, it would hold the cursor there.
-  useLayoutEffect(() => setCursor(null), [cursor]);
+  // Told for longer, it would hold the cursor there.
+  useLayoutEffect(() => {
+    if (isGiven) setCursor(null);
+  }, [cursor, isGiven]);
   return {
     value: now.shown,
-    selection: cursor === null ? undefined : { start: cursor, end: cursor },
+    selection: isGiven && cursor !== null ? { start: cursor, end: cursor } : undefined,
     onChange(event: TextInputChangeEvent) {
       typedAt.current = cursorOf(event);
     },

@@ -2,6 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useAmount } from '#/core/amount';
 import { HelpLink } from '#/core/HelpLink';
 import { Field, Press } from '#/core/kit';
 import { NavContext, navRef } from '#/core/navigation';
@@ -58,6 +59,29 @@ test('taps in a text name the member and open the Bible, after what had to close
     verseEnd: 30,
     version: 'BSB',
   });
+});
+
+function Sum({ late }: { late: boolean }) {
+  const [amount, setAmount] = useState('1150000');
+  // A sheet draws its form again after the screen that it belongs to.
+  return (
+    <Field
+      label="Sum"
+      {...useAmount(amount, (digits) => (late ? void setTimeout(setAmount, 0, digits) : setAmount(digits)))}
+    />
+  );
+}
+
+test.each([false, true])('an amount is corrected where the cursor stands (drawn late: %s)', (late) => {
+  render(<Sum late={late} />);
+  const input = screen.getByLabelText<HTMLInputElement>('Sum');
+  const type = (value: string, selectionStart: number) => {
+    fireEvent.change(input, { target: { value, selectionStart, selectionEnd: selectionStart } });
+    act(() => void vi.runAllTimers());
+    return [input.value, input.selectionStart];
+  };
+  expect(type('1,50,000', 2)).toEqual(['150,000', 1]);
+  expect(type('12050,000', 3)).toEqual(['12,050,000', 4]);
 });
 
 function Form() {
