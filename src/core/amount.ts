@@ -38,30 +38,31 @@ export function cursorIn({ typed, shown, cents }: Typed, cursor: number): number
 
 /** For a text field with an amount, which is given and told as digits only. */
 export function useAmount(amount: string, onAmount: (digits: string) => void) {
-  const [last, setLast] = useState(() => asShown(amount));
-  // A form in a sheet is drawn with its new amount a moment later.
-  const isGiven = last.digits === amount;
-  const now = isGiven ? last : asShown(amount);
+  const [now, setNow] = useState(() => asShown(amount));
+  const [given, setGiven] = useState(amount);
+  // What is typed stands here before it is given back: a form in a sheet is drawn with it a moment later.
+  if (given !== amount) {
+    setGiven(amount);
+    if (now.digits !== amount) setNow(asShown(amount));
+  }
   const typedAt = useRef(0);
   const [cursor, setCursor] = useState<number | null>(null);
   // Told for longer, it would hold the cursor there.
-  useLayoutEffect(() => {
-    if (isGiven) setCursor(null);
-  }, [cursor, isGiven]);
+  useLayoutEffect(() => setCursor(null), [cursor]);
   return {
     value: now.shown,
-    selection: isGiven && cursor !== null ? { start: cursor, end: cursor } : undefined,
+    selection: cursor === null ? undefined : { start: cursor, end: cursor },
     onChange(event: TextInputChangeEvent) {
       typedAt.current = cursorOf(event);
     },
     onChangeText(text: string) {
       const next = typedAmount(text, now);
-      setLast(next);
+      setNow(next);
       if (next.shown !== text) setCursor(cursorIn(next, typedAt.current));
       onAmount(next.digits);
     },
     // What doesn't count doesn't stay.
-    onBlur: () => setLast(asShown(amount)),
+    onBlur: () => setNow(asShown(amount)),
     keyboardType: 'number-pad',
     maxLength: 15,
   } as const;

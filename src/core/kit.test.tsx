@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useAmount } from '#/core/amount';
 import { HelpLink } from '#/core/HelpLink';
 import { Field, Press } from '#/core/kit';
+import { Layer, LayerHost } from '#/core/Layer';
 import { NavContext, navRef } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { welcomeDismissed } from '#/core/welcomeDismissal';
@@ -61,27 +62,32 @@ test('taps in a text name the member and open the Bible, after what had to close
   });
 });
 
-function Sum({ late }: { late: boolean }) {
+const Sum = (props: { amount: string; onAmount(digits: string): void }) => (
+  <Field label="Sum" {...useAmount(props.amount, props.onAmount)} />
+);
+
+function Sums({ sheet }: { sheet: boolean }) {
   const [amount, setAmount] = useState('1150000');
-  // A sheet draws its form again after the screen that it belongs to.
-  return (
-    <Field
-      label="Sum"
-      {...useAmount(amount, (digits) => (late ? void setTimeout(setAmount, 0, digits) : setAmount(digits)))}
-    />
-  );
+  const sum = <Sum amount={amount} onAmount={setAmount} />;
+  // A sheet is drawn with the new amount after its field.
+  return sheet ? <Layer>{sum}</Layer> : sum;
 }
 
-test.each([false, true])('an amount is corrected where the cursor stands (drawn late: %s)', (late) => {
-  render(<Sum late={late} />);
+test.each([false, true])('an amount is corrected where the cursor stands (in a sheet: %s)', (sheet) => {
+  render(
+    <>
+      <Sums sheet={sheet} />
+      <LayerHost />
+    </>,
+  );
   const input = screen.getByLabelText<HTMLInputElement>('Sum');
-  const type = (value: string, selectionStart: number) => {
-    fireEvent.change(input, { target: { value, selectionStart, selectionEnd: selectionStart } });
-    act(() => void vi.runAllTimers());
+  const type = (value: string, cursor: number) => {
+    fireEvent.change(input, { target: { value, selectionStart: cursor, selectionEnd: cursor } });
     return [input.value, input.selectionStart];
   };
   expect(type('1,50,000', 2)).toEqual(['150,000', 1]);
   expect(type('12050,000', 3)).toEqual(['12,050,000', 4]);
+  expect(type('13,050,000', 2)).toEqual(['13,050,000', 2]);
 });
 
 function Form() {
