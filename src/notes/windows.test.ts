@@ -235,8 +235,9 @@ it.each([
       const unlocked = left.filter(({ id, locked }) => world.locked.has(id) && !locked && !isErased(id));
       expect(shown(unlocked), `seed ${seed}: unlocked`).toEqual([]);
       const back = world.removed.filter((gone) => {
-        const note = left.find(({ id }) => id === gone.id);
-        return note && thingsOf(note).every((thing) => thingsOf(gone).includes(thing));
+        // A picture that was added meanwhile is a reason to stay, and shows on its own phone only.
+        const copies = all.flatMap((window) => window.list()).filter(({ id }) => id === gone.id);
+        return copies.length > 0 && copies.flatMap(thingsOf).every((thing) => thingsOf(gone).includes(thing));
       });
       expect(shown(back), `seed ${seed}: came back`).toEqual([]);
       for (const window of all) window.close();
