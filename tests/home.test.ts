@@ -44,6 +44,27 @@ test('the banner plays on by touches and leads on, and every card opens its plac
   await page.getByText('Friday Youth').filter({ visible: true }).first().waitFor();
 });
 
+test('the banner is silent under a recording, until its sound is turned on', async () => {
+  const page = await app.phone('member', { screen: 'sermons' });
+  await page.getByRole('navigation').getByLabel(/^Home/).click();
+  const clip = page.locator('video').first();
+  const muted = () => clip.evaluate((video: HTMLVideoElement) => video.muted);
+  const turnOn = page.getByRole('button', { name: 'Turn sound on' });
+  await turnOn.click();
+  await expect.poll(muted).toBe(false);
+
+  await page.getByRole('button', { name: 'Teaching' }).click();
+  await page.getByRole('radio', { name: 'Audio' }).click();
+  await page.getByRole('button', { name: 'Play When the lights go out' }).click();
+  await page.getByRole('button', { name: 'Pause', exact: true }).waitFor();
+  await page.getByRole('navigation').getByLabel(/^Home/).click();
+  await expect.poll(muted).toBe(true);
+  await turnOn.click();
+  await expect.poll(muted).toBe(false);
+  await page.getByRole('button', { name: 'Teaching' }).click();
+  await page.getByRole('button', { name: 'Pause', exact: true }).waitFor();
+});
+
 const films = /\/assets\/banner\/.*mp4/;
 test.each([
   ['did not load', (context: BrowserContext) => context.route(films, (route) => route.abort())],

@@ -5,7 +5,6 @@ import { onForeground } from '#/platform/appState';
 import { type PlayState, STILL } from '#/platform/audio.types';
 import { lazy } from '#/platform/device';
 import { useFilm } from '#/platform/film';
-import { useHushed } from '#/platform/hush';
 import { observable } from '#/platform/observable';
 import { useInSight } from '#/platform/scrolling';
 import type { VideoProps } from '#/platform/video.types';
@@ -29,7 +28,12 @@ function quietly(run: () => void): void {
 function Playing({ native, ...props }: VideoProps & { native: typeof import('expo-video') }) {
   const { source, loop = false, rate = 1, position = 0 } = props;
   const box = useRef<View>(null);
-  const { playing, muted } = useFilm(props, useInSight(box));
+  const view = useRef<import('expo-video').VideoView>(null);
+  const { playing, muted } = useFilm(
+    props,
+    useInSight(box),
+    () => void view.current?.exitFullscreen().catch(() => {}),
+  );
   const latest = useRef(props);
   latest.current = props;
   const [shown, setShown] = useState(false);
@@ -96,12 +100,6 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
       }),
     [player, muted, loop, rate],
   );
-  // Full screen lies over the whole app: nobody would see who calls.
-  const view = useRef<import('expo-video').VideoView>(null);
-  const hushed = useHushed();
-  useEffect(() => {
-    if (hushed) view.current?.exitFullscreen().catch(() => {});
-  }, [hushed]);
   useImperativeHandle(props.ref, () => ({
     seek: (seconds) =>
       quietly(() => {

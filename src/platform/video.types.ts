@@ -11,7 +11,7 @@ export interface VideoProps {
   source: MediaSource;
   playing?: boolean;
   muted?: boolean;
-  /** Stops no voice when it begins: it only adorns a screen. */
+  /** Neither stops a voice nor falls silent under one: its screen decides what is heard. */
   beside?: boolean;
   loop?: boolean;
   /** Loads before it plays, and begins with little of it: for short videos that follow one another. */

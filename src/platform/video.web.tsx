@@ -10,6 +10,12 @@ import type { VideoProps } from '#/platform/video.types';
 
 export type { VideoHandle, VideoProps } from '#/platform/video.types';
 
+/** An iPhone knows its own way only. */
+function leaveFullScreen(video: (HTMLVideoElement & { webkitExitFullscreen?(): void }) | null): void {
+  if (document.fullscreenElement) document.exitFullscreen().catch(() => {});
+  else video?.webkitExitFullscreen?.();
+}
+
 export function VideoView(props: VideoProps) {
   const { source, loop = false, rate = 1, position = 0, controls = false } = props;
   const box = useRef<View>(null);
@@ -17,7 +23,7 @@ export function VideoView(props: VideoProps) {
   const frame = () => box.current as unknown as HTMLElement;
   const [inSight, setInSight] = useState(true);
   useEffect(() => onInWindow(frame(), setInSight), []);
-  const { playing, muted } = useFilm(props, inSight);
+  const { playing, muted } = useFilm(props, inSight, () => leaveFullScreen(element.current));
   /** False while the member has stopped it with its own buttons. */
   const goesOn = useRef(true);
   const latest = useRef(props);

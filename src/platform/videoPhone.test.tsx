@@ -10,7 +10,7 @@ import { VideoView as WebVideoView } from '#/platform/video.web.tsx';
 const player = vi.hoisted(() => ({
   isOn: false,
   muted: false,
-  fillsScreen: false,
+  webkitExitFullscreen() {},
   get paused() {
     return !this.isOn;
   },
@@ -30,9 +30,7 @@ vi.mock('#/platform/device', () => ({
     useVideoPlayer: () => player,
     VideoView({ ref }: { ref: Ref<object> }) {
       useImperativeHandle(ref, () => ({
-        async exitFullscreen() {
-          player.fillsScreen = false;
-        },
+        exitFullscreen: async () => player.webkitExitFullscreen(),
       }));
       return null;
     },
@@ -79,29 +77,31 @@ test.each([
   expect(player.isOn).toBe(isOn);
 });
 
-test('a film leaves the full screen to a call', () => {
-  render(<VideoView source="film.mp4" playing controls />);
-  player.fillsScreen = true;
-  let over = () => {};
-  act(() => {
-    over = hush();
-  });
-  expect(player.fillsScreen).toBe(false);
-  act(over);
-});
-
 const BOTH = [
   ['phone', VideoView, () => player],
   ['browser', WebVideoView, () => document.querySelector('video')!],
 ] as const;
 
+test.each(BOTH)('on a %s a film leaves the full screen to a call', (_, View, film) => {
+  render(<View source="film.mp4" playing controls />);
+  let isFull = true;
+  Object.assign(film(), {
+    webkitExitFullscreen() {
+      isFull = false;
+    },
+  });
+  let over = () => {};
+  act(() => {
+    over = hush();
+  });
+  expect(isFull).toBe(false);
+  act(over);
+});
+
 test.each(BOTH)('on a %s a film stops the voice before it and is silent under the next', (_, View, film) => {
   const sermon = createPlayer('sermon.mp3');
   act(sermon.play);
   const { rerender } = render(<View source="film.mp4" playing beside />);
-  expect([voice.isHeard, film().muted]).toEqual([true, true]);
-  rerender(<View source="film.mp4" playing beside muted />);
-  rerender(<View source="film.mp4" playing beside />);
   expect([voice.isHeard, film().muted]).toEqual([true, false]);
   rerender(<View source="film.mp4" playing />);
   expect([voice.isHeard, film().muted]).toEqual([false, false]);

@@ -5,6 +5,7 @@ import { createStore } from '#/core/store';
 import { CLIPS } from '#/home/banner/clips';
 import { type BannerClip, chapterAt, deckOf, type GatheringInfo } from '#/home/banner/deck';
 import { decideSound } from '#/home/banner/sound';
+import { useVoice } from '#/platform/audio';
 import { type PlayState, STILL } from '#/platform/audio.types';
 
 interface Position {
@@ -28,7 +29,12 @@ export function useBanner(gathering: GatheringInfo | null) {
   });
   const [paused, setPaused] = useState(() => kept.position?.paused ?? false);
   const [started, setStarted] = useState(kept.position !== null);
-  const [muted, setMuted] = useState(kept.muted ?? true);
+  const [quiet, setQuiet] = useState(kept.muted ?? true);
+  // A sermon goes on under this screen, and the banner is silent meanwhile unless the member wants to hear both.
+  const voice = useVoice();
+  const [both, setBoth] = useState(false);
+  useEffect(() => setBoth(false), [voice]);
+  const muted = quiet || (voice && !both);
   /** It changes several times a second: each part of the banner is drawn again only for what it shows of it. */
   const [played] = useState(() => createStore(STILL));
   /** Counts the rounds through the deck: the gathering's words come in anew. */
@@ -46,7 +52,7 @@ export function useBanner(gathering: GatheringInfo | null) {
   useEffect(() => {
     let open = true;
     decideSound().then((aloud) => {
-      if (open && kept.muted === null) setMuted(!aloud);
+      if (open && kept.muted === null) setQuiet(!aloud);
     });
     let wait: ReturnType<typeof setTimeout> | undefined;
     if (!started) {
@@ -105,14 +111,14 @@ export function useBanner(gathering: GatheringInfo | null) {
     },
     toggleSound() {
       kept.muted = !muted;
-      setMuted(!muted);
+      setQuiet(!muted);
+      setBoth(muted);
     },
     video: {
       source: CLIPS[clip.key],
       position: clip.key === at.clip ? at.from : 0,
       playing: started && active && !paused,
       muted,
-      // A sermon goes on under this screen.
       beside: true,
       onState,
     },
