@@ -49,7 +49,7 @@ export function Reply({ to, name, onSend, onTyping }: Props) {
           placeholder={`Reply to ${firstName(name)}…`}
           placeholderTextColor="rgba(255,255,255,0.9)"
           aria-label={`Reply to ${firstName(name)}`}
-          style={styles.words}
+          style={[styles.words, text.trim() !== '' && styles.ending]}
         />
         {text.trim() ? (
           <Press
@@ -83,30 +83,21 @@ export function Reply({ to, name, onSend, onTyping }: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  field: {
-    flex: 1,
-    minWidth: 0,
-    flexDirection: 'row',
-    alignItems: 'center',
-    marginRight: 4,
+  field: { flex: 1, minWidth: 0, marginRight: 4 },
+  words: {
+    minHeight: 46,
+    paddingHorizontal: 18,
+    paddingVertical: 10,
     borderWidth: 1,
     borderColor: 'rgba(255,255,255,0.5)',
     borderRadius: 23,
     backgroundColor: 'rgba(0,0,0,0.6)',
-  },
-  words: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: 44,
-    paddingLeft: 18,
-    paddingRight: 8,
-    paddingVertical: 10,
-    borderRadius: 23,
     color: '#FFFFFF',
     fontSize: 16,
   },
   button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
-  send: { backgroundColor: GOLD },
+  ending: { paddingRight: 50 },
+  send: { position: 'absolute', right: 1, bottom: 1, backgroundColor: GOLD },
   emoji: { fontSize: 26, lineHeight: 34 },
   held: { opacity: 0.6 },
 });

@@ -94,7 +94,9 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
   const fail = useFailing(say);
   const [held, setHeld] = useState(false);
   const [typing, setTyping] = useState(false);
-  const [open, setOpen] = useState<'seen' | 'delete' | 'deleting' | null>(null);
+  const [open, setOpen] = useState<'seen' | 'delete' | null>(null);
+  /** The story that is being deleted waits for that. */
+  const [leaving, setLeaving] = useState('');
   /** The last story whose picture has come, and the last that can't be played. */
   const [come, setCome] = useState('');
   const [broken, setBroken] = useState('');
@@ -104,7 +106,8 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
   const id = story?.id ?? '';
   const own = person.user_id === me;
   const fetching = story?.kind === 'image' && come !== id;
-  const running = !!story && front && active && !hushed && !held && !typing && !open && !fetching;
+  const paused = held || typing || open !== null || leaving === id;
+  const running = !!story && front && active && !hushed && !paused && !fetching;
   const duration = story ? (broken === id ? 5500 : durationOf(story)) : null;
   const progress = useProgress(id, duration, running, () => go({ type: 'next', id }));
   useSegment(postUrl(story?.music_path), story?.music_start, story?.music_seconds, running);
@@ -130,14 +133,14 @@ function Viewer({ people: given, start = 0, goesOn, me, leader, onClose, onProfi
     }
   };
   const remove = async () => {
-    setOpen('deleting');
+    setLeaving(id);
     try {
       await removeStory(id);
       go({ type: 'removed', id });
     } catch (failure) {
       fail(failure);
+      setLeaving('');
     }
-    setOpen(null);
   };
 
   return (
