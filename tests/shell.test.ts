@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, atRest, finger, type Spot, startApp } from './app.ts';
@@ -65,10 +65,21 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
     await other.welcome.getByLabel('Password', { exact: true }).fill(password);
     await other.welcome.getByRole('button', { name: 'Sign in', exact: true }).click();
   };
-  await other.welcome.getByRole('tab', { name: 'Sign in' }).click();
+  const turnTo = (name: string) => other.welcome.getByRole('tab', { name }).click();
+  const refused = other.welcome.getByText('That email or password is not correct.');
+  await turnTo('Sign in');
   await other.welcome.getByLabel('Email').fill('grace@example.org');
   await enter('wrong-home');
-  await other.welcome.getByText('That email or password is not correct.').waitFor();
+  await refused.waitFor();
+  // On a slow network she has turned to a new account by then, of which that would be no word.
+  const held = new Promise<Route>((hold) => other.page.route('**/auth/v1/token*', hold, { times: 1 }));
+  await enter('wrong-home');
+  await turnTo('Create account');
+  await other.welcome.getByRole('button', { name: 'Please wait' }).waitFor();
+  await (await held).continue();
+  await other.welcome.getByRole('button', { name: 'Create account', exact: true }).waitFor();
+  expect(await refused.count()).toBe(0);
+  await turnTo('Sign in');
   await enter('welcome-home');
   await other.welcome.waitFor({ state: 'detached' });
   await expectKnown(other.page, 'Grace');

@@ -1,4 +1,4 @@
-import { type ComponentProps, useEffect, useRef } from 'react';
+import { type ComponentProps, useEffect, useRef, useState } from 'react';
 import { type TextInput, View } from 'react-native';
 import {
   begun,
@@ -20,6 +20,7 @@ import { useLeaving } from '#/core/Confirm';
 import { HelpLink } from '#/core/HelpLink';
 import { Button, Field } from '#/core/kit';
 import { useBackLayer } from '#/core/navigation';
+import { Answer } from '#/core/Page';
 import { themed } from '#/core/theme';
 import { pickAvatar } from '#/core/uploads';
 import { Spoken } from '#/platform/errors';
@@ -44,9 +45,9 @@ interface Props {
 export function SignForm({ startMode, onLeave }: Props) {
   const styles = useStyles();
   const entry = begun.use();
-  const mode = entry.mode ?? startMode;
-  const change = (part: Partial<typeof entry>) =>
-    begun.set((now) => ({ ...now, mode: now.mode ?? startMode, ...part }));
+  // Whoever has begun to create an account finds that again.
+  const [mode, setMode] = useState(entry.name || entry.phone || entry.picture ? 'new' : startMode);
+  const change = (part: Partial<typeof entry>) => begun.set((now) => ({ ...now, ...part }));
   const said = useOutcome();
   const inputs = useRef<Partial<Record<keyof Entry, TextInput | null>>>({});
   const joins = mode === 'new';
@@ -57,14 +58,18 @@ export function SignForm({ startMode, onLeave }: Props) {
   useEffect(() => () => void (sent.current && forgetBegun()), []);
   // Nobody gets in without that link: whoever has left the form meanwhile hears of it, too.
   const tellOfMail = useFailing(said.say);
+  const sentIn = useRef(mode);
+  // Why nobody could sign in is no answer to somebody who has turned to a new account meanwhile.
+  const line = { clear: said.clear, fail: (text: string) => sentIn.current === mode && said.fail(text) };
   const enter = useAction(async () => {
+    sentIn.current = mode;
     if (!joins) return signIn(entry);
     const made = await signUp(entry, entry.picture);
     if (made === 'in') return;
     sent.current = true;
     if (gone.current) forgetBegun();
     tellOfMail(new Spoken(MAILED[made]));
-  }, said);
+  }, line);
   const choose = useAction(async (camera: boolean) => {
     const picture = await pickAvatar(camera && 'new member');
     if (picture) change({ picture });
@@ -75,8 +80,7 @@ export function SignForm({ startMode, onLeave }: Props) {
     else enter.go();
   };
 
-  const { mode: _, ...typed } = entry;
-  const isTyped = Object.values(typed).some(Boolean);
+  const isTyped = Object.values(entry).some(Boolean);
   const [leave, question] = useLeaving(
     'Leave without creating an account?',
     joins && isTyped && !enter.busy && !sent.current,
@@ -108,7 +112,7 @@ export function SignForm({ startMode, onLeave }: Props) {
 
   return (
     <View style={styles.form}>
-      <PartSwitch items={MODES} value={mode} onPick={(picked) => change({ mode: picked })} />
+      <PartSwitch items={MODES} value={mode} onPick={setMode} />
       <GoogleButton label={joins ? 'Sign up with Google' : 'Continue with Google'} onError={said.fail} />
       <OrLine />
       {joins && (
@@ -144,7 +148,11 @@ export function SignForm({ startMode, onLeave }: Props) {
         hint: joins ? 'At least 6 characters (letters, numbers or both)' : undefined,
         hintOk: entry.password.length >= SHORTEST_PASSWORD,
       })}
-      <Note text={said.text} good={!said.error} />
+      {said.text !== '' && (
+        <Answer>
+          <Note text={said.text} good={!said.error} />
+        </Answer>
+      )}
       <Button
         title={enter.busy ? 'Please wait' : joins ? 'Create account' : 'Sign in'}
         // An account made before the chosen picture is ready would go without it.

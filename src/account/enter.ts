@@ -18,13 +18,11 @@ export interface Entry {
 }
 
 interface Begun extends Entry {
-  /** None while nothing was begun. */
-  mode: Mode | null;
   /** A picture on this phone. */
   picture: string | null;
 }
 
-const NOTHING: Begun = { mode: null, name: '', phone: '', email: '', password: '', picture: null };
+const NOTHING: Begun = { name: '', phone: '', email: '', password: '', picture: null };
 
 /**
  * What a visitor has begun to fill in: it waits while they look something up on another screen. Only in memory, as there

@@ -1,8 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type Ref, useRef } from 'react';
 import { Animated, ScrollView, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { Card, Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
+import { ShowContext, useAnswers } from '#/core/Page';
 import { chosenTheme, size, Theme, themed } from '#/core/theme';
 import { useFocusInside } from '#/platform/focus';
 import { LightBar } from '#/platform/statusBar';
@@ -23,6 +24,8 @@ interface PageProps {
 export function NightPage({ label, children, foot, move, style, list }: PageProps) {
   const insets = useInsets();
   const inside = useFocusInside<View>(label);
+  const scroll = useRef<ScrollView>(null);
+  const { show, follow } = useAnswers(scroll);
   const place = { paddingTop: insets.top + 24, paddingBottom: foot ? 8 : insets.bottom + 20 };
   return (
     <Theme name="night">
@@ -31,11 +34,14 @@ export function NightPage({ label, children, foot, move, style, list }: PageProp
         <LinearGradient colors={['#12021A', '#3A0A3E']} style={StyleSheet.absoluteFill} />
         <Animated.View style={[styles.fill, move]}>
           <ScrollView
+            ref={scroll}
+            onScroll={follow}
+            scrollEventThrottle={50}
             {...list}
             keyboardShouldPersistTaps="handled"
             contentContainerStyle={[styles.page, place, style]}
           >
-            {children}
+            <ShowContext value={show}>{children}</ShowContext>
           </ScrollView>
           {foot}
         </Animated.View>

@@ -72,7 +72,7 @@ const arrive = async (query: string) => {
   return [response.status, await response.text()] as const;
 };
 
-test('a code waits for the phone that asked for it, and for five minutes only', async () => {
+test('a code waits for the phone that asked for it, and for ten minutes only', async () => {
   expect(await take(nonce('a'))).toEqual({});
   expect((await arrive(`?n=${nonce('a')}&code=one-1`))[0]).toBe(200);
   expect(await take(nonce('b'))).toEqual({});
