@@ -125,6 +125,34 @@ test('what a guest has begun stays in its field when they sign in, and their nam
   expect([conversation.text(), name.result.current[0]]).toEqual(['', '']);
 });
 
+test('what a guest is sending is not there again for who signs in meanwhile, unless it fails', async () => {
+  const { useSending, useTyped } = await import('#/core/typed');
+  const field = () => renderHook(() => useTyped('request')).result.current;
+  for (const [fails, left] of [
+    [false, ''],
+    [true, 'For him'],
+  ] as const) {
+    signIn(null);
+    const [, type] = field();
+    act(() => type('For him'));
+    let answer = () => {};
+    const send = renderHook(() =>
+      useSending('request', async () => {
+        await new Promise<void>((done) => {
+          answer = done;
+        });
+        if (fails) throw new TypeError('Failed to fetch');
+        type('');
+      }),
+    );
+    act(() => void send.result.current.go());
+    act(() => signIn('ruth'));
+    expect(field()[0]).toBe('');
+    await act(async () => answer());
+    expect(field()[0]).toBe(left);
+  }
+});
+
 test('words that an earlier version has kept are still there, and give way to new ones', async () => {
   const conversation = await openWindow();
   await conversation.type('x');

@@ -25,18 +25,26 @@ const waiting = new Map<string, ReturnType<typeof setTimeout>>();
 const GUEST = 'guest';
 const placeOf = (owner: string, name: string) => `${owner} ${name}`;
 
-// What a guest has begun to write is the member's who signs in for it, with the name and ticks that belong to the words.
-// Once those were sent, their name is nobody else's.
-onAccount(() => {
+/** The forms that are being sent. */
+const underWay = createStore<readonly string[]>([]);
+
+/**
+ * What a guest has begun to write is the member's who signs in for it, with the name and ticks that belong to the words.
+ * Once those were sent, or while they are, their name is nobody else's.
+ */
+function handOver(): void {
   const me = accountNow()?.user.id;
-  const begun = Object.entries(typed.get()).filter(([place]) => place.startsWith(placeOf(GUEST, '')));
+  const wordsOf = (place: string) => place.split(': ')[0]!;
+  const begun = Object.entries(typed.get()).filter(
+    ([place]) => place.startsWith(placeOf(GUEST, '')) && !underWay.get().includes(wordsOf(place)),
+  );
   if (!me || begun.length === 0) return;
   typed.set((all) => {
     const next = { ...all };
     for (const [place, value] of begun) {
       const theirs = placeOf(me, place.slice(GUEST.length + 1));
       const own = all[theirs];
-      const words = place.split(': ')[0]!;
+      const words = wordsOf(place);
       delete next[place];
       if (!value || !all[words]) continue;
       next[theirs] =
@@ -44,7 +52,8 @@ onAccount(() => {
     }
     return next;
   });
-});
+}
+onAccount(handOver);
 
 /** Another window may have words of its own in the same field: they stay as they are. */
 function keep(name: string, text: string, of: string | undefined): void {
@@ -131,8 +140,6 @@ export function useTyped(name: string, kept = false): [text: string, type: Dispa
   return [text, type];
 }
 
-const underWay = createStore<readonly string[]>([]);
-
 /**
  * `useAction` for a form that stands in a page. Whoever leaves it and comes back finds it still being sent: idle, with all
  * their words in it, it would be sent twice.
@@ -147,6 +154,7 @@ export function useSending(name: string, run: () => Promise<unknown>, outcome?: 
       await run();
     } finally {
       underWay.set((all) => all.filter((each) => each !== place));
+      handOver();
     }
   }, line);
   return { go, busy: underWay.use((all) => all.includes(place)), error: line.error };
