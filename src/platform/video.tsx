@@ -34,6 +34,8 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
     useInSight(box),
     () => void view.current?.exitFullscreen().catch(() => {}),
   );
+  // In any other mode, also of a silent film, one that is heard beside a sermon would stop it.
+  const mixing = muted || props.beside ? 'mixWithOthers' : 'auto';
   const latest = useRef(props);
   latest.current = props;
   const [shown, setShown] = useState(false);
@@ -42,6 +44,7 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
     if (props.onState) made.timeUpdateEventInterval = 0.2;
     made.preservesPitch = true;
     if (props.ahead) made.bufferOptions = SHORT;
+    made.audioMixingMode = mixing;
     made.muted = muted;
     made.loop = loop;
     if (position > 0) made.currentTime = position;
@@ -94,6 +97,7 @@ function Playing({ native, ...props }: VideoProps & { native: typeof import('exp
   useEffect(
     () =>
       quietly(() => {
+        player.audioMixingMode = mixing;
         player.muted = muted;
         player.loop = loop;
         player.playbackRate = rate;
