@@ -7,7 +7,7 @@ import { GOLD, themed, useTheme } from '#/core/theme';
 import { VerifiedName } from '#/core/Verified';
 import { isReaders } from '#/platform/focus';
 import { parseSticker } from '#/social/bodies';
-import { BareStickers, Content } from '#/social/bubble/Content';
+import { Bare, Content } from '#/social/bubble/Content';
 import { tapped } from '#/social/bubble/doubleTap';
 import { type Author, Face } from '#/social/bubble/Face';
 import { NotSent } from '#/social/bubble/NotSent';
@@ -80,7 +80,8 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
   // Its id means nothing to the backend yet, so nothing can be hung on it.
   const waiting = isWaiting(m) || Boolean(m.failed);
   const media = showsMedia(m);
-  const bare = useContext(BareStickers) && parseSticker(m.body) !== null;
+  const faceless = useContext(Bare);
+  const bare = faceless && parseSticker(m.body) !== null;
   const onOwn = mine && !bare;
   const hold = waiting ? undefined : props.onLongPress;
   const select = () => {
@@ -99,7 +100,7 @@ export function Bubble<Row extends BubbleRow>(props: BubbleProps<Row>) {
 
   const row = (
     <View style={[sheet.row, mine && sheet.ownRow, selected && sheet.selected]}>
-      {!mine && who ? <Face who={who} onPress={props.onPressPerson} /> : null}
+      {!mine && who && !faceless ? <Face who={who} onPress={props.onPressPerson} /> : null}
       <View style={[sheet.column, mine && sheet.ownColumn]}>
         <Press
           // No button of its own: it holds buttons.

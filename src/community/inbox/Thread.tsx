@@ -13,7 +13,7 @@ import { cardsOf, person } from '#/core/people';
 import { SheetRow } from '#/core/SheetRow';
 import { BottomSheet, SlidePage } from '#/core/sheets';
 import { copyText } from '#/platform/clipboard';
-import { BareStickers, OwnContent } from '#/social/bubble/Content';
+import { Bare, OwnContent } from '#/social/bubble/Content';
 import { TimeWords } from '#/social/bubble/TimeLine';
 import { authorOf } from '#/social/message';
 import { useSeen } from '#/social/presence';
@@ -82,7 +82,7 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
   return (
     <TimeWords.Provider value={timeWords}>
       <OwnContent.Provider value={own}>
-        <BareStickers.Provider value>
+        <Bare.Provider value>
           <Talk
             talk={talk}
             authors={authors}
@@ -123,7 +123,7 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
               </BottomSheet>
             )}
           </Talk>
-        </BareStickers.Provider>
+        </Bare.Provider>
       </OwnContent.Provider>
     </TimeWords.Provider>
   );

@@ -20,8 +20,8 @@ interface Props<Row extends MessageRow> extends TimeProps {
 /** What a conversation draws in its own way; null leaves a message to the rest. */
 export const OwnContent = createContext<((m: MessageRow) => ReactNode) | null>(null);
 
-/** True where a sticker stands by itself, without a bubble. */
-export const BareStickers = createContext(false);
+/** True where messages stand without their authors’ faces, and stickers without a bubble. */
+export const Bare = createContext(false);
 
 /** Everything but typed words; stickers, places and calls travel as text. Null for words. */
 function thingOf<Row extends MessageRow>({ m, mine, onOpen }: Props<Row>) {
