@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { ActivityIndicator, Keyboard, ScrollView, Text, TextInput, View } from 'react-native';
+import { ActivityIndicator, Keyboard, ScrollView, Text, View } from 'react-native';
 import { feedDraft, storeFeedDraft } from '#/community/inbox/media';
 import { quoteOf } from '#/community/inbox/news';
 import { type Ask, Confirm } from '#/core/Confirm';
@@ -10,6 +10,7 @@ import { LENGTHS } from '#/core/lengths';
 import { radius, size, themed, useTheme } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
+import { GrowingField } from '#/platform/GrowingField';
 import { pickPhotos } from '#/platform/photos';
 import { stickerCode } from '#/social/bodies';
 import { UnsentBar } from '#/social/composer/inputBars';
@@ -152,7 +153,7 @@ export function WriteBar({
           color={colors.goldText}
           onPress={() => void sendMedia()}
         />
-        <TextInput
+        <GrowingField
           aria-label="Message"
           value={text}
           onChangeText={(next) => {
@@ -160,7 +161,6 @@ export function WriteBar({
             onTyping(Boolean(next.trim()));
           }}
           maxLength={LENGTHS.community_messages.body}
-          multiline
           numberOfLines={1}
           placeholder="Message…"
           placeholderTextColor={colors.mute}
