@@ -113,7 +113,7 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   });
 });
 
-test('what a member does on the page of another shows in the feed behind it', async () => {
+test('what a member does on the page of another shows in the feed', async () => {
   await one('delete from follows where follower = $1', idOf('patience'));
   await one('delete from post_likes where user_id = $1', idOf('patience'));
   const page = await open('shepherd');
@@ -158,6 +158,8 @@ test('a post that arrives after its sheet was closed leaves alone what is open b
   await chooser.setFiles('assets/google-g.png');
   await button(page, 'Post').click();
   const insert = await held;
+  // Only the phone's back button leaves a post that is on its way.
+  expect(await button(page, 'Close').isDisabled()).toBe(true);
   await page.keyboard.press('Escape');
   await button(page, 'Edit profile').click();
   const name = page.getByLabel('Name', { exact: true });
