@@ -294,6 +294,20 @@ test('nobody writes over, approves or verifies what they have not seen', async (
   expect((await write('Ann came. Ben sang. We prayed.', one)).error).toBeNull();
 
   const sent = (await save('shepherd', 'Ann and Joy came. Ben was healed.', null, true)).data;
+  // Nor does anybody untick them.
+  const [ann, joy] = [await person('H'), await person('H')];
+  const list = async (who: Who, p_people: string[], p_listed: string[]) => {
+    await clients[who].rpc('sc_set_attendance', { p_report: sent.id, p_people, p_listed });
+    const came = await owner<{ person_id: string }>(
+      'select person_id from sc_attendance where report_id = $1',
+      [sent.id],
+    );
+    return new Set(came.map(({ person_id }) => person_id));
+  };
+  await list('shepherd', [ann], []);
+  expect(await list('boss', [joy], [])).toEqual(new Set([ann, joy]));
+  expect(await list('shepherd', [joy], [ann, joy])).toEqual(new Set([joy]));
+
   const review = (p_seen: string) =>
     clients.boss.rpc('sc_review', { p_report: sent.id, p_approve: true, p_seen });
   expect((await review(other.updated_at)).error?.message).toBe('changed since');

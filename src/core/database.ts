@@ -1042,7 +1042,7 @@ type Functions = {
     Returns: undefined;
   };
   sc_set_attendance: {
-    Args: { p_report: string; p_people: string[] };
+    Args: { p_report: string; p_people: string[]; p_listed?: string[] | null };
     Returns: undefined;
   };
   sc_set_live_public: {

@@ -87,8 +87,9 @@ export async function readCame(report: string): Promise<string[]> {
   return came.map(({ person_id }) => person_id);
 }
 
-export async function saveCame(report: string, people: string[]): Promise<void> {
-  done(await backend().rpc('sc_set_attendance', { p_report: report, p_people: people }));
+/** Those who came; of whoever else is on the list only the `listed` are taken from it. */
+export async function saveCame(report: string, people: string[], listed: string[]): Promise<void> {
+  done(await backend().rpc('sc_set_attendance', { p_report: report, p_people: people, p_listed: listed }));
 }
 
 /** Null when nothing was collected, or for a member who may not see it. */

@@ -97,13 +97,16 @@ grant select on public.sc_attendance to authenticated;
 create policy read on public.sc_attendance for select to authenticated
   using (exists (select from public.sc_reports r where r.id = report_id));
 
-create function public.sc_set_attendance(p_report uuid, p_people uuid[]) returns void
+-- `p_listed` are those whom the caller knows to be on the list: nobody else is taken from it. Whoever sends a report over a
+-- draft that they may not read hasn't seen who was ticked there.
+create function public.sc_set_attendance(p_report uuid, p_people uuid[], p_listed uuid[] default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   report public.sc_reports := private.sc_writable(p_report);
 begin
   delete from public.sc_attendance a
-  where a.report_id = report.id and a.person_id <> all (coalesce(p_people, '{}'));
+  where a.report_id = report.id and a.person_id <> all (coalesce(p_people, '{}'))
+    and (p_listed is null or a.person_id = any (p_listed));
   insert into public.sc_attendance (report_id, person_id)
   select report.id, p.id from public.sc_people p where p.id = any (p_people) and p.unit_id = report.unit_id
   on conflict do nothing;

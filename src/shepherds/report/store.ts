@@ -80,10 +80,11 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     }
     if (!now) throw error;
     const read = begun?.updated_at === draft.base ? await readBy(now) : null;
-    const tickedToo = draft.came && !sameList(await readCame(now.id), draft.listed ?? []);
+    const listed = draft.came && (await readCame(now.id));
+    const tickedToo = listed && !sameList(listed, draft.listed ?? []);
     // Not before all of it is read: the next save writes over what stood there then.
     const base = now.updated_at;
-    step({ base });
+    step({ base, ...(listed && { listed }) });
     const both = read && joined(draft, read, now);
     if (both) meet(read, now);
     // Told once, the author decides.
@@ -100,7 +101,10 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     throw new Spoken(`Report saved, but ${what}: ${plainError(error)}`);
   };
   if (draft.came) {
-    await saveCame(saved.id, draft.came).catch(part('the list of who came was not'));
+    // Also whom it names now: its answer may get lost, and somebody be unticked before it is sent again.
+    const listed = [...new Set([...(draft.listed ?? []), ...draft.came])];
+    step({ listed });
+    await saveCame(saved.id, draft.came, listed).catch(part('the list of who came was not'));
     step({ listed: draft.came });
   }
   if (unit.kind === 'service' && Object.keys(draft.money).length)
