@@ -76,7 +76,7 @@ export function PeopleSearch<Card extends MemberCard>({
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => row(item)}
         ListFooterComponent={
-          text && people.data && people.data.length >= MOST_FOUND ? (
+          people.data?.length === MOST_FOUND ? (
             <Text style={[ui.mute, styles.more]}>Type more of a name to find others.</Text>
           ) : null
         }
