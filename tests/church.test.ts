@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { addDays, dayKey } from '../src/core/format.ts';
 import { idOf } from '../tools/seed/people.ts';
 import { SIGN_INS } from '../tools/seed.ts';
-import { type App, keptOn, returnTo, startApp } from './app.ts';
+import { type App, atRest, keptOn, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -252,6 +252,22 @@ test('somebody who signs in to check in is checked in, and every scan is sent', 
   await guest.goto(`${app.host.url}/?open=checkin`);
   await guest.getByRole('link', { name: /^Not now/ }).click();
   await guest.getByText('Sign in to check in to the service.').waitFor();
+  // What a guest is sending is not for who signs in meanwhile.
+  const toRequest = async () => {
+    await button(guest, 'Home').last().click();
+    await button(guest, 'Open menu').click();
+    await open(guest, 'Private prayer request');
+  };
+  const [signedIn, send] = moment();
+  await guest.route(/\/private_prayers(\?|$)/, (route) => signedIn.then(() => route.continue()));
+  await toRequest();
+  await guest.getByLabel('Prayer request').fill('He has left me');
+  await button(guest, 'Send to the pastors').click();
+  const scan = async () => {
+    await guest.evaluate("location.hash = ''");
+    await guest.evaluate("location.hash = 'open=checkin'");
+  };
+  await scan();
   await button(guest, 'Sign in').click();
   const { email, password } = SIGN_INS.find(({ who }) => who === 'leader')!;
   await guest.getByLabel('Email').fill(email);
@@ -260,11 +276,18 @@ test('somebody who signs in to check in is checked in, and every scan is sent', 
   await guest.getByText('Welcome, Samuel!').waitFor();
 
   // The phone went into a pocket, and the page still stands at the next scan.
-  await guest.evaluate("location.hash = 'open=checkin'");
+  await scan();
   await guest.getByText('You’re already in, Samuel!').waitFor();
 
   // A week later it still stands there. Nobody is at church for that.
   await guest.clock.setSystemTime(Date.now() + 7 * 86_400_000);
   await returnTo(guest);
   await guest.getByText('Are you here for today’s service?').waitFor();
+
+  const answer = guest.waitForResponse(/\/private_prayers(\?|$)/);
+  send();
+  await answer;
+  await toRequest();
+  expect(await atRest(() => guest.locator('body').innerText())).not.toContain('He has left me');
+  expect(await guest.getByLabel('Prayer request').inputValue()).toBe('');
 });

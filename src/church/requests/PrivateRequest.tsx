@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { sendRequest } from '#/church/requests/data';
 import { messageOf, requestOf } from '#/church/requests/request';
 import { useDetails } from '#/church/useDetails';
+import { accountNow } from '#/core/account';
 import { quietly } from '#/core/async';
 import { Tick } from '#/core/Choice';
 import { today } from '#/core/clock';
@@ -37,12 +38,14 @@ export function PrivateRequest() {
     setSent('');
     if (!text.trim()) throw new Spoken('Write your prayer request first.');
     const form = { name, text, hidden };
+    const asking = accountNow()?.user.id;
     if (hasBackend)
       await sendRequest(requestOf(form, me.phone)).catch(() => {
         throw new Spoken('It didn’t send. Check your internet and try again.');
       });
     const copy = { id: Date.now(), date: today(), text: text.trim() };
-    quietly(() => setCopies((before) => [copy, ...before]));
+    // Whoever has signed in meanwhile is not to read it.
+    if (accountNow()?.user.id === asking) quietly(() => setCopies((before) => [copy, ...before]));
     if (!hasBackend) sendToChurch(messageOf(form, me.phone));
     setText('');
     setSent(
