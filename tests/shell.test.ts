@@ -72,16 +72,24 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
   await enter('wrong-home');
   await refused.waitFor();
   // On a slow network she has turned to a new account by then, of which that would be no word.
-  const held = new Promise<Route>((hold) => other.page.route('**/auth/v1/token*', hold, { times: 1 }));
+  const answer = () =>
+    new Promise<Route>((hold) => other.page.route('**/auth/v1/token*', hold, { times: 1 }));
+  const refusal = answer();
   await enter('wrong-home');
   await turnTo('Create account');
   await other.welcome.getByRole('button', { name: 'Please wait' }).waitFor();
-  await (await held).continue();
+  await (await refusal).continue();
   await other.welcome.getByRole('button', { name: 'Create account', exact: true }).waitFor();
   expect(await refused.count()).toBe(0);
   await turnTo('Sign in');
+  // Or she has handed the phone on.
+  const success = answer();
   await enter('welcome-home');
+  const held = await success;
+  await other.welcome.getByText('Not now, look around first').click();
   await other.welcome.waitFor({ state: 'detached' });
+  await held.continue();
+  await other.page.getByText('You are signed in as grace@example.org.').waitFor();
   await expectKnown(other.page, 'Grace');
 });
 

@@ -63,9 +63,10 @@ export function entryProblem(mode: Mode, entry: Entry): string {
 }
 
 /** Ends when the member is known, so that the form is busy until it gives way. */
-export async function signIn({ email, password }: Entry): Promise<void> {
+export async function signIn({ email, password }: Entry): Promise<'in'> {
   done(await backend().auth.signInWithPassword({ email: email.trim(), password }));
   await refreshAccount();
+  return 'in';
 }
 
 /** The service's codes for a sign-up that it could not mail. Anything wrong with its mail server has none. */
