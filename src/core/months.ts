@@ -46,9 +46,20 @@ export function englishShortDate(key: string, now = new Date()): string {
 export const englishTime = (when: When): string =>
   `${dayAndMonth(new Date(when))}, ${clock(when).padStart(5, '0')}`;
 
+/** What the phone speaks. A browser that has no words of that language would write "2026 M12 28": there it is English. */
+const [PHONE = 'en-GB'] = Intl.DateTimeFormat.supportedLocalesOf(
+  new Intl.DateTimeFormat().resolvedOptions().locale,
+);
+
 /** The day of a key, or the one on which a moment falls here. */
 const dateOf = (when: When): Date =>
   typeof when === 'string' && when.length === 10 ? parseDay(when) : new Date(when);
+
+/** Set apart where it runs from right to left: it would turn the line, and draw figures to its other side. */
+function inPhonesWords(when: When, parts: Intl.DateTimeFormatOptions): string {
+  const words = dateOf(when).toLocaleString(PHONE, parts);
+  return /[\u0590-\u08FF]/.test(words) ? `\u200E\u2068${words}\u2069` : words;
+}
 
 const PARTS = {
   weekday: { weekday: 'short' },
@@ -59,18 +70,14 @@ const PARTS = {
 
 /** "1 Jan", "Jan 1" or "1. Jan.", as the phone's own language has it; with the parts that are asked for. */
 export const phoneDate = (when: When, ...parts: (keyof typeof PARTS)[]): string =>
-  dateOf(when).toLocaleString(
-    undefined,
-    Object.assign({ day: 'numeric', month: 'short' }, ...parts.map((part) => PARTS[part])),
-  );
+  inPhonesWords(when, Object.assign({ day: 'numeric', month: 'short' }, ...parts.map((part) => PARTS[part])));
 
-/** "Thu", in the phone's own language. */
-export const phoneWeekday = (when: When): string =>
-  dateOf(when).toLocaleDateString(undefined, { weekday: 'short' });
+/** "Thu", "1" or "Jan" alone, in the phone's own language and calendar. */
+export const phonePart = (when: When, part: 'weekday' | 'day' | 'month'): string =>
+  inPhonesWords(when, { [part]: part === 'day' ? 'numeric' : 'short' });
 
 /** "January 2026", in the phone's own language. */
-export const phoneMonth = (when: When): string =>
-  dateOf(when).toLocaleDateString(undefined, { month: 'long', year: 'numeric' });
+export const phoneMonth = (when: When): string => inPhonesWords(when, { month: 'long', year: 'numeric' });
 
 /** How long ago, in a few letters. Each unit is rounded from the one before. */
 export function ago(time: When, now = backendNow()): string {

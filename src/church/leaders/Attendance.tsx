@@ -5,7 +5,7 @@ import { dotted, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Card, H, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
-import { phoneDate, phoneWeekday } from '#/core/months';
+import { phoneDate, phonePart } from '#/core/months';
 import type { GoTo } from '#/core/navigation';
 import { PersonRow } from '#/core/PersonRow';
 import { type Rows, useRows } from '#/core/rows';
@@ -35,7 +35,7 @@ export function Attendance({ days }: { days: Rows<Day[]> }) {
               <View style={[styles.bar, { height }]} />
               <View style={styles.label}>
                 <FitText maxFontSizeMultiplier={1.1} style={styles.day}>
-                  {phoneWeekday(day)}
+                  {phonePart(day, 'weekday')}
                 </FitText>
                 <FitText maxFontSizeMultiplier={1.1} style={styles.day}>
                   {phoneDate(day)}

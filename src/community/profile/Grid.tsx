@@ -7,6 +7,7 @@ import { short } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useWide } from '#/core/layout';
+import { phonePart } from '#/core/months';
 import { Picture } from '#/core/Picture';
 import type { FeedPost } from '#/social/posts/data';
 import { postUrl } from '#/social/posts/mediaUrls';
@@ -56,7 +57,6 @@ export function ProfilePost({ post: given, crowned, onOpen }: PostProps) {
 /** A story of earlier days; only pictures open. */
 export function Memory({ story, onOpen }: { story: Story; onOpen(uri: string): void }) {
   const tile = useTile();
-  const date = new Date(story.created_at);
   const uri = story.kind === 'image' ? postUrl(story.media_path) : null;
   const content = (
     <>
@@ -74,8 +74,8 @@ export function Memory({ story, onOpen }: { story: Story; onOpen(uri: string): v
         </LinearGradient>
       )}
       <View style={styles.date}>
-        <Text style={styles.day}>{date.getDate()}</Text>
-        <Text style={styles.month}>{date.toLocaleDateString(undefined, { month: 'short' })}</Text>
+        <Text style={styles.day}>{phonePart(story.created_at, 'day')}</Text>
+        <Text style={styles.month}>{phonePart(story.created_at, 'month')}</Text>
       </View>
     </>
   );
