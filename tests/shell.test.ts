@@ -71,25 +71,16 @@ test('a newcomer sees the intro and the welcome, signs up with a picture, and si
   await other.welcome.getByLabel('Email').fill('grace@example.org');
   await enter('wrong-home');
   await refused.waitFor();
-  // On a slow network she has turned to a new account by then, of which that would be no word.
-  const answer = () =>
-    new Promise<Route>((hold) => other.page.route('**/auth/v1/token*', hold, { times: 1 }));
-  const refusal = answer();
+  // On a slow network only the button waits.
+  const held = new Promise<Route>((hold) => other.page.route('**/auth/v1/token*', hold, { times: 1 }));
   await enter('wrong-home');
   await turnTo('Create account');
   await other.welcome.getByRole('button', { name: 'Please wait' }).waitFor();
-  await (await refusal).continue();
-  await other.welcome.getByRole('button', { name: 'Create account', exact: true }).waitFor();
-  expect(await refused.count()).toBe(0);
+  await (await held).continue();
+  await refused.waitFor();
   await turnTo('Sign in');
-  // Or she has handed the phone on.
-  const success = answer();
   await enter('welcome-home');
-  const held = await success;
-  await other.welcome.getByText('Not now, look around first').click();
   await other.welcome.waitFor({ state: 'detached' });
-  await held.continue();
-  await other.page.getByText('You are signed in as grace@example.org.').waitFor();
   await expectKnown(other.page, 'Grace');
 });
 

@@ -14,8 +14,7 @@ import {
 import { GoogleButton, OrLine } from '#/account/GoogleButton';
 import { Note } from '#/account/Note';
 import { PhotoPicker } from '#/account/PhotoPicker';
-import { accountNow } from '#/core/account';
-import { lateFailure, useAction, useFailing, useGone, useOutcome } from '#/core/async';
+import { useAction, useFailing, useGone, useOutcome } from '#/core/async';
 import { PartSwitch } from '#/core/Choice';
 import { useLeaving } from '#/core/Confirm';
 import { HelpLink } from '#/core/HelpLink';
@@ -56,32 +55,16 @@ export function SignForm({ startMode, onLeave }: Props) {
   // What was sent waits in this form for the link in the mail, and in no other: whoever opens one next may be another.
   const sent = useRef(false);
   const gone = useGone();
-  /** The mode that shows; none once the visitor has left. Whom the form has let in has not left it. */
-  const shown = useRef<Mode | null>(mode);
-  shown.current = mode;
-  useEffect(
-    () => () => {
-      if (sent.current) forgetBegun();
-      if (!accountNow()) shown.current = null;
-    },
-    [],
-  );
+  useEffect(() => () => void (sent.current && forgetBegun()), []);
   // Nobody gets in without that link: whoever has left the form meanwhile hears of it, too.
   const tellOfMail = useFailing(said.say);
   const enter = useAction(async () => {
-    const made = await (joins ? signUp(entry, entry.picture) : signIn(entry)).catch((error) => {
-      // Why nobody could sign in is no answer to somebody who has turned to a new account meanwhile.
-      if (shown.current && shown.current !== mode) return null;
-      throw error;
-    });
-    if (made === 'in') {
-      // They are at something else by now, or somebody else has the phone.
-      if (shown.current !== mode) lateFailure.set({ text: `You are signed in as ${entry.email.trim()}.` });
-    } else if (made) {
-      sent.current = true;
-      if (gone.current) forgetBegun();
-      tellOfMail(new Spoken(MAILED[made]));
-    }
+    if (!joins) return signIn(entry);
+    const made = await signUp(entry, entry.picture);
+    if (made === 'in') return;
+    sent.current = true;
+    if (gone.current) forgetBegun();
+    tellOfMail(new Spoken(MAILED[made]));
   }, said);
   const choose = useAction(async (camera: boolean) => {
     const picture = await pickAvatar(camera && 'new member');

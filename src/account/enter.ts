@@ -63,10 +63,9 @@ export function entryProblem(mode: Mode, entry: Entry): string {
 }
 
 /** Ends when the member is known, so that the form is busy until it gives way. */
-export async function signIn({ email, password }: Entry): Promise<'in'> {
+export async function signIn({ email, password }: Entry): Promise<void> {
   done(await backend().auth.signInWithPassword({ email: email.trim(), password }));
   await refreshAccount();
-  return 'in';
 }
 
 /** The service's codes for a sign-up that it could not mail. Anything wrong with its mail server has none. */
