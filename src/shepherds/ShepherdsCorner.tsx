@@ -1,10 +1,10 @@
-import { type ReactNode, useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { type ReactNode, useContext, useEffect, useLayoutEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { quietly } from '#/core/async';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Lazily } from '#/core/Lazily';
-import { ActiveContext, useArrival, useIsActive } from '#/core/navigation';
+import { ActiveContext, type Move, MoveContext, useArrival, useIsActive } from '#/core/navigation';
 import type { MoreTarget } from '#/core/places';
 import { rightsOf, useStanding } from '#/core/standing';
 import { GOLD, size } from '#/core/theme';
@@ -48,6 +48,18 @@ export function ShepherdsCorner({ target, leave }: Props) {
   /** Counts how often the choice of a unit began anew; 0 while none is asked for. */
   const [choosing, setChoosing] = useState(0);
   const [said, say] = useToast(5000);
+
+  const move = useContext(MoveContext);
+  /** A notice of the area's own takes no form away: its report lies over them. One that leads elsewhere does. */
+  const staying = useMemo<Move>(
+    () => ({
+      sent: false,
+      get broken() {
+        return move?.broken;
+      },
+    }),
+    [move],
+  );
 
   const showTab = (key: TabKey) => {
     setVisited((before) => (before.includes(key) ? before : [...before, key]));
@@ -147,14 +159,16 @@ export function ShepherdsCorner({ target, leave }: Props) {
     <>
       {ready &&
         sheets.map((sheet) => (
-          <Lazily
-            key={keyOf(sheet)}
-            load={SHEETS[sheet.sheet]}
-            props={{
-              ...sheet,
-              ...(sheet.sheet === 'sent' ? afterSending(sheet.report) : { plain: choosing > 0 }),
-            }}
-          />
+          // Another report takes the place of the one that is open.
+          <MoveContext key={keyOf(sheet)} value={sheet.sheet === 'report' ? move : staying}>
+            <Lazily
+              load={SHEETS[sheet.sheet]}
+              props={{
+                ...sheet,
+                ...(sheet.sheet === 'sent' ? afterSending(sheet.report) : { plain: choosing > 0 }),
+              }}
+            />
+          </MoveContext>
         ))}
       <Toast text={said} />
     </>
@@ -179,9 +193,11 @@ export function ShepherdsCorner({ target, leave }: Props) {
     >
       {ready ? (
         TABS.filter(({ key }) => visited.includes(key)).map(({ key, load }) => (
-          <Tab key={key} front={key === tab}>
-            <Lazily load={load} props={key === 'reports' ? { filter } : {}} />
-          </Tab>
+          <MoveContext key={key} value={staying}>
+            <Tab front={key === tab}>
+              <Lazily load={load} props={key === 'reports' ? { filter } : {}} />
+            </Tab>
+          </MoveContext>
         ))
       ) : (
         <>
