@@ -279,6 +279,14 @@ test('of what two leaders write at the same time nothing is lost', async () => {
   await other.getByText(/^This report has been changed since you opened it/).waitFor();
   expect(await other.getByLabel('Meeting location').inputValue()).toBe('Room 7');
 
+  // The unit that is chosen at first is one where the coordinator may add somebody.
+  await tab(one, 'People');
+  await press(one, 'Add a person');
+  const added = one.getByRole('dialog', { name: 'Add a person' });
+  await added.getByLabel('Full name').fill('Yusuf Lule');
+  await press(added, 'Add person');
+  await added.waitFor({ state: 'detached' });
+
   for (const page of [one, two]) {
     await tab(page, 'People');
     // The page before may name her, too.

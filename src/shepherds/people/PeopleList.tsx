@@ -7,6 +7,7 @@ import { Icon, type IconName } from '#/core/Icon';
 import { Around, Card, IconButton, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
 import { SearchBox } from '#/core/SearchBox';
+import { useStanding } from '#/core/standing';
 import { useMeant } from '#/core/taps';
 import { GOLD, themed } from '#/core/theme';
 import { useArea } from '#/shepherds/area';
@@ -33,6 +34,8 @@ import {
   type Wanted,
 } from '#/shepherds/people/person';
 import { Standing } from '#/shepherds/people/Standing';
+import { oversees } from '#/shepherds/roles';
+import { ours, type Unit } from '#/shepherds/types';
 
 const TILES: { group: Group['key']; label: string; icon: IconName }[] = [
   { group: 'all', label: 'People', icon: 'people' },
@@ -83,8 +86,12 @@ function usePeople(wanted: Wanted, pages: number) {
 export function PeopleList() {
   const styles = useStyles();
   const ui = useUi();
-  const { units: known, nameOf } = useArea();
+  const { me, rights, units: known, nameOf } = useArea();
+  const { role } = useStanding();
   const units = useMemo(() => known.filter(({ active }) => active), [known]);
+  /** Coordinators are shown the other ministries, too, and may add nobody there. */
+  const isOpen = (unit: Unit) =>
+    ours(unit, me) || unit.supervisor_id === me || oversees(unit.kind, role, rights.isTop);
   const [wanted, setWanted] = useState<Wanted>({ group: 'follow', unit: null, search: '' });
   const [pages, setPages] = useState(1);
   const [open, setOpen] = useState<Person | null>(null);
@@ -214,7 +221,13 @@ export function PeopleList() {
         }
       />
       {open && <PersonSheet person={open} onClose={() => setOpen(null)} />}
-      {adding && <PersonEditor units={units} onClose={() => setAdding(false)} onSaved={peopleChanged} />}
+      {adding && (
+        <PersonEditor
+          units={units.toSorted((a, b) => Number(isOpen(b)) - Number(isOpen(a)))}
+          onClose={() => setAdding(false)}
+          onSaved={peopleChanged}
+        />
+      )}
     </>
   );
 }
