@@ -28,7 +28,17 @@ test('today’s devotion is read, its passages opened, shared, and counted on Ho
   const name = (await passage.textContent())!;
   await passage.click();
   const [, book, chapter] = /^(.+?) (\d+)/.exec(name)!;
-  await page.getByRole('button', { name: new RegExp(`^${book}.* chapter ${chapter}\\.`) }).waitFor();
+  const linked = page.getByRole('button', { name: new RegExp(`^${book}.* chapter ${chapter}\\.`) });
+  await linked.waitFor();
+  // “Back” opens the passage again, wherever the reader has gone since.
+  await page
+    .getByRole('button', { name: /^(Next|Previous) chapter$/ })
+    .last()
+    .click();
+  await linked.waitFor({ state: 'detached' });
+  await page.getByRole('navigation').getByRole('button', { name: 'Home' }).click();
+  await page.keyboard.press('Escape');
+  await linked.waitFor();
 
   // Reading goes on where it was left, and counts after twelve seconds.
   await page.getByRole('navigation').getByRole('button', { name: 'Devotion' }).click();
