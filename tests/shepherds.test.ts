@@ -134,6 +134,11 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await sheet.waitFor({ state: 'detached' });
   expect(await name.inputValue()).toBe('Hill Community');
   await press(overseer, 'Close');
+  // Closed by themselves, it is dropped.
+  await name.waitFor({ state: 'detached' });
+  await press(overseer, 'Add a unit');
+  expect(await name.inputValue()).toBe('');
+  await press(overseer, 'Close');
 
   await tab(overseer, 'Reports');
   await overseer.getByLabel(/^Search OC/).fill('discipleship');
