@@ -32,7 +32,7 @@ function StripPicture({ photo, height, widest, onOpen, onRemove }: PhotoProps) {
       {address === null && (
         <>
           <Icon name="image-outline" size={24} color={colors.mute} />
-          {height > 100 && <Text style={styles.missing}>On another phone</Text>}
+          {height > 100 && width > 60 && <Text style={styles.missing}>On another phone</Text>}
         </>
       )}
     </Press>
