@@ -175,7 +175,7 @@ test('a post that arrives after its sheet was closed leaves alone what is open b
 
 test('on an iPhone the first tap brings the sound of all videos and of a call, and pauses nothing', async () => {
   const page = await app.phone('member', { prepare: iphoneSound });
-  const { id } = (await one(`select id from posts where kind = 'video' and community limit 1`))!;
+  const { id } = (await one(`select id from posts where kind = 'video' order by created_at limit 1`))!;
   await page.goto(`${app.host.url}/?open=post/${id}`);
   await page.getByRole('dialog', { name: 'Videos' }).waitFor();
   /** The video that plays in the feed, and whether it is heard. Home's own films may run on for a moment. */
@@ -186,6 +186,8 @@ test('on an iPhone the first tap brings the sound of all videos and of a call, a
       return film && [film.currentSrc, film.muted ? 'silent' : 'heard'];
     });
   await expect.poll(plays).toEqual([expect.any(String), 'silent']);
+  // The feed under it loads its first two.
+  await expect.poll(() => page.locator('[role="feed"] video').count()).toBe(3);
   await page.mouse.click(195, 422);
   // A single tap counts once no second one has followed it.
   await page.waitForTimeout(500);

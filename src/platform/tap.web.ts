@@ -14,6 +14,21 @@ const ready = new WeakSet<HTMLMediaElement>();
 const waiting = new Set<() => void>();
 let brought = false;
 
+/** Videos that are being loaded ahead since before a tap. */
+const early = new Set<HTMLVideoElement>();
+
+/** They would begin silently. Loading anew in a tap makes a player ready, too. */
+function wake(): void {
+  for (const video of early) {
+    early.delete(video);
+    if (!video.paused || video.preload !== 'auto') continue;
+    const { currentTime } = video;
+    video.load();
+    video.currentTime = currentTime;
+    ready.add(video);
+  }
+}
+
 function fill<Kind extends keyof Players>(kind: Kind): void {
   while (spares[kind].length < SPARE) {
     const player = document.createElement(kind);
@@ -26,6 +41,7 @@ function fill<Kind extends keyof Players>(kind: Kind): void {
 function tapped({ isTrusted }: Event): void {
   if (!isTrusted) return;
   brought = false;
+  wake();
   fill('audio');
   fill('video');
   for (const run of [...waiting]) run();
@@ -51,6 +67,7 @@ const listening = new WeakMap<HTMLMediaElement, AbortController>();
 /** An empty player, which may begin at any time; to be given back by `leavePlayer`. */
 export function takePlayer<Kind extends keyof Players>(kind: Kind, hears: Hears = {}): Players[Kind] {
   const player = spares[kind].shift() ?? document.createElement(kind);
+  if (player instanceof HTMLVideoElement && !ready.has(player)) early.add(player);
   const left = new AbortController();
   listening.set(player, left);
   for (const [name, run] of Object.entries(hears)) player.addEventListener(name, run, left);
@@ -62,6 +79,7 @@ const PLAIN = { autoplay: false, controls: false, loop: false, muted: false, pos
 
 export function leavePlayer(player: Players[keyof Players]): void {
   listening.get(player)?.abort();
+  early.delete(player as HTMLVideoElement);
   player.pause();
   player.srcObject = null;
   // Also ends a download that is under way.
