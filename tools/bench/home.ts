@@ -1,4 +1,7 @@
-/** The first page of every morning: soon there, with all its cards, and then still. */
+/**
+ * The first page of every morning: soon there, with all its cards, and then still. Only a birthday and a live service move
+ * what stands below them, as they come in places of their own; this morning has neither.
+ */
 import type { Page } from 'playwright-core';
 import { type App, atHome, startApp } from '../../tests/app.ts';
 import { middle, slow } from './browser.ts';
@@ -78,6 +81,12 @@ async function morning(app: App): Promise<{ home: number; plain: number; moved: 
         watch.observe(document, { childList: true, subtree: true });
       }, LAST);
       await context.route('**/plain', (route) => route.fulfill({ contentType: 'text/html', body: PLAIN }));
+      await context.route('**/rpc/birthdays_soon', (route) => route.fulfill({ json: [] }));
+      await context.route('**/functions/v1/videos', (route) =>
+        route.request().postData()?.includes('/streams')
+          ? route.fulfill({ json: { text: '' } })
+          : route.continue(),
+      );
     },
   });
   await atHome(page);
