@@ -59,7 +59,12 @@ export function Methods({ value, onPick }: { value: Method; onPick(method: Metho
 /** Names an operator in its colours. */
 export function Mark({ text, ground, ink }: { text: string; ground: string; ink: string }) {
   const styles = useStyles();
-  return <Text style={[styles.mark, { color: ink, backgroundColor: ground }]}>{text}</Text>;
+  // A sign, not words: with large letters it broke in two.
+  return (
+    <Text allowFontScaling={false} style={[styles.mark, { color: ink, backgroundColor: ground }]}>
+      {text}
+    </Text>
+  );
 }
 
 const useStyles = themed(({ colors, soft }) => ({
