@@ -20,6 +20,8 @@ test('times read as people say them', () => {
     [15, 'In 15 min', false],
     [61, 'In 1 h 1 min', false],
     [24 * 60, 'Tomorrow', false],
+    [35 * 60, 'Tomorrow', false],
+    [37 * 60, 'In 2 days', false],
     [48 * 60, 'In 2 days', false],
   ];
   for (const [minutes, text, soon] of left) expect(timeLeft(inMinutes(minutes), NOW)).toEqual({ text, soon });

@@ -1,5 +1,5 @@
 import type { CallSession } from '#/calls/call';
-import { clock12 } from '#/core/format';
+import { clock12, dayKey, daysBetween } from '#/core/format';
 import { DAYS_OF_WEEK, MONTHS } from '#/core/months';
 
 /** A row of `meetings`, as far as phones read it. */
@@ -97,10 +97,10 @@ export function timeLeft(scheduled: string, now: number): { text: string; soon: 
   if (left <= 0) return { text: 'Starting now', soon };
   const minutes = Math.round(left / MINUTE);
   const hours = Math.floor(minutes / 60);
-  const days = Math.floor(hours / 24);
   if (minutes < 60) return { text: `In ${minutes} min`, soon };
   if (hours < 24) return { text: `In ${hours} h ${minutes % 60} min`, soon };
-  return { text: days === 1 ? 'Tomorrow' : `In ${days} days`, soon };
+  const days = daysBetween(dayKey(new Date(now)), dayKey(new Date(scheduled)));
+  return { text: days > 1 ? `In ${days} days` : 'Tomorrow', soon };
 }
 
 export interface Plan {

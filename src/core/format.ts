@@ -25,6 +25,10 @@ export function addDays(key: string, days: number): string {
   return dayKey(date);
 }
 
+/** How many days the second key lies after the first. */
+export const daysBetween = (from: string, to: string): number =>
+  Math.round((parseDay(to).getTime() - parseDay(from).getTime()) / 86_400_000);
+
 /** The next Sunday, or today when it is one. */
 export const comingSunday = (now = new Date()): string => addDays(dayKey(now), (7 - now.getDay()) % 7);
 

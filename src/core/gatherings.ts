@@ -1,4 +1,4 @@
-import { dayKey, parseDay } from '#/core/format';
+import { dayKey, daysBetween, parseDay } from '#/core/format';
 
 export interface Gathering {
   date?: string | null;
@@ -43,7 +43,7 @@ export function eventStatus(event: Gathering, now = new Date()): EventStatus {
   if (event.start && start <= now && now < end)
     return { state: 'live', badge: 'LIVE NOW', label: 'Happening now' };
   if (now >= end) return { state: 'ended', badge: 'ENDED', label: 'Ended' };
-  const days = Math.round((parseDay(event.date).getTime() - parseDay(dayKey(now)).getTime()) / 86_400_000);
+  const days = daysBetween(dayKey(now), event.date);
   if (days <= 0) return { state: 'upcoming', badge: 'TODAY', label: 'Today' };
   if (days === 1) return { state: 'upcoming', badge: 'TOMORROW', label: 'Tomorrow' };
   return { state: 'upcoming', badge: `IN ${days} DAYS`, label: 'Next gathering' };
