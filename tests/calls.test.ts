@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, atHome, startApp, type View, type Who } from './app.ts';
+import { type App, atHome, atRest, startApp, type View, type Who } from './app.ts';
+import { keepNotices, layAside, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
 import { wires } from './wires.ts';
 
@@ -199,6 +200,32 @@ test('a tapped notice rings on a phone that has not heard of the call, and whose
   await samuel.getByText(/^The microphone could not start/).waitFor();
   await button(samuel, 'End').click();
   await samuel.context().close();
+});
+
+test('whoever is in a meeting stays there, whatever notices come', async () => {
+  const samuel = await app.phone('leader', {
+    screen: 'meet',
+    prepare: async (context) => void (await context.addInitScript(keepNotices)),
+  });
+  const meet = async (page: Page, name: string) => {
+    await page.getByLabel('Meeting name').fill(name);
+    await button(page, 'Start meeting').click();
+    await page.getByText('Waiting for others to join…').waitFor();
+  };
+  const other = await open('friend', { screen: 'meet' });
+  await meet(samuel, 'Choir');
+  await meet(other, 'Elders');
+  // It stays for twelve seconds.
+  await atRest(() => samuel.getByLabel(/^Joan Kemigisha started a meeting/).boundingBox());
+  await button(samuel, 'Switch camera').click({ timeout: 7000 });
+
+  await layAside(samuel);
+  await tapNotice(samuel, 'Elders');
+  await button(samuel, 'Leave meeting').click();
+  await button(samuel, 'Leave, keep the meeting going').click();
+  await samuel.getByRole('group', { name: 'Join Elders' }).waitFor();
+  await samuel.waitForTimeout(1500);
+  expect(await samuel.getByRole('dialog').count()).toBe(0);
 });
 
 test('five meet: views, hands, reactions, chat; the host mutes, removes and ends', async () => {

@@ -131,7 +131,8 @@ function Meetings({ me, leader, target }: Props) {
   useArrival(
     target,
     ({ join: id }) => {
-      if (!id) return;
+      // Whoever is in a meeting stays there: entered as soon as they leave it, the other would see and hear them unawares.
+      if (!id || room) return;
       const planned = lists?.upcoming.find((one) => one.id === id);
       // The server knows how it stands with one that the list may be too old for.
       if (runs || unread) join(id);
@@ -141,7 +142,7 @@ function Meetings({ me, leader, target }: Props) {
         );
       } else outcome.say('That meeting has ended or was cancelled.');
     },
-    room === null && !entering.busy && (runs || (!loading && (lists ?? unread) !== null)),
+    room !== null || (!entering.busy && (runs || (!loading && (lists ?? unread) !== null))),
   );
 
   const isStarting = entering.busy && !about;

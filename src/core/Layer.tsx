@@ -18,6 +18,7 @@ import { keepsPressed, leaveField } from '#/platform/focus';
 export const LEVELS = {
   sheet: 10,
   notice: 70,
+  meeting: 75,
   verified: 80,
   welcome: 90,
   guide: 95,

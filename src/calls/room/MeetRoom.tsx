@@ -8,7 +8,7 @@ import { Room } from '#/calls/room/Room';
 import { useRoom } from '#/calls/useRoom';
 import { useBusy } from '#/core/busy';
 import { report } from '#/core/crash';
-import { Layer, takeSecondTap } from '#/core/Layer';
+import { Layer, LEVELS, takeSecondTap } from '#/core/Layer';
 import { ease, useTrack } from '#/core/motion';
 import { Theme } from '#/core/theme';
 import { useKeepAwake } from '#/platform/awake';
@@ -30,10 +30,13 @@ const ENDS = {
   other: 'You were disconnected. Check your internet and join again.',
 };
 
-/** A meeting over the whole window. Only its own buttons lead out: the back button would hang up by accident. */
+/**
+ * A meeting over the whole window, and over the notices, whose "Join" would lie on its buttons. Only these lead out: the
+ * back button would hang up by accident.
+ */
 export function MeetRoom(props: Props) {
   return (
-    <Layer onClose={() => {}}>
+    <Layer level={LEVELS.meeting} onClose={() => {}}>
       <Theme name="night">
         <Cover {...props} />
       </Theme>
