@@ -6,6 +6,7 @@ import { workOnce } from '../local/media/worker.ts';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, returnTo, startApp, type Who } from './app.ts';
 import { iphoneSound } from './iphone.ts';
+import { keepNotices, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
 import { wires } from './wires.ts';
 
@@ -225,17 +226,18 @@ test('on an iPhone the first tap brings the sound of all videos and of a call, a
   await page.context().close();
 });
 
+async function goLive(page: Page, title: string) {
+  await button(page, /^Create/).click();
+  await button(page, 'Go LIVE').click();
+  await page.getByLabel('What is it about?').fill(title);
+  await button(page, 'Start live video').click();
+  await page.getByRole('dialog', { name: title }).locator('video').waitFor();
+}
+
 test('two watch a live: pictures, hearts, words, and its end', async () => {
   const live = (page: Page) => page.getByRole('dialog', { name: 'Evening song' });
-  const begin = async () => {
-    await button(ruth, /^Create/).click();
-    await button(ruth, 'Go LIVE').click();
-    await ruth.getByLabel('What is it about?').fill('Evening song');
-    await button(ruth, 'Start live video').click();
-    await live(ruth).locator('video').waitFor();
-  };
   const savesPower = (context: BrowserContext) => iphoneSound(context, true);
-  const [daniel] = await Promise.all([open('leader', false, savesPower), begin()]);
+  const [daniel] = await Promise.all([open('leader', false, savesPower), goLive(ruth, 'Evening song')]);
 
   const watchers = [joan, daniel];
   for (const page of watchers) {
@@ -266,6 +268,40 @@ test('two watch a live: pictures, hearts, words, and its end', async () => {
   await button(ruth, 'End live').click();
   await ruth.getByRole('dialog', { name: 'End your live?' }).getByText('End live').click();
   for (const page of watchers) await page.getByText('The live has ended. Thank you for watching!').waitFor();
+});
+
+test('the live that was chosen last opens, its host leaves their own for it, and is asked before they go on with that', async () => {
+  const samuel = await open('leader', false, async (context) => {
+    await net.lead(context);
+    await context.addInitScript(keepNotices);
+  });
+  await goLive(samuel, 'Late song');
+  const watch = async (page: Page) => {
+    await button(page, 'LIVE').click();
+    await button(page, /^Watch Samuel Katende/).click();
+  };
+  const isJoining = (route: Route) => route.request().postData()?.includes('live_join');
+  await joan.route('**/functions/v1/meeting', (route) => (isJoining(route) ? undefined : route.fallback()));
+  await watch(joan);
+  await joan.getByText('Opening the live…').waitFor();
+  await goLive(joan, 'Early song');
+
+  await watch(ruth);
+  const late = ruth.getByRole('dialog', { name: 'Late song' });
+  await late.locator('video').waitFor();
+  await tapNotice(samuel, 'Early song');
+  await samuel.getByRole('dialog', { name: 'Early song' }).locator('video').waitFor();
+  await late.getByText('Samuel Katende will be right back').waitFor();
+
+  await button(samuel, 'Leave').click();
+  await watch(samuel);
+  await button(samuel, 'Go on here').click();
+  await late.locator('video').waitFor();
+  for (const page of [samuel, joan]) {
+    await button(page, 'End live').click();
+    await page.getByRole('dialog', { name: 'End your live?' }).getByText('End live').click();
+  }
+  await joan.unroute('**/functions/v1/meeting');
 });
 
 test.each(['00000000-0000-4000-8000-00000000dead', 'half-an-id'])(

@@ -22,6 +22,7 @@ import { useNews } from '#/community/feed/useNews';
 import { LiveRoom } from '#/community/live/LiveRoom';
 import { type AccountRecord, useAccount } from '#/core/account';
 import { useFailing } from '#/core/async';
+import { Confirm } from '#/core/Confirm';
 import { isNetworkError, OFFLINE } from '#/core/errors';
 import { firstName } from '#/core/format';
 import { useKept } from '#/core/kept';
@@ -33,6 +34,7 @@ import { hasBackend } from '#/core/settings';
 import { atNight } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { LightBar } from '#/platform/statusBar';
+import type { LiveItem } from '#/social/people/lives';
 import { extras, postById, viewed } from '#/social/posts/data';
 import { useForeground } from '#/social/stories/usePlay';
 
@@ -72,6 +74,8 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
   const close = (which: Open) => setLayer((now) => (now.open === which ? { ...now, open: null } : now));
   const [muted, setMuted] = useState(false);
   const [resting, setResting] = useState(false);
+  /** The member's own live, which they are about to enter again. */
+  const [own, setOwn] = useState<LiveItem | null>(null);
   const [startMuted] = useKept(phone.feedMuted);
   const [saver] = useKept(phone.feedSaver);
   const [rest] = useKept(phone.feedRest);
@@ -290,7 +294,7 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
           onDrop={({ id }) => on.drop(id)}
           onOpenPost={openPost}
           onPosted={posted}
-          onWatch={watch}
+          onWatch={(item) => (item.host_id === me ? setOwn(item) : watch(item))}
           onLive={(title) => {
             setOpen(null);
             live.start(title, account?.profile.avatar_path);
@@ -299,6 +303,7 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
       )}
       {live.session && (
         <LiveRoom
+          key={live.session.meeting.id}
           session={live.session}
           onLeave={(text) => {
             live.close();
@@ -316,6 +321,17 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
           }}
         />
       )}
+      <Confirm
+        ask={
+          own && {
+            title: 'Go on with your live here?',
+            text: 'Everyone watching will see and hear you from this phone, and no longer from another one.',
+            yes: 'Go on here',
+            fn: () => watch(own),
+          }
+        }
+        onClose={() => setOwn(null)}
+      />
       <Notice text={live.opening || notice} />
     </>
   );

@@ -1,5 +1,6 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import type { LiveRoomSession } from '#/community/live/live';
+import { useLatest } from '#/core/async';
 import { plainError } from '#/core/errors';
 import { avatarUrl } from '#/core/uploads';
 import { askMedia } from '#/platform/roomDevice';
@@ -15,20 +16,22 @@ export function useLiveRoom(say: (text: string) => void) {
   const [session, setSession] = useState<LiveRoomSession | null>(null);
   /** What the member reads while a live is being opened; empty otherwise. */
   const [opening, setOpening] = useState('');
-  const busy = useRef(false);
+  const latest = useLatest();
 
-  const enter = async (waiting: string, open: () => Promise<LiveRoomSession>) => {
-    if (busy.current) return;
-    busy.current = true;
+  /** What the member chose last opens, also when another is being opened. */
+  const enter = (waiting: string, open: () => Promise<LiveRoomSession>) => {
     setOpening(waiting);
-    try {
-      setSession(await open());
-    } catch (error) {
-      say(plainError(error));
-    } finally {
-      busy.current = false;
-      setOpening('');
-    }
+    latest(
+      open(),
+      (found) => {
+        setOpening('');
+        setSession(found);
+      },
+      (error) => {
+        setOpening('');
+        say(plainError(error));
+      },
+    );
   };
   return {
     session,
