@@ -13,10 +13,11 @@ create extension if not exists pg_trgm with schema extensions;  -- finds words i
 create schema private;
 grant usage on schema private to anon, authenticated, service_role;
 
--- The church's time zone, which decides what "today" is for the whole backend
+-- The church's time zone, which decides what "today" is for the whole backend. It is named after a city, as notices name
+-- the church's clock.
 create table private.church (
   only_row  boolean primary key default true check (only_row),
-  time_zone text not null default 'Etc/GMT-3'  -- the sign is inverted in these names: this is UTC+3
+  time_zone text not null default 'Africa/Kampala'
 );
 insert into private.church default values;
 

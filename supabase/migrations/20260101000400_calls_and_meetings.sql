@@ -235,7 +235,8 @@ language sql security definer set search_path = '' as $$
     jsonb_build_object(
       'id', m.id, 'title', m.title, 'host', m.host_name, 'started', m.started_at,
       'name', (select p.name from public.profiles p where p.id = teller),
-      'when', to_char(m.scheduled_for at time zone c.time_zone, 'FMDay FMDD FMMonth, FMHH12:MI AM')),
+      'when', to_char(m.scheduled_for at time zone c.time_zone, 'FMDay FMDD FMMonth, FMHH12:MI AM')
+        || ' (' || translate(regexp_replace(c.time_zone, '.*/', ''), '_', ' ') || ' time)'),
     array(
       select p.id from public.profiles p
       where p.id not in (select private.blocked_with(teller))

@@ -70,8 +70,8 @@ const status = async (call: string) => {
 };
 const told = async () => {
   const { rows } = await host.db.as(null, (tx) =>
-    tx.query<{ token: string; title: string; channel: string; data: object }>(
-      'select token, title, channel, data from push_deliveries order by id, token',
+    tx.query<{ token: string; title: string; body: string; channel: string; data: object }>(
+      'select token, title, body, channel, data from push_deliveries order by id, token',
     ),
   );
   return rows;
@@ -89,11 +89,15 @@ test('a call rings, is answered by one phone, and ends once', async () => {
     name: 'Anna Lule',
     video: { room: `call-${call.id}`, roomJoin: true, canPublish: true, canUpdateOwnMetadata: false },
   });
-  await expect
-    .poll(told)
-    .toEqual([
-      { token: 'Ben', title: 'Anna Lule', channel: 'incoming_calls', data: { type: 'call', id: call.id } },
-    ]);
+  await expect.poll(told).toEqual([
+    {
+      token: 'Ben',
+      title: 'Anna Lule',
+      body: 'Incoming voice call',
+      channel: 'incoming_calls',
+      data: { type: 'call', id: call.id },
+    },
+  ]);
 
   // A repeat after a lost answer gives the same call, and no second ring.
   expect((await ring('Anna', 'Ben', name)).call).toEqual(call);
@@ -241,7 +245,8 @@ test('a meeting for a few is theirs alone, from the plan to the end', async () =
   };
   const planned = await ask('Anna', 'schedule', { ...plan, invite: [id('Ben'), id('Cora')] });
   const at = { meeting_id: planned.meeting.id };
-  await expect.poll(told).toMatchObject([{ token: 'Ben', title: 'You are invited: Elders' }]);
+  const body = 'Friday 7 March, 5:00 PM (Kampala time), with Anna Lule';
+  await expect.poll(told).toMatchObject([{ token: 'Ben', title: 'You are invited: Elders', body }]);
   expect((await ask('Ben', 'join', at)).error).toBe(
     'This meeting has not started yet. You will get a notification when it does.',
   );
