@@ -1,4 +1,5 @@
-import type { NotificationResponse } from 'expo-notifications';
+import type { NotificationRequest, NotificationResponse } from 'expo-notifications';
+import { isForeground } from '#/platform/appState';
 import { lazy } from '#/platform/device';
 import { openSettings } from '#/platform/installer';
 import {
@@ -14,16 +15,20 @@ export type { Channel, Notice, NoticeData, Permission, When } from '#/platform/n
 type Off = () => void;
 const LIGHT = '#F9B233';
 
+function carriedBy({ trigger, content }: NotificationRequest): NoticeData {
+  const sent = trigger && 'remoteMessage' in trigger ? trigger.remoteMessage?.data : undefined;
+  return noticeData({ ...sent, ...content.data });
+}
+
 const notifications = lazy('ExpoNotificationsEmitter', () => {
   const loaded = require('expo-notifications') as typeof import('expo-notifications');
-  // A notice that comes while the app is open joins the phone's list without a sound: the app has its own banner.
+  // A notice that comes while the app is open joins the phone's list without a sound: the app has its own banner. Under a
+  // film in full screen, a window of its own, the app rests and soon hears of no call: then the phone rings.
   loaded.setNotificationHandler({
-    handleNotification: async () => ({
-      shouldShowBanner: false,
-      shouldShowList: true,
-      shouldPlaySound: false,
-      shouldSetBadge: false,
-    }),
+    async handleNotification({ request }) {
+      const rings = !isForeground() && carriedBy(request).type === 'call';
+      return { shouldShowBanner: rings, shouldShowList: true, shouldPlaySound: rings, shouldSetBadge: false };
+    },
   });
   return loaded;
 });
@@ -103,9 +108,7 @@ function openedNow(response: NotificationResponse): NoticeData | null {
   const tap = `${request.identifier} ${date}`;
   if (opened.has(tap)) return null;
   opened.add(tap);
-  const { trigger, content } = request;
-  const sent = trigger && 'remoteMessage' in trigger ? trigger.remoteMessage?.data : undefined;
-  return noticeData({ ...sent, ...content.data });
+  return carriedBy(request);
 }
 
 /** What a tapped notice carries. */
