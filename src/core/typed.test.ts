@@ -166,16 +166,24 @@ test('words that an earlier version has kept are still there, and give way to ne
   expect((await openWindow()).text()).toBe('');
 });
 
-test('who is called away from a sheet finds again what stood in it, and who closes it doesn’t', async () => {
+test('who is called away from a sheet finds again what stood in it unsent, and who closes it doesn’t', async () => {
   const { useEntered } = await import('#/core/typed');
   const { MoveContext } = await import('#/core/navigation');
   const { startAt, go, call } = await import('#/shell/history');
-  const write = (text: string, leave: 'called' | 'called within the screen' | 'by a tap' | 'closed') => {
+  const write = async (
+    text: string,
+    leave: 'called' | 'called within the screen' | 'by a tap' | 'closed',
+    sent?: string,
+  ) => {
     let place = startAt('meet');
     const wrapper = ({ children }: PropsWithChildren) =>
       createElement(MoveContext, { value: place.move }, children);
     const sheet = renderHook(() => useEntered('post', ''), { wrapper });
     const [found] = sheet.result.current;
+    if (sent) {
+      act(() => sheet.result.current[1](sent));
+      await act(() => sheet.result.current[2](async () => {}));
+    }
     act(() => sheet.result.current[1](text));
     if (leave === 'called') call(place, 'chat');
     if (leave === 'by a tap') go(place, 'more', { section: 'help' });
@@ -187,11 +195,13 @@ test('who is called away from a sheet finds again what stood in it, and who clos
     sheet.unmount();
     return found;
   };
-  expect(write('Supper', 'called')).toBe('');
-  expect(write('Tea', 'called within the screen')).toBe('Supper');
-  expect(write('Breakfast', 'by a tap')).toBe('Tea');
-  expect(write('Lunch', 'closed')).toBe('');
-  expect(write('', 'closed')).toBe('');
+  expect(await write('Supper', 'called')).toBe('');
+  expect(await write('Tea', 'called within the screen')).toBe('Supper');
+  expect(await write('Breakfast', 'by a tap')).toBe('Tea');
+  expect(await write('Lunch', 'closed')).toBe('');
+  expect(await write('Dinner', 'called within the screen', 'Dinner')).toBe('');
+  expect(await write('Another', 'called within the screen', 'Dinner')).toBe('');
+  expect(await write('', 'closed')).toBe('Another');
 });
 
 test('to who leaves a form and comes back it is still being sent', async () => {

@@ -165,7 +165,7 @@ const unsent = new Map<string, unknown>();
 
 /**
  * What a member enters in a sheet. It goes when the sheet is closed; but if it was being sent then, by `sending`, and
- * failed, it is there again at the next opening. So it is if a notice or link has taken the sheet away with its screen.
+ * failed, it is there again at the next opening. So is what was not sent when a notice or link took the sheet away.
  */
 export function useEntered<Value>(
   name: string,
@@ -180,26 +180,25 @@ export function useEntered<Value>(
   const [value, set] = useState(() => (unsent.has(place) ? (unsent.get(place) as Value) : first));
   const move = useContext(MoveContext);
   const [begun] = useState(move);
-  const now = useRef({ value, move, sends: false });
+  const now = useRef({ value, move, sent: null as Value | null });
   Object.assign(now.current, { value, move });
   useEffect(() => {
     unsent.delete(place);
     return () => {
-      const { value, move, sends } = now.current;
+      const { value, move, sent } = now.current;
       // The screen that they were called to may be this one.
       const away = move?.broken || (move?.called && move !== begun);
-      if (away && !sends) unsent.set(place, value);
+      if (away && value !== sent) unsent.set(place, value);
     };
   }, []);
   const sending = async <Answer>(run: () => Promise<Answer>) => {
-    now.current.sends = true;
+    now.current.sent = value;
     try {
       return await run();
     } catch (error) {
+      now.current.sent = null;
       if (gone.current) unsent.set(place, value);
       throw error;
-    } finally {
-      now.current.sends = false;
     }
   };
   return [value, set, sending];
