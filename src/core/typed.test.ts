@@ -108,21 +108,28 @@ test('words that come back after their writer has signed out are not for the nex
 });
 
 test('what a guest has begun stays in its field when they sign in, and their name stays with it alone', async () => {
-  signIn(null);
-  const conversation = await openWindow();
-  const { useBegun } = await import('#/core/typed');
-  const name = renderHook(() => useBegun('joan: name', ''));
-  await conversation.type('Pray for');
-  act(() => name.result.current[1]('Gideon'));
-  act(() => signIn('ruth'));
-  expect([conversation.text(), name.result.current[0]]).toEqual(['Pray for', 'Gideon']);
+  const { useBegun, useTyped } = await import('#/core/typed');
+  const as = (who: string | null) => {
+    act(() => signIn(who));
+    const form = renderHook(() => [useTyped('joining'), useBegun('joining: name', '')] as const);
+    return {
+      holds: () => form.result.current.map(([text]) => text),
+      write(text: string, name: string) {
+        act(() => form.result.current[0][1](text));
+        act(() => form.result.current[1][1](name));
+      },
+    };
+  };
+  as(null).write('Pray for', 'Gideon');
+  expect(as('ruth').holds()).toEqual(['Pray for', 'Gideon']);
 
-  act(() => signIn(null));
-  await conversation.type('Sent');
-  act(() => name.result.current[1]('Gideon'));
-  await conversation.type('');
-  act(() => signIn('samuel'));
-  expect([conversation.text(), name.result.current[0]]).toEqual(['', '']);
+  // Those of the next one don't run into hers, and aren't there for a third.
+  as(null).write('For my exam', 'Samuel');
+  expect(as('ruth').holds()).toEqual(['Pray for', 'Gideon']);
+  expect(as(null).holds()).toEqual(['', '']);
+
+  as(null).write('', 'Samuel');
+  expect(as('samuel').holds()).toEqual(['', '']);
 });
 
 test('what a guest is sending is not there again for who signs in meanwhile, unless it fails', async () => {

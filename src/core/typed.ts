@@ -9,7 +9,6 @@ import {
 } from 'react';
 import { accountNow, onAccount, useAccount } from '#/core/account';
 import { type Outcome, quietly, useAction, useGone, useOutcome } from '#/core/async';
-import { giveBack } from '#/core/format';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
 import { MoveContext } from '#/core/navigation';
@@ -30,7 +29,8 @@ const underWay = createStore<readonly string[]>([]);
 
 /**
  * What a guest has begun to write is the member's who signs in for it, with the name and ticks that belong to the words.
- * Once those were sent, or while they are, their name is nobody else's.
+ * Once those were sent, or while they are, their name is nobody else's. Who has words of their own in that field may be
+ * another: they don't get the guest's, nor does whoever has the phone after them.
  */
 function handOver(): void {
   const me = accountNow()?.user.id;
@@ -43,12 +43,8 @@ function handOver(): void {
     const next = { ...all };
     for (const [place, value] of begun) {
       const theirs = placeOf(me, place.slice(GUEST.length + 1));
-      const own = all[theirs];
-      const words = wordsOf(place);
       delete next[place];
-      if (!value || !all[words]) continue;
-      next[theirs] =
-        place === words && own && typeof own === 'string' ? giveBack(own)(String(value)) : own || value;
+      if (value && all[wordsOf(place)] && !all[wordsOf(theirs)]) next[theirs] = value;
     }
     return next;
   });
