@@ -44,10 +44,12 @@ interface Props {
 /** The way in for those who are signed out: with Google, or with an email and a password. */
 export function SignForm({ startMode, onLeave }: Props) {
   const styles = useStyles();
-  const entry = begun.use();
+  const left = begun.use();
+  const [password, setPassword] = useState('');
+  const entry = { ...left, password };
   // Whoever has begun to create an account finds that again.
   const [mode, setMode] = useState(entry.name || entry.phone || entry.picture ? 'new' : startMode);
-  const change = (part: Partial<typeof entry>) => begun.set((now) => ({ ...now, ...part }));
+  const change = (part: Partial<typeof left>) => begun.set((now) => ({ ...now, ...part }));
   const said = useOutcome();
   const inputs = useRef<Partial<Record<keyof Entry, TextInput | null>>>({});
   const joins = mode === 'new';
@@ -97,7 +99,7 @@ export function SignForm({ startMode, onLeave }: Props) {
           inputs.current[key] = made;
         }}
         value={entry[key]}
-        onChangeText={(text) => change({ [key]: text })}
+        onChangeText={(text) => (key === 'password' ? setPassword(text) : change({ [key]: text }))}
         returnKeyType={next ? 'next' : 'go'}
         submitBehavior={next ? 'submit' : 'blurAndSubmit'}
         onSubmitEditing={() => (next ? inputs.current[next]?.focus() : submit())}

@@ -65,7 +65,7 @@ test('a family’s pictures, chosen at their sign-ups, wait each for its own mem
   await app.signIn(member('ruth'));
   await vi.waitFor(() => expect(signedIn()).toBe('ruth@example.org'), 10_000);
   // What Grace had begun to fill in must not show once Ruth has signed out.
-  expect(app.begun.get()).toMatchObject({ name: '', password: '' });
+  expect(app.begun.get()).toMatchObject({ name: '', email: '' });
   await app.refreshAccount();
   expect(await app.kv.getJson('member-v1')).toMatchObject({ name: 'ruth', phone: '07' });
   const waiting = () => app.kv.getText('pending-avatar-v1:grace@example.org');

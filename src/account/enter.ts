@@ -17,16 +17,16 @@ export interface Entry {
   password: string;
 }
 
-interface Begun extends Entry {
+interface Begun extends Omit<Entry, 'password'> {
   /** A picture on this phone. */
   picture: string | null;
 }
 
-const NOTHING: Begun = { name: '', phone: '', email: '', password: '', picture: null };
+const NOTHING: Begun = { name: '', phone: '', email: '', picture: null };
 
 /**
- * What a visitor has begun to fill in: it waits while they look something up on another screen. Only in memory, as there
- * is a password in it.
+ * What a visitor has begun to fill in: it waits while they look something up on another screen. Their password doesn't:
+ * whoever opens the form next may be another.
  */
 export const begun = createStore(NOTHING);
 export const forgetBegun = (): void => begun.set(NOTHING);
