@@ -18,7 +18,10 @@ afterEach(cleanup);
 const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
 const write = (label: string, value: string) => fireEvent.change(field(label), { target: { value } });
 
-test('who opens the form during another’s sign-up finds no password, and nothing once that is answered', async () => {
+test.each([
+  ['nothing once that is answered', '', ''],
+  ['what they type meanwhile', 'Samuel', 'Samuel'],
+])('who opens the form during another’s sign-up finds no password, and %s', async (_, typed, left) => {
   const first = render(<SignForm startMode="new" onLeave={() => {}} />);
   write('Full name', 'Grace');
   write('Phone number', '07');
@@ -29,6 +32,7 @@ test('who opens the form during another’s sign-up finds no password, and nothi
 
   render(<SignForm startMode="new" onLeave={() => {}} />);
   expect([field('Full name').value, field('Password').value]).toEqual(['Grace', '']);
+  if (typed) write('Full name', typed);
   await act(async () => answer('new'));
-  expect(field('Full name').value).toBe('');
+  expect(field('Full name').value).toBe(left);
 });

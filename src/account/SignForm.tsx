@@ -65,7 +65,8 @@ export function SignForm({ startMode, onLeave }: Props) {
     const made = await signUp(entry, entry.picture);
     if (made === 'in') return;
     sent.current = true;
-    if (gone.current) forgetBegun();
+    // Somebody may be filling in the next form by then.
+    if (gone.current && begun.get() === left) forgetBegun();
     tellOfMail(new Spoken(MAILED[made]));
   }, said);
   const choose = useAction(async (camera: boolean) => {
