@@ -94,8 +94,19 @@ test('a member who goes back from a profile that they began to change is asked f
   await page.getByText('My profile', { exact: true }).waitFor({ state: 'hidden' });
   await page.goBack();
   await page.getByText('My profile', { exact: true }).click();
-  await page.getByLabel('Password', { exact: true }).fill('welcome-home');
-  await page.getByLabel('Password', { exact: true }).press('Enter');
+  const enter = async () => {
+    await page.getByLabel('Password', { exact: true }).fill('welcome-home');
+    await page.getByLabel('Password', { exact: true }).press('Enter');
+  };
+  await enter();
+  // The form is there for whoever has the phone next.
+  await page.getByRole('button', { name: 'Sign out' }).click();
+  await page.getByLabel('Email').waitFor();
+  await page.getByText('‹ Back').click();
+  await page.getByLabel('Open menu').click();
+  await page.getByText('My profile', { exact: true }).click();
+  await page.getByLabel('Email').fill('ruth@example.org');
+  await enter();
   await page.getByRole('button', { name: 'Edit profile' }).click();
   const bio = page.getByLabel(/^Bio/);
   await bio.fill('Alto, and now a baker.');
@@ -104,7 +115,7 @@ test('a member who goes back from a profile that they began to change is asked f
   expect(await bio.inputValue()).toBe('Alto, and now a baker.');
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Leave' }).click();
-  await page.getByText('Prayer wall', { exact: true }).waitFor();
+  await page.getByRole('heading', { name: 'More', exact: true }).waitFor();
   await page.context().close();
 });
 

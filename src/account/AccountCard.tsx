@@ -29,6 +29,11 @@ export function AccountCard({ account, startEditing, onLeave }: Props) {
   const picture = useOwnPicture(user.id);
   const [editing, setEditing] = useState(startEditing);
   const [saved, setSaved] = useState(false);
+  const leavePhone = () => {
+    // All screens are built anew then, and this one would show its menu in place of the form.
+    goTo('more', { section: 'member' });
+    quietly(signOut);
+  };
 
   return (
     <View style={styles.column}>
@@ -93,7 +98,7 @@ export function AccountCard({ account, startEditing, onLeave }: Props) {
         </Card>
       )}
       <Button title="Open my profile page" onPress={() => goTo('profile')} style={styles.wide} />
-      <Button title="Sign out" outline onPress={() => quietly(signOut)} style={styles.wide} />
+      <Button title="Sign out" outline onPress={leavePhone} style={styles.wide} />
     </View>
   );
 }
