@@ -835,12 +835,18 @@ test('hidden messages and anonymous requests keep nothing', async () => {
   ]);
   expect(await value(quote)).toBeNull();
   await become('ann');
-  await run(
-    `insert into private_prayers (user_id, anon, body, name, phone) values (@ann, true, 'Alone', 'ann', '1')`,
-  );
+  // A first try with the name can be the last to arrive.
+  for (const hidden of [true, false]) {
+    await run(`insert into prayer_wall (id, body, anonymous) values (@alone, 'Alone', ${hidden})`);
+    await run(`insert into private_prayers (id, user_id, anon, body, name, phone)
+      values (@alone, @ann, ${hidden}, 'Alone', 'ann', '1')`);
+  }
   await become('lea');
+  expect((await run(`select name from prayer_wall_list(9, false) where id = @alone`)).rows).toEqual([
+    { name: null },
+  ]);
   expect(
-    (await run(`select user_id, name, phone, from_member from private_prayers where body = 'Alone'`)).rows,
+    (await run(`select user_id, name, phone, from_member from private_prayers where id = @alone`)).rows,
   ).toEqual([{ user_id: null, name: null, phone: null, from_member: true }]);
 });
 

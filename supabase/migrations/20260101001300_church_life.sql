@@ -249,12 +249,13 @@ create trigger guard before insert on public.prayer_wall
   for each row execute function private.guard_writer();
 
 -- What the phone sends again under the same id was stored before, and only its answer was lost. Meanwhile its author may
--- have chosen to hide their name, or another place on the board.
+-- have chosen to hide their name, or another place on the board. The first try can also arrive last: a name that was
+-- hidden stays so.
 create function private.take_prayer_again() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   update public.prayer_wall w
-  set anonymous = new.anonymous, kind = new.kind, board_slot = new.board_slot, tilt = new.tilt
+  set anonymous = w.anonymous or new.anonymous, kind = new.kind, board_slot = new.board_slot, tilt = new.tilt
   where w.id = new.id and w.author = new.author and w.body = new.body;
   if found then
     return null;
@@ -341,15 +342,15 @@ end
 $$;
 create trigger a_guard before insert on public.private_prayers
   for each row execute function private.guard_writer('30');
-create trigger keep_name before insert on public.private_prayers
+create trigger keep_name before insert or update of anon on public.private_prayers
   for each row when (new.anon) execute function private.keep_name();
 
--- As on the prayer wall: sent again it is the same request, and carries a name only if that is still wanted.
+-- As on the prayer wall: sent again it is the same request, and carries a name only if none of its tries hid it.
 create function private.take_request_again() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   update public.private_prayers p
-  set anon = new.anon, user_id = new.user_id, name = new.name, phone = new.phone
+  set anon = p.anon or new.anon, user_id = new.user_id, name = new.name, phone = new.phone
   where p.id = new.id and p.body = new.body and (new.user_id is null or new.user_id = auth.uid());
   if found then
     return null;
