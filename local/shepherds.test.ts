@@ -287,11 +287,15 @@ test('nobody writes over, approves or verifies what they have not seen', async (
     'changed since',
   );
   // Two phones of one shepherd, the first of which has lost its answer
-  const [one, two] = [randomUUID(), randomUUID()];
+  const form = randomUUID().slice(0, -1);
+  const [one, next, two] = [`${form}1`, `${form}2`, randomUUID()];
   const write = (words: string, mark: string) => save('helper', words, other.updated_at, false, mark);
   expect((await write('Ann came. Ben sang.', one)).error).toBeNull();
   expect((await write('Joy came.', two)).error?.message).toBe('changed since');
   expect((await write('Ann came. Ben sang. We prayed.', one)).error).toBeNull();
+  expect((await write('Ann came. Ben sang, and Joy.', next)).error).toBeNull();
+  // It was sent before, and arrives now.
+  expect((await write('Ann came.', one)).error?.message).toBe('changed since');
 
   const sent = (await save('shepherd', 'Ann and Joy came. Ben was healed.', null, true)).data;
   // Nor does anybody untick them.

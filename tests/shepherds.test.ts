@@ -246,6 +246,41 @@ test('a report whose list got lost on the way needs only another press; a delete
   await shepherd.getByText('This report is no longer here').waitFor();
 });
 
+test('a report that arrives after a newer one is dropped', async () => {
+  const leader = await enter('leader');
+  await press(leader, 'Submit a report');
+  await press(leader, /^Orvane Communities/);
+  await press(leader, /Kikoni Community/);
+  await leader.getByRole('radio', { name: 'Follow-up visits' }).click();
+  await tab(leader, 'Who came');
+  await leader.getByRole('checkbox', { name: 'Norah Namayanja' }).click();
+  await tab(leader, 'Review & send');
+  const SAVE = '**/rpc/sc_save_activity';
+  const held = new Promise<Route>((hold) => void leader.route(SAVE, hold, { times: 1 }));
+  await press(leader, 'Send for approval');
+  const first = await held;
+  await press(form(leader), 'Close');
+  await form(leader).waitFor({ state: 'detached' });
+  await press(leader, /Kikoni Community/);
+  await leader.getByLabel('Meeting location').fill('Room 9');
+  await tab(leader, 'Review & send');
+  await leader.route('**/rpc/sc_set_attendance', (route) => route.abort());
+  await press(leader, 'Send for approval');
+  await leader.getByText(/^Report saved, but the list of who came was not/).waitFor();
+  const late = leader.waitForResponse(SAVE);
+  await first.continue();
+  expect((await late).ok()).toBe(false);
+
+  const REPORT = `unit_id = (select id from sc_units where name = 'Kikoni Community') and activity_type = 'follow_up'`;
+  await leader.unroute('**/rpc/sc_set_attendance');
+  await press(leader, 'Send for approval');
+  await leader.getByText('Report submitted successfully!').waitFor();
+  const { rows } = await app.host.db.as(null, (tx) =>
+    tx.query(`select status, data ->> 'location' as place from sc_reports where ${REPORT}`),
+  );
+  expect(rows).toEqual([{ status: 'submitted', place: 'Room 9' }]);
+});
+
 test('of what two leaders write at the same time nothing is lost', async () => {
   const [one, two] = await Promise.all([enter('leader'), enter('administrator')]);
   await press(one, 'Submit a report');

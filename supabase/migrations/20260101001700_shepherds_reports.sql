@@ -115,9 +115,9 @@ $$;
 
 -- Unit, date and activity type name the report. A report of a top leader needs no approval. `p_seen` is when the report
 -- that the caller goes on with was last changed: nobody's words are written over unseen, not even the caller's from
--- another phone. `p_mark` names the form, which may write over what it has stored itself: that answer was lost. Of two who
--- change it at the same moment the second waits, though its transaction may have begun first: only the clock says what is
--- newer.
+-- another phone. `p_mark` names the form, which may write over what it has stored itself: that answer was lost. The mark's
+-- last 12 digits grow with each try, as the first may arrive last. Of two who change it at the same moment the second
+-- waits, though its transaction may have begun first: only the clock says what is newer.
 create function public.sc_save_activity(
   p_unit uuid, p_date date, p_type text, p_start text default null, p_end text default null,
   p_data jsonb default '{}', p_notes jsonb default '{}', p_submit boolean default false,
@@ -190,7 +190,8 @@ begin
       raise exception 'already sent';
     end if;
     -- With the same figures, somebody else may have listed other people.
-    if old.updated_at <> p_seen and (last.mark = p_mark) is not true
+    if old.updated_at <> p_seen
+      and (left(last.mark::text, 24) = left(p_mark::text, 24) and last.mark <= p_mark) is not true
       and (not same or last.actor is distinct from auth.uid())
     then
       -- Who reviews the unit may not read its drafts, and names one by this when they decide to write over it.

@@ -38,7 +38,8 @@ vi.mock('#/shepherds/data', () => {
     readReport: answer('read', report),
     async saveReport({ p_seen, p_mark, p_notes }: Record<string, unknown>) {
       const saved = await saveReport();
-      if ((server.there || server.hidden) && p_seen !== server.at && p_mark !== server.mark)
+      const sameForm = server.mark?.slice(0, 24) === String(p_mark).slice(0, 24);
+      if ((server.there || server.hidden) && p_seen !== server.at && !sameForm)
         throw new ChangedSince('It has been changed.', server.at);
       server.notes = p_notes;
       return saved;

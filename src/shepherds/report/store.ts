@@ -35,6 +35,11 @@ const BEGUN =
 /** When a report was changed that isn't there yet. */
 const NONE = '1970-01-01';
 
+/** So many letters are the same in all marks of a form. The rest grows with each try, as the first may arrive last. */
+const ALIKE = 24;
+const nextMark = (mark: string): string =>
+  mark.slice(0, ALIKE) + (parseInt(mark.slice(ALIKE), 16) + 1).toString(16).padStart(12, '0');
+
 const sameList = (one: string[], other: string[]) => String([...one].sort()) === String([...other].sort());
 
 interface Job {
@@ -56,9 +61,10 @@ interface Job {
 export async function storeReport({ me, draft, unit, send, pin, step, begun, meet }: Job): Promise<Report> {
   const row = rowOf(draft, unit);
   const there = draft.report ? null : await reportOf(row.p_unit, row.p_date, row.p_type);
-  const mark = draft.mark ?? uuid();
+  const mark = nextMark(draft.mark ?? uuid());
+  const last = there && writings(await readLog(there.id)).at(-1)?.mark;
   // A save whose answer was lost has left it there, unless others wrote on.
-  if (there && writings(await readLog(there.id)).at(-1)?.mark !== mark) throw new AlreadyThere(there);
+  if (there && !last?.startsWith(mark.slice(0, ALIKE))) throw new AlreadyThere(there);
   // Who was told of a draft that they may not read can send over it, and not save.
   const seen = (send || draft.report ? draft.base : null) ?? there?.updated_at ?? NONE;
   step({ mark });

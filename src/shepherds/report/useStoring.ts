@@ -60,8 +60,15 @@ export function useStoring({
     if (problem || !unit) return;
     running.current = true;
     setBusy(send ? 'send' : 'draft');
-    // What is typed while it is on its way is not in the report that gets stored.
-    const step = (got: Partial<Draft>) => onStep(isOlder(draft) ? { ...got, stored: null } : got);
+    let { mark } = draft;
+    const step = (got: Partial<Draft>) => {
+      // Its form was closed and opened again, and saves as well: one of the two goes no further.
+      if (newestOf(draft).mark !== mark)
+        throw new Spoken('This report is being saved already. Try again in a moment.');
+      mark = got.mark ?? mark;
+      // What is typed while it is on its way is not in the report that gets stored.
+      onStep(isOlder(draft) ? { ...got, stored: null } : got);
+    };
     try {
       const report = await storeReport({ me, draft, unit, send, pin, step, begun, meet: onMeet });
       if (isOlder(draft)) throw new Spoken('Saved, but not what you have typed since. Save it once more.');
