@@ -246,7 +246,7 @@ test('a report whose list got lost on the way needs only another press; a delete
   await shepherd.getByText('This report is no longer here').waitFor();
 });
 
-test('a report that arrives after a newer one is dropped', async () => {
+test('a report that arrives after a newer one is dropped; one returned meanwhile is sent anew', async () => {
   const leader = await enter('leader');
   await press(leader, 'Submit a report');
   await press(leader, /^Orvane Communities/);
@@ -272,7 +272,10 @@ test('a report that arrives after a newer one is dropped', async () => {
   expect((await late).ok()).toBe(false);
 
   const REPORT = `unit_id = (select id from sc_units where name = 'Kikoni Community') and activity_type = 'follow_up'`;
+  await app.host.db.run(`update sc_reports set status = 'returned', updated_at = now() where ${REPORT}`);
   await leader.unroute('**/rpc/sc_set_attendance');
+  await press(leader, 'Send for approval');
+  await leader.getByLabel(/^What did you correct/).fill('Nothing was wrong');
   await press(leader, 'Send for approval');
   await leader.getByText('Report submitted successfully!').waitFor();
   const { rows } = await app.host.db.as(null, (tx) =>

@@ -13,6 +13,7 @@ const server = vi.hoisted(() => ({
   came: [] as string[],
   /** When the report was changed last. */
   at: 'now',
+  status: 'submitted',
   /** The notes that were stored last. */
   notes: {} as unknown,
 }));
@@ -30,7 +31,7 @@ vi.mock('#/shepherds/data', () => {
     if (server.fails.has(name)) throw new Error('Failed to fetch');
     return value();
   };
-  const report = () => ({ id: 'r', updated_at: server.at, status: 'submitted', data: {}, notes: {} });
+  const report = () => ({ id: 'r', updated_at: server.at, status: server.status, data: {}, notes: {} });
   const saveReport = answer('save', report);
   return {
     ChangedSince,
@@ -71,6 +72,7 @@ beforeEach(() => {
   server.there = null;
   server.hidden = false;
   server.at = 'now';
+  server.status = 'submitted';
   server.writer = 'me';
   server.mark = null;
   server.came = [];
@@ -109,6 +111,9 @@ test('what is stored is not stored twice, and the overseer hears of it once', as
     expect.stringMatching(/^Report saved, but the collections were not: No internet/),
   ]);
   expect(await send()).toEqual(['read came money', '']);
+  // Its overseer has returned it before the rest came.
+  server.status = 'returned';
+  expect(await send()).toEqual(['read save push came money', '']);
 });
 
 test('a save whose answer was lost finds its own report, anybody else’s stays as it is', async () => {

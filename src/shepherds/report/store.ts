@@ -69,7 +69,12 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
   const seen = (send || draft.report ? draft.base : null) ?? there?.updated_at ?? NONE;
   step({ mark });
 
-  const before = draft.stored?.sent === send ? await readReport(draft.stored.id) : null;
+  let before = draft.stored?.sent === send ? await readReport(draft.stored.id) : null;
+  if (send && before && ['draft', 'returned'].includes(before.status)) {
+    // Returned since, it is sent anew, and its author says what was corrected.
+    before = null;
+    step({ stored: null });
+  }
   const save = (from: Draft, p_seen = seen) =>
     saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen, p_mark: mark });
   /** The unit's drafts are for its shepherds: others send their report over one without having read it. */
