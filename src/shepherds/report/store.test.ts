@@ -145,13 +145,14 @@ test('a correction whose answer was lost gives way to what was written since, bu
 
 test('whoever has not read a draft deletes nothing of it', async () => {
   const notes = { testimonies: 'Ann was healed.' };
-  begun = { ...EMPTY, status: 'draft', notes };
+  begun = { ...EMPTY, status: 'draft', notes, created_by: 'beginner' };
   server.there = {};
   server.at = 'now, later';
   const mine = { ...draft, report: 'r', base: 'now', notes, came: null };
   for (const [writer, stored] of [
     ['coordinator', notes],
     ['ann', {}],
+    ['beginner', {}],
   ] as const) {
     draft = mine;
     server.writer = writer;

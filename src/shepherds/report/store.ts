@@ -77,10 +77,11 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
   }
   const save = (from: Draft, p_seen = seen) =>
     saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen, p_mark: mark });
-  /** The unit's drafts are for its shepherds: others send their report over one without having read it. */
+  /** A draft is for who began it and the unit's shepherds: others send their report over it without having read it. */
   const readBy = async (now: Report): Promise<Written> => {
     const since = writings(await readLog(now.id)).filter(({ at }) => at > begun!.updated_at);
-    const unread = since.some(({ actor }) => actor !== me && !ours(unit, actor ?? ''));
+    const readers = [me, begun!.created_by];
+    const unread = since.some(({ actor }) => !readers.includes(actor) && !ours(unit, actor ?? ''));
     return begun!.status === 'draft' && unread ? UNREAD : begun!;
   };
   async function saveBoth(error: unknown): Promise<Report> {
