@@ -45,12 +45,16 @@ test('reminders come an hour before, or not at all; a calendar gets a night that
 test('a new gathering is the coming Sunday’s, and is checked before it is saved', () => {
   expect(newDraft(new Date('2026-11-16T10:00')).date).toBe('2026-11-22');
   expect(newDraft(new Date('2026-11-22T10:00')).date).toBe('2026-11-22');
-  const draft = { ...newDraft(), place: 'The hall' };
-  expect(draftProblem(draft)).toBeNull();
+  const now = new Date('2026-11-22T10:00');
+  const draft = { ...newDraft(now), place: 'The hall' };
+  expect(draftProblem(draft, now)).toBeNull();
   for (const date of ['22.11.2026', '2026-11-31', ''])
     expect(draftProblem({ ...draft, date })).toContain('2026-11-22');
   expect(draftProblem({ ...draft, end: '7 pm' })).toContain('17:00');
   expect(draftProblem({ ...draft, place: '  ' })).toBe('Add the place.');
+  const night = { ...draft, start: '21:00', end: '02:00' };
+  expect(draftProblem(night, new Date('2026-11-23T01:00'))).toBeNull();
+  expect(draftProblem(night, new Date('2026-11-24T02:00'))).toMatch(/^That day is over/);
 });
 
 test.each([

@@ -1,5 +1,8 @@
 import type { ChurchEvent, EventRow } from '#/church/events/types';
+import { backendNow } from '#/core/backendNow';
+import { churchDay } from '#/core/church';
 import { addDays, clock12, comingSunday, dayKey, parseDay } from '#/core/format';
+import { eventStatus } from '#/core/gatherings';
 import { DAYS_OF_WEEK, MONTHS } from '#/core/months';
 import { setting } from '#/core/settings';
 
@@ -80,9 +83,15 @@ export const newDraft = (now = new Date()): Draft => ({
 });
 
 /** What is wrong with a draft, as a sentence; null when it can be saved. */
-export function draftProblem({ date, start, end, place }: Draft): string | null {
+export function draftProblem(
+  { date, start, end, place }: Draft,
+  now = new Date(backendNow()),
+): string | null {
   if (dayKey(parseDay(date)) !== date) return 'Write the date like 2026-11-22.';
   if (![start, end].every((time) => time === '' || /^\d\d?:\d\d$/.test(time)))
     return 'Write the times like 17:00 and 19:00.';
-  return place.trim() ? null : 'Add the place.';
+  if (!place.trim()) return 'Add the place.';
+  // Nobody would see it. One that began last night may still go on.
+  const over = date < churchDay(now) && eventStatus({ date, start, end }, now).state === 'ended';
+  return over ? 'That day is over. Choose another.' : null;
 }
