@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { comingSunday } from '../src/core/format.ts';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, startApp } from './app.ts';
+import { type App, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -81,17 +82,24 @@ test('a meeting invites somebody who is found by a part of the name', async () =
 });
 
 test('the roster takes in somebody who is found by a part of the name', async () => {
-  const leader = await app.phone('leader', { screen: 'more' });
+  const leader = await app.phone('leader', {
+    screen: 'more',
+    prepare: (context) => context.clock.install(),
+  });
   await button(leader, /^Serving/)
     .first()
     .click();
   await button(leader, '+ Add someone to the roster').click();
   await chooseJoan(leader, 'Type a name', 'button');
   await leader.getByLabel('Role').fill('Finder');
+  // The form has stood open for a week, and that Sunday is over.
+  const later = Date.now() + 7 * 86_400_000;
+  await leader.clock.setSystemTime(later);
+  await returnTo(leader);
   await button(leader, 'Add to the roster').click();
   await leader.getByText('Added ✓ Add another, or close.').waitFor();
-  expect(await inDatabase(`select user_id from serve_roster where role = 'Finder'`)).toEqual([
-    { user_id: idOf('joan') },
+  expect(await inDatabase(`select user_id, day::text from serve_roster where role = 'Finder'`)).toEqual([
+    { user_id: idOf('joan'), day: comingSunday(new Date(later)) },
   ]);
   await leader.context().close();
 });

@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { addDuty, DAYS } from '#/church/serving/data';
 import { refreshRoster } from '#/church/serving/useRoster';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
-import { addDays, comingSunday, dayKey } from '#/core/format';
+import { useDay } from '#/core/clock';
+import { addDays, comingSunday } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Button, Card, IconButton, Input, Press, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
@@ -24,15 +25,20 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
   const styles = useStyles();
   const ui = useUi();
   const [ministry, setMinistry] = useState(TEAMS[0]!.key);
-  const [day, setDay] = useState(comingSunday);
+  const today = useDay();
+  const [picked, setDay] = useState(comingSunday);
+  // The form may have been open since a day that is over.
+  const day = picked < today ? comingSunday() : picked;
   const [member, setMember] = useState<MemberCard | null>(null);
   const [role, setRole] = useState('');
   const [added, setAdded] = useState(false);
-  const [days] = useState(() =>
-    Array.from({ length: DAYS }, (_, after) => {
-      const key = addDays(dayKey(), after);
-      return { key, label: phoneDate(key, 'weekday') };
-    }),
+  const days = useMemo(
+    () =>
+      Array.from({ length: DAYS }, (_, after) => {
+        const key = addDays(today, after);
+        return { key, label: phoneDate(key, 'weekday') };
+      }),
+    [today],
   );
   const add = useAction(async () => {
     setAdded(false);
