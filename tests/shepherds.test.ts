@@ -1,8 +1,9 @@
 import type { BrowserContext, Locator, Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { dayKey } from '../src/core/format.ts';
 import { units } from '../tools/seed/network.ts';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, keptOn, startApp, type Who } from './app.ts';
+import { type App, keptOn, returnTo, startApp, type Who } from './app.ts';
 import { keepNotices, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
 
@@ -159,12 +160,16 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await tab(overseer, 'Overview');
   await overseer.getByRole('button', { name: 'Baptisms: 12' }).waitFor();
   const [top, member] = await Promise.all([
-    app.phone('administrator', { screen: 'more' }),
+    app.phone('administrator', { screen: 'more', prepare: (context) => context.clock.install() }),
     app.phone('member', { screen: 'more' }),
   ]);
   await press(top, /^Rivaderir Evavar/);
   await press(top, 'Publish highlights');
   await top.getByLabel('Title people will see').fill('A good month');
+  // Before it is published the next one has begun.
+  const [year, month] = dayKey().split('-').map(Number);
+  await top.clock.setSystemTime(new Date(year!, month!, 1, 12));
+  await returnTo(top);
   await press(top, 'Publish to the church');
   await top.getByText(/^Published\./).waitFor();
   await press(member, /^Celebrating/);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useAction } from '#/core/async';
+import { addDays } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Field, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
@@ -25,8 +26,11 @@ export function PublishSheet({ days, label, onClose }: Props) {
   const { colors } = useTheme();
   const [title, setTitle, sending] = useEntered(`highlights ${days}`, label);
   const [done, setDone] = useState(false);
+  const [from] = useState(days[0]);
   const send = useAction(async () => {
-    await sending(() => publish(title, days));
+    // Left open into a new month, the sheet still names the one before: all of that is published.
+    const named: Days = from === days[0] ? days : [from, addDays(days[0], -1)];
+    await sending(() => publish(title, named));
     setDone(true);
   });
   return (
