@@ -360,6 +360,24 @@ test('of what two leaders write at the same time nothing is lost', async () => {
     .waitFor();
 });
 
+test('whoever is sent to the reports sees their top, and the tab finds them as they were left', async () => {
+  const top = await enter('administrator');
+  const choice = top.getByRole('radio', { name: 'My reports' });
+  const place = async () => (await choice.boundingBox())!.y;
+  await top
+    .getByRole('button', { name: /^Sunday Service/ })
+    .first()
+    .hover();
+  await top.mouse.wheel(0, 900);
+  await expect.poll(place).toBeLessThan(0);
+  await tab(top, 'Overview');
+  await tab(top, 'Reports');
+  expect(await place()).toBeLessThan(0);
+  await tab(top, 'Overview');
+  await press(top, /^Baptisms: /);
+  await expect.poll(place).toBeGreaterThan(0);
+});
+
 test('finance verifies what was collected at a service', async () => {
   const finance = await enter('finance');
   await finance

@@ -1,4 +1,4 @@
-import { type ReactElement, type ReactNode, useState } from 'react';
+import { type ReactElement, type ReactNode, type Ref, useState } from 'react';
 import { FlatList, type FlatListProps, RefreshControl, ScrollView, Text, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { useUi } from '#/core/kit';
@@ -52,6 +52,7 @@ interface ListProps<Item> extends Pick<FlatListProps<Item>, 'keyExtractor' | 're
   empty?: ReactElement | null;
   /** Stands under the rows. */
   end?: ReactNode;
+  ref?: Ref<FlatList<Item>>;
 }
 
 /** The same for a page with a long list. */

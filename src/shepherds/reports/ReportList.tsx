@@ -1,5 +1,5 @@
-import { memo, useCallback, useEffect, useMemo, useState } from 'react';
-import { Text, View } from 'react-native';
+import { memo, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { type FlatList, Text, View } from 'react-native';
 import { useAction } from '#/core/async';
 import { Chips, PartSwitch } from '#/core/Choice';
 import { useDay } from '#/core/clock';
@@ -76,11 +76,13 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
   const [part, setPart] = useState<Part>('pending');
   const [search, setSearch] = useState('');
   const [pages, setPages] = useState(1);
+  const list = useRef<FlatList<Report>>(null);
   const change = (more: Partial<ReportFilter>) => setFilter((before) => ({ ...before, ...more }));
   useEffect(() => {
     if (!filter) return;
     // Whatever narrowed the list before could hide the reports that the member was sent here for.
     setFilter({ ...USUAL, ...filter });
+    list.current?.scrollToOffset({ offset: 0, animated: false });
     setPart('pending');
     setSearch('');
     if (filter.kind !== undefined || filter.range !== undefined) setWide(true);
@@ -117,6 +119,7 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
   const onOpen = useCallback((report: Report) => open({ sheet: 'report', report }), [open]);
   return (
     <TabList
+      ref={list}
       data={shown}
       keyExtractor={(report) => report.id}
       extraData={known}
