@@ -1,4 +1,5 @@
-import type { Page } from 'playwright-core';
+import { readFileSync } from 'node:fs';
+import type { FileChooser, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { type App, startApp, type Who } from './app.ts';
 import { forEveryTry } from './tries.ts';
@@ -25,11 +26,12 @@ async function openInbox(page: Page) {
   await page.getByRole('dialog', { name: 'Inbox' }).waitFor();
 }
 
-async function sendPicture(page: Page) {
+async function sendFiles(page: Page, files: Parameters<FileChooser['setFiles']>[0]) {
   const choosing = page.waitForEvent('filechooser');
   await button(page, 'Send a picture or GIF').click();
-  await (await choosing).setFiles('assets/icon.png');
+  await (await choosing).setFiles(files);
 }
+const sendPicture = (page: Page) => sendFiles(page, 'assets/icon.png');
 
 test('members write to each other around a clip, and see what happened around their own', async () => {
   const [ruth, joan] = await Promise.all([feed('member'), feed('friend')]);
@@ -65,6 +67,16 @@ test('members write to each other around a clip, and see what happened around th
   await expect.poll(() => ruth.getByText('I watched it twice').count(), { message: 'once quoted' }).toBe(2);
   // The button, and the one message of a double tap.
   expect(await joan.getByText('🙌', { exact: true }).count()).toBe(2);
+
+  // Nobody learns where a film was made.
+  const place = Buffer.from('\0\0\0\x1audta+00.3136+032.5811/');
+  const film = Buffer.concat([readFileSync('supabase/seed/clips/meal.mp4'), place]);
+  await sendFiles(joan, { name: 'film.mp4', mimeType: 'video/mp4', buffer: film });
+  await button(ruth, 'Play video').click();
+  const source = await ruth.locator('video[src*="/m-"]').getAttribute('src');
+  const stored = Buffer.from(await (await fetch(source!)).arrayBuffer());
+  expect([stored.length, stored.includes('+032.5811')]).toEqual([film.length, false]);
+  await ruth.getByLabel('Close').last().click();
 
   // What happened around her own clips counts as new until she has looked.
   await button(joan, 'Back').click();

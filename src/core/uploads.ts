@@ -31,7 +31,7 @@ export async function upload(
   done(
     await backend()
       .storage.from(bucket)
-      .upload(path, await contentOf(uri), { contentType, upsert: false }),
+      .upload(path, await contentOf(uri, contentType), { contentType, upsert: false }),
   );
   return path;
 }

@@ -1,5 +1,6 @@
 import { File } from 'expo-file-system';
 import { readAddress } from '#/platform/disk';
+import { forgetPlace } from '#/platform/filmPlace';
 import { stay } from '#/platform/staying';
 
 /** Bytes that are sent before the member has left the app. */
@@ -8,8 +9,33 @@ const SOON = 2_000_000;
 const NEXT = 5000;
 
 /** What an upload is given. A phone sends a file from where it lies: a film would fill the scripts' memory, and hold them up. */
-export const contentOf = async (uri: string): Promise<Blob | Uint8Array> =>
-  /^(file|content):/.test(uri) ? new File(uri) : readAddress(uri);
+export async function contentOf(uri: string, type: string): Promise<Blob | Uint8Array> {
+  if (!/^(file|content):/.test(uri)) return readAddress(uri);
+  const file = new File(uri);
+  if (type.startsWith('video/')) withoutPlace(file);
+  return file;
+}
+
+/** Changes the file itself: pickers, the camera and `files` give copies, so the member's own film stays as it is. */
+function withoutPlace(file: File): void {
+  try {
+    const film = file.open();
+    forgetPlace({
+      size: file.size,
+      read(at, length) {
+        film.offset = at;
+        return film.readBytes(length);
+      },
+      write(at, part) {
+        film.offset = at;
+        film.writeBytes(part);
+      },
+    });
+    film.close();
+  } catch {
+    // A film that can't be changed is sent as it is.
+  }
+}
 
 /** Sends what `contentOf` gave, and fails when nothing has moved for `still` milliseconds; null for any other body. */
 export function sendStored(url: string, init: RequestInit, still: number): Promise<Response> | null {
