@@ -33,6 +33,24 @@ async function sendFiles(page: Page, files: Parameters<FileChooser['setFiles']>[
 }
 const sendPicture = (page: Page) => sendFiles(page, 'assets/icon.png');
 
+/** From here on: how many pictures the page had open at once. */
+const mostOpen = (page: Page) =>
+  page.evaluateHandle(() => {
+    const count = { now: 0, most: 0 };
+    const open = createImageBitmap;
+    const { close } = ImageBitmap.prototype;
+    globalThis.createImageBitmap = async (...args: [ImageBitmapSource]) => {
+      count.now += 1;
+      count.most = Math.max(count.most, count.now);
+      return open(...args);
+    };
+    ImageBitmap.prototype.close = function () {
+      count.now -= 1;
+      close.call(this);
+    };
+    return count;
+  });
+
 test('members write to each other around a clip, and see what happened around their own', async () => {
   const [ruth, joan] = await Promise.all([feed('member'), feed('friend')]);
   await openInbox(ruth);
@@ -67,6 +85,12 @@ test('members write to each other around a clip, and see what happened around th
   await expect.poll(() => ruth.getByText('I watched it twice').count(), { message: 'once quoted' }).toBe(2);
   // The button, and the one message of a double tap.
   expect(await joan.getByText('🙌', { exact: true }).count()).toBe(2);
+
+  // A cheap phone has room for ten photos only when one is open at a time.
+  const open = await mostOpen(joan);
+  await sendFiles(joan, ['assets/icon.png', 'assets/icon.png', 'assets/icon.png']);
+  await expect.poll(() => ruth.getByRole('img', { name: 'Picture', exact: true }).count()).toBe(4);
+  expect(await open.jsonValue()).toEqual({ now: 0, most: 1 });
 
   // Nobody learns where a film was made.
   const place = Buffer.from('\0\0\0\x1audta+00.3136+032.5811/');

@@ -32,7 +32,7 @@ interface Cut {
 /** Safari draws nothing on a canvas of more than 4096 × 4096 points; a little less, as its sides are rounded. */
 const MOST_POINTS = 16_700_000;
 
-/** Draws part of a picture, at most `widest` points wide, into a new JPEG. */
+/** Draws part of a picture, at most `widest` points wide, into a new JPEG, and frees the picture's memory. */
 async function drawn(
   picture: ImageBitmap,
   widest: number,
@@ -53,6 +53,7 @@ async function drawn(
   context.fillStyle = '#fff';
   context.fillRect(0, 0, width, height);
   context.drawImage(picture, cut.left, cut.top, cut.width, cut.height, 0, 0, width, height);
+  picture.close();
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
   if (!blob) throw new Spoken('This browser can not prepare pictures.');
   return { uri: URL.createObjectURL(blob), width, height, size: blob.size };
@@ -64,10 +65,15 @@ async function describe(file: File, aspect: [number, number] | undefined): Promi
     const uri = URL.createObjectURL(file);
     return { uri, kind: 'video', ...common, ...(await videoFacts(uri)) };
   }
-  const picture = await createImageBitmap(file).catch(() => null);
+  // Ten photos that are open at once fill a phone's memory. Only a GIF is sent as it is, and has to tell its sides.
+  const isOpened = aspect || file.type === 'image/gif';
+  const picture = isOpened ? await createImageBitmap(file).catch(() => null) : null;
   if (!picture) return { uri: URL.createObjectURL(file), kind: 'photo', ...common };
   const { width, height } = picture;
-  if (!aspect) return { uri: URL.createObjectURL(file), kind: 'photo', width, height, ...common };
+  if (!aspect) {
+    picture.close();
+    return { uri: URL.createObjectURL(file), kind: 'photo', width, height, ...common };
+  }
   const scale = Math.min(width / aspect[0], height / aspect[1]);
   const [wide, high] = [aspect[0] * scale, aspect[1] * scale];
   const cut = { left: (width - wide) / 2, top: (height - high) / 2, width: wide, height: high };
