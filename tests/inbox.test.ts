@@ -92,15 +92,19 @@ test('members write to each other around a clip, and see what happened around th
   await expect.poll(() => ruth.getByRole('img', { name: 'Picture', exact: true }).count()).toBe(4);
   expect(await open.jsonValue()).toEqual({ now: 0, most: 1 });
 
-  // Nobody learns where a film was made.
+  // An empty film holds up no other, and nobody learns where one was made.
   const place = Buffer.from('\0\0\0\x1audta+00.3136+032.5811/');
   const film = Buffer.concat([readFileSync('supabase/seed/clips/meal.mp4'), place]);
-  await sendFiles(joan, { name: 'film.mp4', mimeType: 'video/mp4', buffer: film });
+  await sendFiles(joan, [
+    { name: 'cut.mp4', mimeType: 'video/mp4', buffer: Buffer.alloc(0) },
+    { name: 'film.mp4', mimeType: 'video/mp4', buffer: film },
+  ]);
   await button(ruth, 'Play video').click();
   const source = await ruth.locator('video[src*="/m-"]').getAttribute('src');
   const stored = Buffer.from(await (await fetch(source!)).arrayBuffer());
   expect([stored.length, stored.includes('+032.5811')]).toEqual([film.length, false]);
   await ruth.getByLabel('Close').last().click();
+  await joan.getByText('This video is empty.').waitFor();
 
   // What happened around her own clips counts as new until she has looked.
   await button(joan, 'Back').click();

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { feedDraft } from '#/community/inbox/media';
 import { deedOf, lastLine, newSince } from '#/community/inbox/news';
 
 const NOW = Date.parse('2027-03-01T12:00:00Z');
@@ -23,4 +24,9 @@ it('tells the newest message of a conversation in one line', () => {
   expect(lastLine({ ...row, last_mine: true, last_kind: 'post' }, NOW)).toMatch(
     /^You: 🎬 Shared a video {2}·/,
   );
+});
+
+it('takes no film that the backend would refuse once all of it was sent', () => {
+  const film = { uri: 'blob:film', kind: 'video', size: 60 * 1_048_576 } as const;
+  expect(feedDraft(film)).toEqual({ skipped: expect.stringContaining('60 MB') });
 });

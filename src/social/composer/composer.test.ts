@@ -37,6 +37,7 @@ describe('what was picked', () => {
       mediaDraft(item({ kind: 'video', size: MAX + 1 })),
       'A video is 30 MB. Videos can be up to 30 MB, so it was skipped.',
     ],
+    [mediaDraft(item({ kind: 'video', size: 0 })), 'A video is empty, so it was skipped.'],
     [documentDraft(file('Minutes', 'text/plain')), 'file Minutes pdf text/plain'],
     [documentDraft(file('Minutes', 'image/png')), 'file Minutes pdf application/pdf'],
     [documentDraft(file('a.tar.gz', 'application/gzip')), 'file a.tar.gz gz application/octet-stream'],

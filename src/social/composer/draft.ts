@@ -70,6 +70,7 @@ export function mediaDraft(item: Picked): Draft | Skipped {
   if (item.kind === 'video' || mime.startsWith('video/') || (item.seconds ?? 0) > 0) {
     const seconds = Math.round(item.seconds ?? 0);
     if (seconds > LONGEST_VIDEO) return { skipped: TOO_LONG };
+    if (item.size === 0) return { skipped: 'A video is empty, so it was skipped.' };
     if (item.size > LARGEST)
       return {
         skipped: `A video is ${megabytes(item.size)} MB. Videos can be up to 30 MB, so it was skipped.`,

@@ -21,6 +21,7 @@ export interface PickedMedia {
 /** Why a video can't be posted; null when it can. */
 export function videoProblem(seconds: number, bytes: number): string | null {
   if (seconds > MAX_POST_SECONDS) return 'Videos can be up to 3 minutes long.';
+  if (bytes === 0) return 'This video is empty. Choose another one.';
   if (bytes <= MAX_POST_MB * MEGABYTE) return null;
   const size = Math.round(bytes / MEGABYTE);
   return `This video is ${size} MB. Videos can be up to ${MAX_POST_MB} MB. Try a shorter clip.`;
