@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import type { Page } from 'playwright-core';
@@ -159,6 +159,34 @@ test('members hear of a podcast that an administrator adds', async () => {
   await button(member, 'Play A hum for the road').click();
   await button(member, 'Pause').waitFor();
   await Promise.all([member, leader].map((page) => page.context().close()));
+});
+
+test('photographed notes and their cover don’t tell where they were photographed', async () => {
+  const leader = await app.phone('leader', { screen: 'sermons' });
+  await chip(leader, 'Books').click();
+  await button(leader, 'Sermon notes').click();
+  await button(leader, 'Add sermon notes').click();
+  const picture = readFileSync('supabase/seed/clips/choir.jpg');
+  const place = Buffer.from('\xff\xe1\0\x19Exif\0\0+00.3136+032.5811', 'latin1');
+  const buffer = Buffer.concat([picture.subarray(0, 2), place, picture.subarray(2)]);
+  for (const row of [/^Choose the notes/, /^Cover picture/]) {
+    const [chooser] = await Promise.all([leader.waitForEvent('filechooser'), button(leader, row).click()]);
+    await chooser.setFiles({ name: 'On mercy.jpg', mimeType: 'image/jpeg', buffer });
+  }
+  await button(leader, 'Add it').click();
+  await button(leader, 'Open On mercy').waitFor();
+  const { rows } = await app.host.db.as(null, (tx) =>
+    tx.query<{ path: string }>(
+      `select unnest(array[file_path, cover_path]) as path from teachings where title = 'On mercy'`,
+    ),
+  );
+  for (const { path } of rows) {
+    const stored = await fetch(`${app.host.url}/storage/v1/object/public/teachings/${path}`);
+    expect(stored.headers.get('content-type')).toBe('image/jpeg');
+    expect(await stored.text()).not.toContain('+032.5811');
+  }
+  expect(rows.length).toBe(2);
+  await leader.context().close();
 });
 
 test('the built-in book is read aloud, follows a tap, and opens where it was left without a network', async () => {

@@ -6,6 +6,7 @@ import { publicUrl, upload } from '#/core/uploads';
 import { pushFor } from '#/notices/push';
 import { Spoken } from '#/platform/errors';
 import { secondsOf } from '#/platform/length';
+import { resizePhoto } from '#/platform/photos';
 import type { NewTeaching, TeachingKind } from '#/teaching/library/draft';
 
 /** An audio message, a podcast episode, a book or sermon notes, uploaded by a leader. */
@@ -40,10 +41,16 @@ export const readTeachings = async (kind: TeachingKind): Promise<TeachingRow[]> 
       )
     : [];
 
+/** Leaves a phone's photo as wide as it is: small print has to be read. */
+const PAGE = 4096;
+
 /** Stores the files and then the row; members learn of it by a notice. */
 export async function addTeaching({ file, cover, ...row }: NewTeaching): Promise<void> {
-  const keep = ({ uri, mime, extension }: NewTeaching['file'], folder: string) =>
-    upload('teachings', `${folder}/${Date.now()}.${extension}`, uri, mime);
+  const keep = async ({ uri, mime, extension }: NewTeaching['file'], folder: string) => {
+    // A photo tells where it was taken, until it is drawn anew.
+    const own = mime === 'image/jpeg' ? await resizePhoto(uri, { width: PAGE, quality: 0.9 }) : { uri };
+    return upload('teachings', `${folder}/${Date.now()}.${extension}`, own.uri, mime);
+  };
   try {
     const recorded = row.kind === 'audio' || row.kind === 'podcast';
     const seconds = recorded ? await secondsOf(file.uri) : null;
