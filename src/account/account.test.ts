@@ -166,6 +166,9 @@ test('a session outlives a busy backend, and nothing is asked in the name of a g
   expect(await callFunction('account', { action: 'delete' })).toEqual({ error: app.OFFLINE });
   renewal.mockRestore();
   expect((await read()).data).toEqual([{ name: 'Daniel Okello' }]);
+  const broken = vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('{"ok":'));
+  expect(await callFunction('account', { action: 'delete' })).toEqual({ error: app.OFFLINE });
+  broken.mockRestore();
   await app.signOut();
   expect((await read()).error?.code).toBe('42501');
 });

@@ -55,7 +55,8 @@ export async function callFunction<Data = Record<string, unknown>>(
       signal: stop.signal,
     });
     const data = await response.json().catch((error) => {
-      if (stop.signal.aborted) throw error;
+      // A success that can't be read is none: it broke off, or a Wi-Fi's own page stands in its place.
+      if (stop.signal.aborted || response.ok) throw error;
       return {};
     });
     return response.ok && !data?.error ? { data } : refusal(response.status, data);
