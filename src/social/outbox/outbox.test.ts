@@ -162,11 +162,20 @@ test('what could not be read is never written over', async () => {
   expect(outbox.pendingFor('church')).toHaveLength(1);
 });
 
-test('a network that never answers is given up, and the message waits', async () => {
-  const dead = (_: unknown, { signal }: RequestInit) =>
-    new Promise((_, fail) => signal!.addEventListener('abort', () => fail(signal!.reason)));
+const never = (_: unknown, { signal }: RequestInit) =>
+  new Promise((_, fail) => signal!.addEventListener('abort', () => fail(signal!.reason)));
+test.each([
+  ['never answers', never],
+  ['answers with a page of its own', async () => new Response('<h1>Welcome</h1>')],
+  ['answers with nothing', async () => new Response('')],
+  [
+    'knows the message, and then answers with nothing',
+    async (_: unknown, { method }: RequestInit) =>
+      method === 'POST' ? Response.json({ code: '23505' }, { status: 409 }) : new Response(''),
+  ],
+])('a network that %s is given up, and the message waits', async (_, answer) => {
   const client = createClient('http://dead.example', 'key', {
-    global: { fetch: dead as typeof fetch },
+    global: { fetch: answer as typeof fetch },
     realtime: { transport: WebSocket as never },
   });
   const verdict = insertOnce(client, 'messages', { id: 'a' }, 'token');

@@ -32,17 +32,20 @@ interface Failure {
   code?: string;
 }
 
-/** Failures that say nothing about the message itself: no network, a tired server, an expired session, too many at once. */
-function isPassing(error: Failure, status: number): boolean {
+/**
+ * Answers that say nothing about the message itself: no network, a tired server, an expired session, too many at once, a
+ * success without the row, such as a Wi-Fi's own page.
+ */
+function isPassing(error: Failure | null, status: number): boolean {
   return (
     isNetworkError(error) ||
-    status === 0 ||
+    status < 400 ||
     status === 401 ||
     status === 408 ||
     status === 429 ||
     status >= 500 ||
-    /^PGRST30/.test(error.code ?? '') ||
-    /slow down/i.test(error.message ?? '')
+    /^PGRST30/.test(error?.code ?? '') ||
+    /slow down/i.test(error?.message ?? '')
   );
 }
 
@@ -64,6 +67,7 @@ export async function insertOnce(
 ): Promise<Verdict> {
   // The token is fixed here: the client would take the session of the moment, which may be another member's by then.
   const as = `Bearer ${token}`;
+  const isStored = (data: unknown): data is StoredRow => (data as StoredRow | null)?.id === row.id;
   const { data, error, status } = await client
     .from(table)
     .insert(row as never)
@@ -71,7 +75,7 @@ export async function insertOnce(
     .setHeader('Authorization', as)
     .abortSignal(patience())
     .single();
-  if (!error) return { state: 'stored', data: data as unknown as StoredRow };
+  if (isStored(data)) return { state: 'stored', data };
   if (isDuplicate(error)) {
     const stored = await client
       .from(table)
@@ -79,9 +83,9 @@ export async function insertOnce(
       .eq('id', row.id)
       .setHeader('Authorization', as)
       .abortSignal(patience())
-      .maybeSingle();
-    if (stored.data) return { state: 'stored', data: stored.data as unknown as StoredRow };
-    if (stored.error && isPassing(stored.error, stored.status)) return { state: 'later' };
+      .single();
+    if (isStored(stored.data)) return { state: 'stored', data: stored.data };
+    if (isPassing(stored.error, stored.status)) return { state: 'later' };
   }
   if (isPassing(error, status)) return { state: 'later' };
   return { state: 'refused', error: (isRefused(error) && REFUSED[table]) || plainError(error) };
