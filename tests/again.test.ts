@@ -1,6 +1,6 @@
 import type { Page, Request } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { type App, startApp, type Who } from './app.ts';
+import { type App, keptOn, startApp, type Who } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -148,6 +148,26 @@ test.each(CASES)('$what whose answer was lost stands there once, and is told onc
   const state = async () => [(await count(about)) > 0, asked.size, await count('private.push_parts')];
   await expect.poll(state).toEqual([true, 0, 0]);
   expect(await count(`${about} group by token having count(*) > 1`)).toBe(0);
+});
+
+test('voice comments that wait for their turn are still there after the app was closed', async () => {
+  const page = await app.phone('friend', { screen: 'more' });
+  const open = async () => {
+    await page.getByText('Didaru Zodevod (videos)').click();
+    await page.getByRole('feed').getByLabel('Comments').first().click();
+  };
+  await open();
+  await page.route(/storage\/v1\/object\/voice-notes/, () => {});
+  for (const count of [1, 2]) {
+    await press(page, 'Record a voice comment');
+    await page.getByText('0:01').waitFor();
+    await press(page, 'Send voice comment');
+    await expect.poll(async () => (await keptOn(page, 'unsent-files')).flat()).toHaveLength(count);
+  }
+  await page.reload();
+  await press(page, 'Open menu');
+  await open();
+  await page.getByText('2 files not sent').waitFor();
 });
 
 test('a voice comment that was not sent waits below its video, and stands there once', async () => {

@@ -67,7 +67,9 @@ async function hold(page: Page, text: string): Promise<void> {
   await page.mouse.up();
 }
 
-async function pick(page: Page, kind: string, file: { name: string; mimeType: string; buffer: Buffer }) {
+type Picked = { name: string; mimeType: string; buffer: Buffer };
+
+async function pick(page: Page, kind: string, file: Picked | Picked[]) {
   await page.getByLabel('Attach a file').click();
   const [chooser] = await Promise.all([
     page.waitForEvent('filechooser'),
@@ -225,14 +227,15 @@ test('what is written without a network arrives once and in order', async () => 
   await expect.poll(() => ruth.getByLabel(/^Waiting/).count(), LONG).toBe(0);
 });
 
-test('a picture on its way and half a sentence are still there after the app was closed', async () => {
+test('pictures on their way and half a sentence are still there after the app was closed', async () => {
   await ruth.route(/storage\/v1\/object\/chat-media/, () => {});
-  await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
-  await ruth.getByText('Sending picture…').waitFor();
-  // Words don't wait for it.
+  const dot = { name: 'dot.png', mimeType: 'image/png', buffer: DOT };
+  await pick(ruth, 'gallery', [dot, dot]);
+  await ruth.getByText('Sending 1 of 2…').waitFor();
+  // Words don't wait for them.
   await write(ruth, 'A picture comes');
   await joan.getByText('A picture comes').last().waitFor();
-  await ruth.getByText('Sending picture…').waitFor();
+  await ruth.getByText('Sending 1 of 2…').waitFor();
   await ruth.getByLabel('Message', { exact: true }).fill('Do you see');
   await expect
     .poll(async () => JSON.stringify(await keptOn(ruth, 'unsent-words-v1')))
@@ -242,9 +245,11 @@ test('a picture on its way and half a sentence are still there after the app was
   await ruth.getByRole('button', { name: /^Chat/ }).click();
   await ruth.getByRole('tab', { name: /^Inbox/ }).click();
   await row(ruth, 'Joan Kemigisha').click();
-  await ruth.getByText('Picture not sent').waitFor();
+  await ruth.getByText('2 files not sent').waitFor();
   await expect.poll(() => ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('Do you see');
-  await ruth.getByText('Send again').click();
+  const again = ruth.getByText('Send again');
+  await again.click();
+  await again.waitFor({ state: 'detached' });
   await newest(joan).getByLabel('Open picture').waitFor(LONG);
 });
 

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { CommentRow } from '#/community/comments/CommentRow';
 import { findMember } from '#/community/comments/data';
-import { keepMedia, roomOf, sendKept, sendMedia } from '#/community/comments/media';
+import { keepMedia, readyMedia, roomOf, sendKept } from '#/community/comments/media';
 import { behind, fragmentOf, mentioned, replyDraft, threadsOf } from '#/community/comments/threads';
 import { useComments } from '#/community/comments/useComments';
 import { Writing } from '#/community/comments/Writing';
@@ -165,7 +165,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     const item = picked?.[0];
     if (!item) return;
     const words = { body: draft, reply_to: target?.root };
-    const run = async () => {
+    const prepare = async () => {
       const gif = isGif(item);
       const uri = gif ? item.uri : (await resizePhoto(item.uri, { width: 1080, quality: 0.8 })).uri;
       const file = gif
@@ -173,9 +173,12 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
         : { uri, mime: 'image/jpeg', extension: 'jpg' };
       // From here on its words are kept with the picture.
       setDraft((now) => (now === draft ? '' : now));
-      await sendMedia(post.id, me, { payload: { kind: 'image', ...words }, file, word: 'picture' });
+      return readyMedia(post.id, me, { payload: { kind: 'image', ...words }, file, word: 'picture' });
     };
-    await send(run, failed, words.reply_to);
+    const ready = prepare();
+    // Its failure is said in its turn.
+    ready.catch(() => {});
+    await send(async () => (await ready)(), failed, words.reply_to);
   };
   const spoken = ({ uri, mime }: Recorded, ms: number) => {
     const seconds = Math.min(LONGEST, Math.max(1, Math.round(ms / 1000)));
@@ -184,7 +187,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   };
   const sendVoice = (recorded: Recorded, ms: number) => {
     const recording = spoken(recorded, ms);
-    void send(() => sendMedia(post.id, me, recording), notSent('voice comment'), recording.payload.reply_to);
+    void send(readyMedia(post.id, me, recording), notSent('voice comment'), recording.payload.reply_to);
   };
   const sendAgain = async () => {
     for (const kept of unsent) {

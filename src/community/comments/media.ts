@@ -14,13 +14,16 @@ export async function sendKept(post: string, me: string, kept: Unsent): Promise<
 export const keepMedia = (post: string, me: string, draft: Draft): Promise<unknown> =>
   keepUnsent(me, roomOf(post), draft);
 
-/** Sends a picture or a recording below a post; what fails is kept, to be sent again. */
-export async function sendMedia(post: string, me: string, draft: Draft): Promise<void> {
-  const kept = (await keepUnsent(me, roomOf(post), draft, true))!;
-  try {
-    await sendKept(post, me, kept);
-  } catch (error) {
-    showUnsent(kept);
-    throw error;
-  }
+/** Keeps a picture or a recording at once, and answers what sends it in its turn; what fails can be sent again. */
+export function readyMedia(post: string, me: string, draft: Draft): () => Promise<void> {
+  const keeping = keepUnsent(me, roomOf(post), draft, true);
+  return async () => {
+    const kept = (await keeping)!;
+    try {
+      await sendKept(post, me, kept);
+    } catch (error) {
+      showUnsent(kept);
+      throw error;
+    }
+  };
 }

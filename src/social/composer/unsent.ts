@@ -71,7 +71,8 @@ export async function keepUnsent(
   items.set((all) => [...all, item]);
   const copy = `unsent/${id}`;
   try {
-    await files.copy(file.uri, copy);
+    // One after the other: ten films at once would fill a phone's memory.
+    await alone('unsent copies', () => files.copy(file.uri, copy));
   } catch {
     // On a full phone the file can't be copied; the original is there for as long as the app runs.
     return item;

@@ -77,19 +77,25 @@ export function useDelivery(world: Needs) {
 
   /** Sends what was recorded or picked together; the first item carries the reply. */
   const send = useCallback(
-    (items: (Draft | Skipped)[]): Promise<void> =>
-      inLine(async () => {
-        const { userId, room, onNotice, replyTo } = newest.current;
+    (items: (Draft | Skipped)[]): Promise<void> => {
+      const { userId, room, replyTo } = newest.current;
+      // All are kept before the first one goes: the app may be closed on the way.
+      const ready = items.map(async (item, at) => {
+        if (isSkipped(item)) return item;
+        const reply = at === 0 && replyTo ? { reply_to: replyTo.id } : null;
+        const draft = { ...item, payload: { ...item.payload, ...reply } };
+        const kept = await keepUnsent(userId, room, draft, true);
+        return { draft: kept?.draft ?? draft, kept };
+      });
+      return inLine(async () => {
         const notices: string[] = [];
-        onNotice('');
-        for (const [at, item] of items.entries()) {
-          if (isSkipped(item)) notices.push(item.skipped);
+        newest.current.onNotice('');
+        for (const [at, next] of ready.entries()) {
+          const item = await next;
+          if ('skipped' in item) notices.push(item.skipped);
           else {
-            const reply = at === 0 && replyTo ? { reply_to: replyTo.id } : null;
-            const draft = { ...item, payload: { ...item.payload, ...reply } };
-            // Kept before it goes: the app may be closed on the way.
-            const kept = await keepUnsent(userId, room, draft, true);
-            const failure = await deliver(kept?.draft ?? draft, labelOf(item, at, items.length));
+            const { draft, kept } = item;
+            const failure = await deliver(draft, labelOf(draft, at, items.length));
             if (failure === null) {
               settle(replyTo?.id);
               if (kept) await dropUnsent([kept]);
@@ -100,7 +106,8 @@ export function useDelivery(world: Needs) {
           }
           newest.current.onNotice(together(notices));
         }
-      }),
+      });
+    },
     [key],
   );
 
