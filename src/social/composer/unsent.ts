@@ -6,6 +6,7 @@ import { readJson, writeJson } from '#/core/kv';
 import { createStore } from '#/core/store';
 import { alone } from '#/platform/alone';
 import { files, removePicked } from '#/platform/files';
+import { hasEnded, RUN } from '#/platform/runs';
 import type { Draft } from '#/social/composer/draft';
 
 /** A recording or file that did not go out, kept until the member sends or deletes it. */
@@ -14,8 +15,8 @@ export interface Unsent {
   me: string;
   room: string;
   draft: Draft;
-  /** On its way out: kept, but not offered to be sent again. Only for as long as this run of the app. */
-  going?: boolean;
+  /** On its way out: kept, but not offered to be sent again for as long as this run of the app. */
+  going?: string;
   /** The app's own copy: a phone clears away what was recorded or picked. */
   copy?: string;
 }
@@ -33,9 +34,11 @@ const isItems = (value: unknown): Unsent[] | null =>
 
 /** Answers whether the list may be written: never over one that could not be read. */
 function load(): Promise<boolean> {
-  loading ??= readJson(KEY, isItems).then((read) => {
+  loading ??= readJson(KEY, isItems).then(async (read) => {
     if (read.state === 'read') {
-      const there = read.value.filter((item) => files.exists(item.copy!));
+      const ended = await Promise.all(read.value.map(({ going }) => !going || hasEnded(going)));
+      const left = read.value.filter(({ copy }, at) => ended[at] && files.exists(copy!));
+      const there = left.map((item) => ({ ...item, going: undefined }));
       for (const { id } of there) known.add(id);
       items.set((early) => [...there, ...early]);
     }
@@ -49,7 +52,7 @@ async function save(): Promise<void> {
   await alone(KEY, async () => {
     const kept = await readJson(KEY, isItems);
     if (kept.state === 'unreadable') return;
-    const own = items.get().flatMap(({ going, ...item }) => (item.copy ? [item] : []));
+    const own = items.get().filter(({ copy }) => copy);
     for (const { id } of own) known.add(id);
     const others = kept.state === 'read' ? kept.value.filter(({ id }) => !known.has(id)) : [];
     await writeJson(KEY, [...others, ...own]);
@@ -67,7 +70,7 @@ export async function keepUnsent(
   if (!file) return null;
   const draft = { ...rest, payload: { id: uuid(), ...payload } };
   const id = `${Date.now()}-${shortId()}`;
-  const item: Unsent = { id, me, room, draft, going };
+  const item: Unsent = { id, me, room, draft, going: going ? RUN : undefined };
   items.set((all) => [...all, item]);
   const copy = `unsent/${id}`;
   try {
@@ -86,8 +89,10 @@ export async function keepUnsent(
 }
 
 /** It did not go out: the member may send it again. */
-export const showUnsent = ({ id }: Unsent): void =>
-  items.set((all) => all.map((item) => (item.id === id ? { ...item, going: false } : item)));
+export function showUnsent({ id }: Unsent): void {
+  items.set((all) => all.map((item) => (item.id === id ? { ...item, going: undefined } : item)));
+  void save();
+}
 
 /** The draft with an address that holds now. */
 export async function readyAgain({ draft, copy }: Unsent): Promise<Draft> {

@@ -132,7 +132,10 @@ let started = false;
 export function startOutbox(): void {
   if (started) return;
   started = true;
-  outbox.load();
+  outbox.load().then(() => {
+    // Their files have arrived: whoever deleted one that still counts as not sent would send it all the same.
+    for (const { row } of outbox.items.get()) quietly(() => dropArrived(row.id));
+  });
   onForeground(() => outbox.plan(RETURN));
   onAccount(() => outbox.plan(RETURN));
 }
