@@ -174,6 +174,27 @@ test('a post that arrives after its sheet was closed leaves alone what is open b
   await page.context().close();
 });
 
+test('the reminder to rest waits until a post that was begun is closed', async () => {
+  const page = await app.phone('shepherd', {
+    screen: 'more',
+    kept: { 'community-break-v1': '20' },
+    prepare: (context) => context.clock.install(),
+  });
+  await page.getByText('Didaru Zodevod (videos)').click();
+  await page.getByRole('feed').waitFor();
+  await button(page, /^Create/).click();
+  await button(page, 'Video').click();
+  await page.getByLabel('Caption').fill('A lamp that burned for four hours');
+  await page.clock.fastForward('21:00');
+  await page.clock.runFor(1000);
+  const reminder = page.getByRole('alertdialog', { name: 'Time for a short rest' });
+  expect(await reminder.count()).toBe(0);
+  await button(page, 'Close').click();
+  await button(page, 'Leave').click();
+  await reminder.waitFor();
+  await page.context().close();
+});
+
 test('on an iPhone the first tap brings the sound of all videos and of a call, and pauses nothing', async () => {
   const page = await app.phone('member', { prepare: iphoneSound });
   const { id } = (await one(`select id from posts where kind = 'video' order by created_at limit 1`))!;

@@ -38,6 +38,9 @@ import type { LiveItem } from '#/social/people/lives';
 import { extras, postById, viewed } from '#/social/posts/data';
 import { useForeground } from '#/social/stories/usePlay';
 
+/** "Take a break" leaves the feed, and what was begun in these would be gone: the reminder waits until they close. */
+const WRITTEN = new Set<Open['kind'] | undefined>(['post', 'story-new', 'comments']);
+
 interface Props extends Omit<ScreenProps<'community'>, 'goBack'> {
   onExit(): void;
 }
@@ -312,7 +315,7 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
           }}
         />
       )}
-      {resting && !live.session && (
+      {resting && !live.session && !WRITTEN.has(open?.kind) && (
         <RestReminder
           onStay={() => setResting(false)}
           onRest={() => {
