@@ -588,6 +588,24 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   await Promise.all([ruth, joan].map((page) => page.getByLabel('Back to Inbox').click()));
 });
 
+test('whoever leaves a group while it is made picks nobody else for it, and finds it in the inbox', async () => {
+  await inbox(ruth);
+  await ruth.getByLabel('Inbox menu: profile, new group, events').click();
+  await ruth.getByRole('menuitem', { name: 'New group' }).click();
+  await ruth.getByLabel('Search names').fill('joan k');
+  await ruth.getByRole('checkbox', { name: 'Joan Kemigisha' }).click();
+  await ruth.getByRole('button', { name: 'Next', exact: true }).click();
+  await ruth.getByRole('textbox', { name: 'Group name' }).fill('Ladle friends');
+  const making = new Promise<Route>((hold) => ruth.route('**/rpc/create_group2', hold, { times: 1 }));
+  await ruth.getByText('Create group', { exact: true }).click();
+  const request = await making;
+  await ruth.getByRole('button', { name: 'Back', exact: true }).click();
+  await ruth.getByRole('textbox', { name: 'Group name' }).waitFor({ state: 'detached' });
+  expect(await ruth.getByLabel('Search names').count()).toBe(0);
+  await request.continue();
+  await row(ruth, 'Ladle friends').waitFor();
+});
+
 test('the way back leads to the open conversation, and what was read no longer counts', async () => {
   await inbox(ruth);
   await ruth.getByLabel('Start a new private chat').click();

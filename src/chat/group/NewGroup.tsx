@@ -109,7 +109,8 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
       title="New group"
       subtitle={`${people.length + 1} people, you included`}
       back
-      onClose={() => setPicking('first')}
+      // Whoever was picked while the group is being made would not be in it.
+      onClose={make.busy ? onClose : () => setPicking('first')}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <Form>
