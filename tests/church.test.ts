@@ -86,7 +86,12 @@ test('what members do in the life of the church reaches its leaders', async () =
   await leader.getByLabel('Name', { exact: true }).fill('Lantern walk');
   await leader.getByLabel('Date').fill(addDays(dayKey(), 3));
   await leader.getByLabel('Place').fill('The lake');
+  const [saving, save] = moment();
+  await leader.route(/\/rest\/v1\/events/, (route) => saving.then(() => route.continue()));
   await button(leader, 'Save gathering').click();
+  // It is published all the same: nothing says otherwise.
+  await expect.poll(() => button(leader, 'Cancel').isDisabled()).toBe(true);
+  save();
   await open(member, 'Events');
   await member.getByText('Lantern walk').waitFor();
   const remind = button(member, 'Remind me');

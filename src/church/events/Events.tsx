@@ -159,14 +159,8 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
   const save = useSending('gathering', async () => {
     const problem = draftProblem(draft);
     if (problem) throw new Spoken(problem);
-    try {
-      await addEvent(draft);
-    } catch (error) {
-      // Closed meanwhile, it is there again.
-      onChange((now) => now ?? draft);
-      throw error;
-    }
-    onChange((now) => (now === draft ? null : now));
+    await addEvent(draft);
+    onChange(null);
     refreshRows(['events']);
     onSaved();
   });
@@ -195,7 +189,7 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
           busy={save.busy}
           onPress={() => void save.go()}
         />
-        <Button title="Cancel" outline onPress={() => onChange(null)} />
+        <Button title="Cancel" outline disabled={save.busy} onPress={() => onChange(null)} />
       </View>
     </Card>
   );
