@@ -189,6 +189,16 @@ test('who comes second hears of it, with all their words', async () => {
   await button(ruth, 'Mark as answered').click();
   await ruth.getByText(/^This request was taken off the wall meanwhile/).waitFor();
   expect(await ruth.getByLabel('Testimony').inputValue()).toBe('I slept.');
+
+  // Without a network only those that are known to be answered stand among them.
+  await ruth.route(/\/prayer_wall_list/, (route) => route.abort());
+  await ruth.getByRole('tab', { name: /Answered/ }).click();
+  await ruth
+    .getByText(/^No internet connection/)
+    .first()
+    .waitFor();
+  expect(await ruth.getByText('For a quiet night').count()).toBe(0);
+  expect(await ruth.getByText('ANSWERED', { exact: true }).count()).toBeGreaterThan(0);
 });
 
 test('without a network nothing is lost: not a reminder, not a word', async () => {

@@ -49,6 +49,8 @@ function Wall({ leader }: { leader: boolean }) {
   const [answering, setAnswering] = useState<string | null>(null);
   const key = ['prayer-wall', tab] as const;
   const posts = useRows(key, () => readWall(MOST, tab === 'answered'), { keep: true, stays: true });
+  // Until the answered ones are read, or can't be, those among the whole wall's stand there.
+  const shown = posts.data?.filter(({ answered }) => answered || tab === 'all') ?? [];
 
   const act = async (post: WallPost, what: Act, testimony = '') => {
     if (what === 'answer') return setAnswering(post.id);
@@ -82,8 +84,11 @@ function Wall({ leader }: { leader: boolean }) {
     <>
       <NewRequest />
       <PartSwitch items={TABS} value={tab} onPick={setTab} />
-      <ListState of={posts} empty={EMPTY[tab]} />
-      {posts.data?.map((post) => (
+      <ListState
+        of={posts.data?.length && !shown.length ? { ...posts, data: null } : posts}
+        empty={EMPTY[tab]}
+      />
+      {shown.map((post) => (
         <Post key={post.id} post={post} leader={leader} answering={answering === post.id} onAct={onAct} />
       ))}
     </>
