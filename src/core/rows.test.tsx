@@ -114,6 +114,12 @@ test.each(['refreshRows', 'reload'])(
   },
 );
 
+test('a guest who pulls a list down asks for nothing that is kept for members', async () => {
+  const { result, waiting } = answeredByHand('inbox', { when: false });
+  await act(async () => result.current.reload());
+  expect(waiting).toEqual([]);
+});
+
 test('rows that stay do so for another filter and after its failure, but not for another member', async () => {
   const { shows, answer, waiting, rerender, result } = answeredByHand('reports', { stays: true });
   await answer(['of this month']);

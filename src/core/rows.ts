@@ -153,7 +153,7 @@ export function useRows<Data>(
     loading: isFetching || !known,
     reload() {
       followFirstReads(own);
-      void refetch();
+      if (when) void refetch();
     },
   };
 }
