@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf, SIGN_INS } from '../tools/seed/people.ts';
-import { type App, keptOn, returnTo, shoot, startApp } from './app.ts';
+import { type App, finger, keptOn, returnTo, shoot, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 /** An offline phone asks again every 30 seconds; a tap on the line about the backup asks at once. */
@@ -138,6 +138,24 @@ test('a verse of the Bible goes into a note, which is arranged and put back, and
   await page.reload();
   await act(page, 'Notebook');
   await page.getByLabel('Open note John 1:1').waitFor();
+});
+
+test('the pen opens the notebook and no note that lies under it', async () => {
+  const kept = Array.from({ length: 8 }, (_, at) => {
+    const note = { id: `lamp${at}`, title: 'Lamp', body: 'It burned for hours. '.repeat(8), fmt: 2 };
+    return [`notes-v1/lamp${at}`, JSON.stringify(note)];
+  });
+  const size = { width: 360, height: 740 };
+  const page = await app.phone('member', { ...size, screen: 'notes', kept: Object.fromEntries(kept) });
+  await page.getByLabel('New note').waitFor();
+  await act(page, 'Home');
+  const pen = (await page.getByLabel('Open the notebook').boundingBox())!;
+  // As long as a finger rests on a button, after which a browser clicks on what lies there by then.
+  await finger(page, [[pen.x + 26, pen.y + 26]], () => page.waitForTimeout(120));
+  await page.getByLabel('New note').or(page.getByLabel('Back to all notes')).waitFor();
+  await page.waitForTimeout(500);
+  expect(await page.getByLabel('New note').count()).toBe(1);
+  await page.context().close();
 });
 
 test('what two windows write in one note is there afterwards', async () => {

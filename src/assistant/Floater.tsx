@@ -69,7 +69,11 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
         drag ||= Math.abs(dx) + Math.abs(dy) > TREMBLE;
         put({ x: from.x + dx, y: from.y + dy });
       },
-      onPanResponderRelease: end,
+      onPanResponderRelease(event) {
+        // A browser clicks after a touch, on whatever the tap has brought under the finger by then.
+        event.preventDefault();
+        end();
+      },
     });
   }, []);
   return (
