@@ -140,7 +140,7 @@ test('a verse of the Bible goes into a note, which is arranged and put back, and
   await page.getByLabel('Open note John 1:1').waitFor();
 });
 
-test('the pen opens the notebook and no note that lies under it', async () => {
+test('the pen opens the notebook and no note that lies under it, and there a folder’s name stays whole', async () => {
   const kept = Array.from({ length: 8 }, (_, at) => {
     const note = { id: `lamp${at}`, title: 'Lamp', body: 'It burned for hours. '.repeat(8), fmt: 2 };
     return [`notes-v1/lamp${at}`, JSON.stringify(note)];
@@ -155,6 +155,13 @@ test('the pen opens the notebook and no note that lies under it', async () => {
   await page.getByLabel('New note').or(page.getByLabel('Back to all notes')).waitFor();
   await page.waitForTimeout(500);
   expect(await page.getByLabel('New note').count()).toBe(1);
+
+  await act(page, 'New note');
+  await act(page, 'Blank note');
+  // On a phone words give way and break where a browser lets them stand out.
+  await page.addStyleTag({ content: '[aria-label^="Folder:"] * { min-width: 0 }' });
+  const name = page.getByLabel('Folder: Personal').getByText('Personal');
+  expect((await name.boundingBox())!.height).toBeLessThan(20);
   await page.context().close();
 });
 

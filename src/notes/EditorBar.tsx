@@ -1,14 +1,17 @@
-import { Text, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { Icon, type IconName } from '#/core/Icon';
 import { Press } from '#/core/kit';
-import { useWide } from '#/core/layout';
 import { themed, useTheme } from '#/core/theme';
 import { folderOf, type Note } from '#/notes/note';
 
 export type EditorSheet = 'color' | 'folder' | 'more' | 'bg' | 'verse';
 
-/** On the smallest phones the folder's sign has to do: no word of its name would fit. */
-const NARROW = 350;
+/**
+ * What the bar takes without its words, and those in letters of the usual size. In less room a phone would break the
+ * folder's name within a word, so its sign has to do.
+ */
+const SIGNS = 268;
+const WORDS = 90;
 
 interface Props {
   note: Note;
@@ -44,7 +47,7 @@ function Button({
 export function EditorBar({ note, editing, overPicture, onBack, onSheet, onPin, onMode }: Props) {
   const styles = useStyles();
   const { colors } = useTheme();
-  const { width } = useWide();
+  const { width, fontScale } = useWindowDimensions();
   const folder = folderOf(note.folder);
   const isTrash = note.trashedAt !== null;
   return (
@@ -57,7 +60,7 @@ export function EditorBar({ note, editing, overPicture, onBack, onSheet, onPin, 
         held={styles.held}
       >
         <Icon name={folder.icon} size={16} color={colors.primary} />
-        {width >= NARROW && (
+        {width >= SIGNS + WORDS * fontScale && (
           <Text numberOfLines={2} style={styles.folderText}>
             {folder.title}
           </Text>
@@ -121,10 +124,10 @@ const useStyles = themed(({ colors }) => ({
     flexShrink: 1,
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 5,
+    gap: 4,
     minHeight: 44,
     minWidth: 44,
-    paddingHorizontal: 9,
+    paddingHorizontal: 6,
     borderRadius: 22,
     backgroundColor: colors.raised,
   },
