@@ -165,6 +165,27 @@ test('the pen opens the notebook and no note that lies under it, and there a fol
   await page.context().close();
 });
 
+test('a page that opens late takes no letter from who is writing in it by then', async () => {
+  const page = await app.phone('leader', { screen: 'notes' });
+  await act(page, 'New note');
+  await act(page, 'Blank note');
+  // Whoever writes the title isn't called away from it.
+  await page.getByRole('textbox', { name: 'Title' }).fill('Late');
+  await text(page).waitFor();
+  await page.waitForTimeout(1000);
+  await text(page).click();
+  const left = await text(page).evaluate(async (area) => {
+    let times = 0;
+    area.addEventListener('blur', () => times++);
+    // As a busy phone tells it, a while after the first tap.
+    parent.postMessage({ page: JSON.stringify({ type: 'ready' }) }, '*');
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return times;
+  });
+  expect(left).toBe(0);
+  await page.context().close();
+});
+
 test('what two windows write in one note is there afterwards', async () => {
   const page = await app.phone('friend', { screen: 'notes' });
   await act(page, 'New note');

@@ -60,8 +60,8 @@ export function WebPage(props: WebPageProps) {
   useImperativeHandle(props.ref, () => ({
     call(name, ...values) {
       if (away()) return;
-      // Safari lets no page take the keys for itself.
-      if (name.endsWith('.focus')) frame.current?.focus();
+      // Safari lets no page take the keys for itself. One that has them would lose them for a moment, and letters.
+      if (name.endsWith('.focus') && document.activeElement !== frame.current) frame.current?.focus();
       // Only JSON passes, as on the phone.
       const message = { call: checkedName(name), values: JSON.parse(JSON.stringify(values)) };
       frame.current?.contentWindow?.postMessage(message, '*');
