@@ -173,6 +173,43 @@ test('a session outlives a busy backend, and nothing is asked in the name of a g
   expect((await read()).error?.code).toBe('42501');
 });
 
+test('what one member has begun never goes on in the name of the next, nor do they hear of it', async () => {
+  const { addOnce } = await import('#/core/once');
+  const { lateFailure, useAction } = await import('#/core/async');
+  await app.signIn(member('ruth'));
+  const send = globalThis.fetch;
+  let answer = () => {};
+  const late = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const came = await send(...request);
+    if (String(request[0]).includes('prayer_wall')) await late;
+    return came;
+  });
+  const { result, unmount } = renderHook(() =>
+    useAction(async () => {
+      for (const body of ['First', 'Second']) await addOnce('prayer_wall', { body }).catch(() => {});
+      await addOnce('prayer_wall', { body: 'Third' });
+    }),
+  );
+  const all = result.current.go();
+  const stored = async () => {
+    const read = 'select w.body, p.name from prayer_wall w join profiles p on p.id = w.author';
+    return (await host.db.as(null, (tx) => tx.query(read))).rows;
+  };
+  await vi.waitFor(async () => expect(await stored()).toHaveLength(1), 10_000);
+  unmount();
+  await app.signOut();
+  await app.signIn(member('grace'));
+  answer();
+  await all;
+  network.mockRestore();
+  expect(await stored()).toEqual([{ body: 'First', name: 'ruth' }]);
+  expect(lateFailure.get()).toBeNull();
+  await app.signOut();
+});
+
 test('a phone without room to store the session still signs in and out', async () => {
   const { store } = await import('#/platform/kv');
   const full = vi.spyOn(store, 'set').mockRejectedValue(new Error('QuotaExceededError'));

@@ -1,5 +1,6 @@
 import { type DependencyList, useCallback, useEffect, useRef, useState } from 'react';
 import { accountNow } from '#/core/account';
+import { memberChanges } from '#/core/backend';
 import { plainError } from '#/core/errors';
 import { useIsActive } from '#/core/navigation';
 import { createStore } from '#/core/store';
@@ -133,7 +134,7 @@ export function useFailing(say: (text: string) => void): (error: unknown) => voi
     newest.current.say(text);
     const [began, now] = [newest.current.me, accountNow()?.user.id];
     // It is no business of another member who has signed in since.
-    if (began && now && now !== began) return;
+    if (memberChanges() || (began && now && now !== began)) return;
     if (gone.current || !newest.current.isHere)
       lateFailure.set({ text: error instanceof Spoken ? text : `That didn’t go through. ${text}` });
   }, []);

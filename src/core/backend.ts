@@ -2,10 +2,12 @@ import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { readClock } from '#/core/backendNow';
 import type { Database } from '#/core/database';
 import { isDuplicate, OFFLINE } from '#/core/errors';
+import { parse } from '#/core/kv';
 import { hasBackend, SUPABASE_ANON_KEY, SUPABASE_URL } from '#/core/settings';
 import { Spoken } from '#/platform/errors';
 import { store } from '#/platform/kv';
 import { sendFile } from '#/platform/sendFile';
+import { pause } from '#/platform/waiting';
 
 export { backendNow } from '#/core/backendNow';
 
@@ -18,13 +20,42 @@ function byClock(text: string | null): string | null {
   return tooLong ? text!.replace(/"expires_at":\d+/, '"expires_at":1') : text;
 }
 
+/** Whose session was used last in this run. */
+let last: string | undefined;
+/** Ends each request that awaits its answer. */
+const waiting = new Set<() => void>();
+let changes = false;
+/** Whether another member is signing in at this moment: what fails now was the last one's. */
+export const memberChanges = (): boolean => changes;
+
+/**
+ * The client sends each request with the session of that moment. So whatever one member has begun ends before the next
+ * one's session is used: its further steps would be stored as theirs. What was sent arrives all the same.
+ */
+async function endOthers(session: string | null): Promise<void> {
+  const member = (parse(session) as { user?: { id?: string } } | null)?.user?.id;
+  if (!member || member === last) return;
+  if (last) {
+    changes = true;
+    for (const end of waiting) end();
+    // Until all that waited for these answers has found that it can't go on.
+    await pause(0);
+    changes = false;
+  }
+  last = member;
+}
+
 /** A phone without room stores no session: it lasts for this run. */
 const unstored = new Map<string, string>();
 
 export const sessionStore = {
-  getItem: async (key: string): Promise<string | null> =>
-    byClock(unstored.get(key) ?? (await store.get(key))),
+  async getItem(key: string): Promise<string | null> {
+    const text = byClock(unstored.get(key) ?? (await store.get(key)));
+    await endOthers(text);
+    return text;
+  },
   async setItem(key: string, text: string): Promise<void> {
+    await endOthers(text);
     await store.set(key, text).then(
       () => unstored.delete(key),
       () => unstored.set(key, text),
@@ -100,10 +131,20 @@ async function ask(input: RequestInfo | URL, init?: RequestInit): Promise<Respon
   }
 }
 
+/** The same, as long as no other member signs in. */
+const askFor: typeof ask = (...request) =>
+  new Promise((resolve, reject) => {
+    const end = () => reject(givenUp('Another member has signed in'));
+    waiting.add(end);
+    ask(...request)
+      .then(resolve, reject)
+      .finally(() => waiting.delete(end));
+  });
+
 /** The one client of the backend, or null when none is configured. */
 export const supabase: Backend | null = hasBackend
   ? createClient<Database>(SUPABASE_URL, SUPABASE_ANON_KEY, {
-      global: { fetch: ask },
+      global: { fetch: askFor },
       auth: {
         storageKey: SESSION_KEY,
         storage: sessionStore,
@@ -116,7 +157,7 @@ export const supabase: Backend | null = hasBackend
 
 /** The client for code that runs only where a backend is configured; its error reads as "no connection". */
 export function backend(): Backend {
-  if (!supabase) throw new Spoken(OFFLINE);
+  if (!supabase || changes) throw new Spoken(OFFLINE);
   return supabase;
 }
 

@@ -7,7 +7,7 @@ const server = vi.hoisted(() => ({ rpc: vi.fn(), save: vi.fn() }));
 vi.mock('#/core/backend', () => {
   const update = (row: object) => ({ eq: () => ({ select: () => server.save(row) }) });
   const client = { rpc: server.rpc, from: () => ({ update }) };
-  return { supabase: client, backend: () => client };
+  return { supabase: client, backend: () => client, memberChanges: () => false };
 });
 vi.mock('#/core/account', () => ({
   useAccount: () => [null, true],
