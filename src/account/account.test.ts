@@ -210,14 +210,29 @@ test('what one member has begun never goes on in the name of the next, nor do th
   await app.signOut();
 });
 
-test('a phone without room to store the session still signs in and out', async () => {
+test('a phone without room to store the session still signs in and out, and one that can’t even read it', async () => {
   const { store } = await import('#/platform/kv');
-  const full = vi.spyOn(store, 'set').mockRejectedValue(new Error('QuotaExceededError'));
+  const refuse = (...calls: ('get' | 'set' | 'remove')[]) =>
+    calls.map((call) => vi.spyOn(store, call).mockRejectedValue(new Error('QuotaExceededError')));
+  const left = vi.fn();
+  app.onSignOut(left);
+  const full = refuse('set', 'remove');
   await app.signIn(member('daniel'));
   await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
   await app.signOut();
   await vi.waitFor(() => expect(signedIn()).toBeNull(), 10_000);
-  full.mockRestore();
+  for (const call of full) call.mockRestore();
+
+  await app.signIn(member('daniel'));
+  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
+  const closed = refuse('get', 'set', 'remove');
+  await app.signOut();
+  await vi.waitFor(() => expect(signedIn()).toBeNull(), 10_000);
+  expect(left).toHaveBeenCalledTimes(2);
+  for (const call of closed) call.mockRestore();
+  expect(await store.get(app.SESSION_KEY)).toContain('daniel');
+  await app.backend().from('profiles').select('name');
+  expect(await store.get(app.SESSION_KEY)).toBeNull();
 });
 
 test('a member signs in on a phone whose clock is days ahead, and stays when it is set right', async () => {

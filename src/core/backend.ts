@@ -45,26 +45,39 @@ async function endOthers(session: string | null): Promise<void> {
   last = member;
 }
 
-/** A phone without room stores no session: it lasts for this run. */
-const unstored = new Map<string, string>();
+/** What was read or written last: a phone without room may refuse either, and the session then lasts for this run. */
+const known = new Map<string, string | null>();
+/** What the store holds otherwise, as it refused the last change. */
+const refused = new Set<string>();
+
+async function keep(key: string, text: string | null, write: Promise<void>): Promise<void> {
+  known.set(key, text);
+  await write.then(
+    () => refused.delete(key),
+    () => refused.add(key),
+  );
+}
 
 export const sessionStore = {
   async getItem(key: string): Promise<string | null> {
-    const text = byClock(unstored.get(key) ?? (await store.get(key)));
+    // There may be room by now: who has signed out would be back at the next start.
+    if (refused.has(key) && known.get(key) === null) await sessionStore.removeItem(key);
+    if (!refused.has(key))
+      await store.get(key).then(
+        (text) => known.set(key, text),
+        (error) => {
+          if (!known.has(key)) throw error;
+        },
+      );
+    const text = byClock(known.get(key)!);
     await endOthers(text);
     return text;
   },
   async setItem(key: string, text: string): Promise<void> {
     await endOthers(text);
-    await store.set(key, text).then(
-      () => unstored.delete(key),
-      () => unstored.set(key, text),
-    );
+    await keep(key, text, store.set(key, text));
   },
-  removeItem(key: string): Promise<void> {
-    unstored.delete(key);
-    return store.remove(key);
-  },
+  removeItem: (key: string): Promise<void> => keep(key, null, store.remove(key)),
 };
 
 /** Where the client keeps the session: under the name that it would choose itself. */

@@ -74,8 +74,15 @@ export function openTable<T>(name: string): Table<T> {
     };
     const transaction = db.transaction('rows', mode);
     const ended = new Promise<void>((resolve, reject) => {
-      transaction.oncomplete = () => resolve();
-      transaction.onabort = () => reject(transaction.error ?? new Error('The browser could not store this'));
+      const end = ({ type }: Event) => {
+        db.removeEventListener('close', end);
+        if (type === 'complete') resolve();
+        else reject(transaction.error ?? new Error('The browser could not store this'));
+      };
+      transaction.oncomplete = end;
+      transaction.onabort = end;
+      // On a full disk the browser closes the database, and never answers what was begun in that moment.
+      db.addEventListener('close', end);
     });
     const worked = work(transaction.objectStore('rows'));
     // At once: a page that is being left hears no more answers. What waits for them is undone, and in Safari it keeps

@@ -1,4 +1,4 @@
-import { IDBFactory, IDBKeyRange } from 'fake-indexeddb';
+import { forceCloseDatabase, IDBFactory, IDBKeyRange } from 'fake-indexeddb';
 import { afterEach, expect, test, vi } from 'vitest';
 
 async function started() {
@@ -63,5 +63,21 @@ test('a database that was closed and does not open again for a moment is not tak
     throw new Error('Connection lost');
   });
   await expect(store.get('a')).rejects.toThrow('could not open');
+  expect(await store.get('a')).toBe('1');
+});
+
+test('what the browser never answers, as it has closed the database, ends', async () => {
+  const factory = new IDBFactory();
+  vi.stubGlobal('indexedDB', factory);
+  const store = await started();
+  const open = vi.spyOn(factory, 'open');
+  await store.set('a', '1');
+  const db = open.mock.results[0]!.value.result as IDBDatabase;
+  const unanswered = { objectStore: () => ({ put: () => ({}) }) } as unknown as IDBTransaction;
+  const begun = vi.spyOn(db, 'transaction').mockReturnValueOnce(unanswered);
+  const change = expect(store.set('a', '2')).rejects.toThrow('could not store');
+  await vi.waitFor(() => expect(begun).toHaveBeenCalled());
+  forceCloseDatabase(db as never);
+  await change;
   expect(await store.get('a')).toBe('1');
 });
