@@ -20,6 +20,7 @@ beforeEach(() => {
     if (broken) throw new Error('disk');
     return value();
   };
+  vi.spyOn(store, 'lasts').mockReturnValue(true);
   vi.spyOn(store, 'get').mockImplementation((key) => answer(() => kept.get(key) ?? null));
   vi.spyOn(store, 'set').mockImplementation((key, text) => answer(() => void kept.set(key, text)));
   vi.spyOn(store, 'remove').mockImplementation((key) => answer(() => void kept.delete(key)));
@@ -196,6 +197,18 @@ it('stores with the next change what a full phone refused, and backs it up all t
   await notebook.kept();
   expect(notebook.safe.get()).toBe(true);
   expect([...kept.keys()].filter((key) => key.includes('/'))).toEqual(['notes-v1:ann/b', 'notes-v1:ann/a']);
+});
+
+it('opens in a browser that may store nothing, and says that its notes aren’t kept', async () => {
+  const request = () => Promise.reject(new DOMException('The request was denied.', 'SecurityError'));
+  vi.stubGlobal('navigator', { locks: { request } });
+  vi.mocked(store.lasts).mockReturnValue(false);
+  const { notebook, titles } = phone();
+  await notebook.ready();
+  notebook.save(note('a'));
+  await notebook.kept();
+  expect([titles(), notebook.safe.get()]).toEqual([['a'], false]);
+  vi.unstubAllGlobals();
 });
 
 it('backs up by itself once the network is back, also what was removed', async () => {

@@ -23,6 +23,7 @@ import { ownersHere, type Shelf, shelfOf } from '#/notes/shelf';
 import { type Backup, sync } from '#/notes/sync';
 import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
+import { store as texts } from '#/platform/kv';
 
 /** "local": nobody is signed in, so the notes live on this phone only. */
 export type SyncState = 'local' | 'syncing' | 'backed-up' | 'offline';
@@ -148,7 +149,7 @@ export function createNotebook({ shelfOf: shelf, backup, members, onReturn, cloc
       if (of === opened) safe.set(works);
     };
     run.then(
-      () => end(true),
+      () => end(texts.lasts()),
       () => end(false),
     );
     return run;

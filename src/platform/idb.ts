@@ -8,6 +8,8 @@ export interface Table<T> {
   entries(prefix?: string): Promise<[string, T][]>;
   /** Writes and removals of one call happen together or not at all. */
   change(put: [string, T][], remove?: string[]): Promise<void>;
+  /** Whether what was written outlives the run. */
+  lasts(): boolean;
 }
 
 function asked<T>(request: IDBRequest<T>): Promise<T> {
@@ -93,6 +95,7 @@ export function openTable<T>(name: string): Table<T> {
   }
 
   return {
+    lasts: () => exists,
     get: (key) =>
       use(
         'readonly',

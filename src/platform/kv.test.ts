@@ -18,6 +18,7 @@ test('values outlive the run', async () => {
 
   const store = await started();
   expect(await store.get('a')).toBe('1');
+  expect(store.lasts()).toBe(true);
   expect(await store.many(['b', 'c', 'a'])).toEqual({ a: '1', b: '', c: null });
   expect((await store.keys()).sort()).toEqual(['a', 'b']);
   await store.set('ab', '2');
@@ -33,6 +34,7 @@ test('without a database they last for the run', async () => {
   await store.set('a', '1');
   expect(await store.get('a')).toBe('1');
   expect(await store.get('b')).toBeNull();
+  expect(store.lasts()).toBe(false);
   expect(await (await started()).get('a')).toBeNull();
 });
 

@@ -68,6 +68,8 @@ async function change(key: string, names: string[], write: () => Promise<void>):
 export const store = {
   /** Whether others may change what lies here: the windows of a browser share it, a phone's app has it alone. */
   isShared: false as boolean,
+  /** Whether what was written outlives the run: a browser may refuse its database. */
+  lasts: (): boolean => true,
   get: async (key: string): Promise<string | null> => whole(key, await AsyncStorage.getItem(key)),
   set(key: string, text: string): Promise<void> {
     if (text.length <= LONGEST) return change(key, [], () => AsyncStorage.setItem(key, text));

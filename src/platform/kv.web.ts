@@ -4,6 +4,7 @@ const texts = openTable<string>('halvo-texts');
 
 export const store = {
   isShared: true,
+  lasts: texts.lasts,
   get: async (key: string): Promise<string | null> => (await texts.get(key)) ?? null,
   set: (key: string, text: string): Promise<void> => texts.change([[key, text]]),
   remove: (key: string): Promise<void> => texts.change([], [key]),
