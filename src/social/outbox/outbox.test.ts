@@ -1,8 +1,11 @@
+// @vitest-environment happy-dom
 import { createClient } from '@supabase/supabase-js';
+import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type { Read } from '#/core/kv';
-import { insertOnce } from '#/social/outbox/outbox';
+import { store } from '#/platform/kv';
+import { insertOnce, sendRow, usePending } from '#/social/outbox/outbox';
 import {
   createOutbox,
   type OutboxItem,
@@ -181,4 +184,17 @@ test.each([
   const verdict = insertOnce(client, 'messages', { id: 'a' }, 'token');
   await vi.advanceTimersByTimeAsync(30_000);
   expect(await verdict).toEqual({ state: 'later' });
+});
+
+test('a message that waits says so when the phone can’t keep it', async () => {
+  const lasts = vi.spyOn(store, 'lasts').mockReturnValue(true);
+  const { result } = renderHook(() => usePending('church', 'ann'));
+  const send = async (body: string) => {
+    await act(() => sendRow('church', 'messages', { body }, 'ann'));
+    return result.current.map(({ failed }) => failed);
+  };
+  expect(await send('one')).toEqual([undefined]);
+  lasts.mockReturnValue(false);
+  const unsafe = expect.stringContaining('only while the app stays open');
+  expect(await send('two')).toEqual([unsafe, unsafe]);
 });

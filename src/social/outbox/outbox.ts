@@ -6,9 +6,11 @@ import { isDuplicate, isNetworkError, isRefused, plainError } from '#/core/error
 import { uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
+import { createStore } from '#/core/store';
 import { pushFor } from '#/notices/push';
 import { alone } from '#/platform/alone';
 import { onForeground } from '#/platform/appState';
+import { store } from '#/platform/kv';
 import { dropArrived } from '#/social/composer/unsent';
 import {
   createOutbox,
@@ -106,6 +108,10 @@ async function sessionNow(): Promise<Sender | null> {
   return session ? { id: session.user.id, token: session.access_token } : null;
 }
 
+/** False while the phone can't store what waits. */
+const safe = createStore(true);
+const UNSAFE = 'It goes by itself, but only while the app stays open.';
+
 const outbox = createOutbox({
   sender: sessionNow,
   now: backendNow,
@@ -120,7 +126,9 @@ const outbox = createOutbox({
   write: (next) =>
     alone(KEY, async () => {
       const kept = await readJson(KEY, isItems);
-      if (kept.state !== 'unreadable') await writeJson(KEY, next(kept.state === 'read' ? kept.value : []));
+      const isKept =
+        kept.state !== 'unreadable' && (await writeJson(KEY, next(kept.state === 'read' ? kept.value : [])));
+      safe.set(isKept && store.lasts());
     }),
 });
 
@@ -157,6 +165,7 @@ export function usePending(
   heard.current = onSent;
   const items = outbox.items.use();
   const underWay = outbox.underWay.use();
+  const isSafe = safe.use();
   useEffect(() => {
     startOutbox();
     return outbox.listen((event) => {
@@ -166,11 +175,11 @@ export function usePending(
   return useMemo(
     () =>
       me
-        ? [...items, ...underWay]
+        ? [...items.map((item) => (isSafe ? item : { failed: UNSAFE, ...item })), ...underWay]
             .filter((item) => item.key === key && item.me === me)
             .map(placeholder)
             .reverse()
         : [],
-    [items, underWay, key, me],
+    [items, underWay, isSafe, key, me],
   );
 }
