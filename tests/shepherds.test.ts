@@ -378,6 +378,29 @@ test('whoever is sent to the reports sees their top, and the tab finds them as t
   await expect.poll(place).toBeGreaterThan(0);
 });
 
+test('a report that was finished in another window of the browser takes the place of its beginning', async () => {
+  const page = await enter('leader');
+  await press(page, 'Submit a report');
+  await press(page, /^Orvane Communities/);
+  await press(page, /Kikoni Community/);
+  const write = async (there: Page, words: string) => {
+    await there.getByLabel('Meeting location').fill(words);
+    await expect
+      .poll(async () => JSON.stringify(await keptOn(page, 'report-drafts-v1')), { timeout: 9000 })
+      .toContain(words);
+  };
+  await write(page, 'Room');
+  const other = await page.context().newPage();
+  await other.goto(app.host.url);
+  await press(other, 'Open menu');
+  await enterArea(other);
+  await press(other, 'Go on');
+  await write(other, 'Room 8, behind the kitchen');
+  await returnTo(page);
+  const location = page.getByLabel('Meeting location');
+  await expect.poll(() => location.inputValue()).toBe('Room 8, behind the kitchen');
+});
+
 test('finance verifies what was collected at a service', async () => {
   const finance = await enter('finance');
   await finance

@@ -7,7 +7,9 @@ const phone = vi.hoisted(() => ({
   broken: false,
   /** Holds the next answer about a value without an owner. */
   slow: null as Promise<void> | null,
+  back: [] as (() => void)[],
 }));
+vi.mock('#/platform/appState', () => ({ onForeground: (fn: () => void) => phone.back.push(fn) }));
 vi.mock('#/platform/kv', () => ({
   store: {
     isShared: true,
@@ -47,6 +49,7 @@ beforeEach(async () => {
   vi.resetModules();
   phone.texts.clear();
   phone.broken = false;
+  phone.back = [];
   account.tell = [];
   account.me = null;
   kept = await import('#/core/kept');
@@ -115,6 +118,26 @@ test('two windows of a browser keep what each of them adds', async () => {
   await kept.changeKept(key, (texts) => [...texts, 'once more']);
   expect(await read()).toEqual(['from the first', 'from the second', 'once more']);
   expect(phone.texts.get('texts-v1:ruth')).toBe('["from the first","from the second","once more"]');
+});
+
+test('a window that comes back shows what another has stored, and keeps what it could not store itself', async () => {
+  const comeBack = () => {
+    for (const back of phone.back) back();
+  };
+  signIn('ruth');
+  await kept.changeKept(key, () => ['half a rep']);
+  phone.texts.set('texts-v1:ruth', '["half a report","the other half"]');
+  comeBack();
+  await vi.waitFor(async () => expect(await read()).toEqual(['half a report', 'the other half']));
+
+  const full = vi.spyOn(phone.texts, 'set').mockImplementation(() => {
+    throw new Error('disk');
+  });
+  await expect(kept.changeKept(key, (texts) => [...texts, 'more'])).rejects.toThrow('couldn’t be saved');
+  full.mockRestore();
+  comeBack();
+  await kept.changeKept(key, (texts) => [...texts, 'at last']);
+  expect(phone.texts.get('texts-v1:ruth')).toBe('["half a report","the other half","more","at last"]');
 });
 
 test('a value from before goes to a member once, and not over what another window has made of it', async () => {

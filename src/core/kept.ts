@@ -6,6 +6,7 @@ import { type Key, member, phone } from '#/core/keys';
 import { parse, type Read, readJson, writeJson } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
 import { alone } from '#/platform/alone';
+import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
 import { store as phoneStore } from '#/platform/kv';
 
@@ -77,6 +78,17 @@ async function load<Value>(key: Key<Value>, keeper: Keeper<Value>): Promise<void
   now.set({ place, read });
 }
 
+/** Takes what another window of the browser has stored since; what couldn't be stored here stays. */
+async function loadAgain<Value>(key: Key<Value>, keeper: Keeper<Value>): Promise<void> {
+  const { place } = keeper.now.get();
+  const read = place ? await readPlace(key, place) : null;
+  if (read?.state !== 'read' || keeper.now.get().place !== place) return;
+  const stored = JSON.stringify(read.value);
+  if (stored === keeper.stored) return;
+  keeper.stored = stored;
+  keeper.now.set({ place, read });
+}
+
 function keeperOf<Value>(key: Key<Value>): Keeper<Value> {
   const present = keepers.get(key.name);
   if (present) {
@@ -98,6 +110,11 @@ function keeperOf<Value>(key: Key<Value>): Keeper<Value> {
       // At once: the value of the member before must not be seen for a moment.
       if (keeper.now.get().place !== placeOf(key)) keeper.now.set({ place: null, read: null });
       keeper.load();
+    });
+  // A window that comes back after weeks would show, and go on with, what stood there then.
+  if (phoneStore.isShared)
+    onForeground(() => {
+      keeper.turn = keeper.turn.then(() => loadAgain(key, keeper));
     });
   keeper.load();
   return keeper;

@@ -5,7 +5,7 @@ import { useLoad } from '#/core/async';
 import { Confirm } from '#/core/Confirm';
 import { Icon } from '#/core/Icon';
 import { uuid } from '#/core/ids';
-import { readKept } from '#/core/kept';
+import { readKept, useKept } from '#/core/kept';
 import { member } from '#/core/keys';
 import { useUi } from '#/core/kit';
 import { phoneDate } from '#/core/months';
@@ -156,6 +156,7 @@ function Form({ units, report, fresh, before }: FormProps) {
   };
   return (
     <FullSheet title={title} subtitle={unit?.name} onClose={leave}>
+      <Elsewhere id={draft.id} onFound={(there) => there.at > newest.current.at && begin(there)} />
       <ScrollView ref={scroll} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
         {restored && <Restored draft={draft} report={report} onDrop={startAfresh} />}
         {at === 0 && (
@@ -230,6 +231,16 @@ function Form({ units, report, fresh, before }: FormProps) {
       </View>
     </FullSheet>
   );
+}
+
+/** Another window of the browser may have gone on with the draft: whoever comes back would write the older one over it. */
+function Elsewhere({ id, onFound }: { id: string; onFound(draft: Draft): void }) {
+  const [kept] = useKept(member.reportDrafts);
+  useEffect(() => {
+    const there = kept.find((draft) => draft.id === id);
+    if (there) onFound(there);
+  }, [kept]);
+  return null;
 }
 
 const OpenThat = ({ onPress }: { onPress(): void }) => (
