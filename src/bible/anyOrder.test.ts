@@ -45,9 +45,14 @@ function backend(rows: Map<string, Row>, next: (below: number) => number, poor: 
   };
   const table = {
     select: () => ({
-      eq: (_: string, id: string) => ({
-        maybeSingle: () => ask(() => ({ data: rows.get(id) ?? null, error: null })),
-      }),
+      eq: (_: string, id: string) => {
+        const read = (known?: string) => () =>
+          ask(() => {
+            const row = rows.get(id);
+            return { data: row && row.updated_at !== known ? row : null, error: null };
+          });
+        return { maybeSingle: read(), neq: (_: string, known: string) => ({ maybeSingle: read(known) }) };
+      },
     }),
     insert: (row: Row) => ({
       select: () =>
@@ -121,8 +126,9 @@ it('verses marked on two phones with two windows each keep every word, whoever s
         if (note && note !== owed.get(verse)) continue;
         if (note) owed.delete(verse);
         mark(verse, () => null);
-      } else if (turn === 8 && next(2)) {
-        members[phone]!.id = 'ben';
+      } else if (turn === 8) {
+        // Somebody else takes the phone, or the member comes back to it.
+        if (next(2)) members[phone]!.id = 'ben';
         for (const tell of members[phone]!.told) tell();
       } else if (turn === 9) windows[at] = await open(phone);
       await vi.advanceTimersByTimeAsync([1, 1, 3, 50, 4000][next(5)]!);

@@ -23,6 +23,7 @@ export const MARKS = {
   empty: {} as Marks,
   check: checkMarks,
   merge: mergeMarks,
+  watched: true,
 };
 
 const doc = memberDoc<Marks>(MARKS);

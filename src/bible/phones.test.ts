@@ -137,6 +137,38 @@ test('two phones mark offline in turn; when they meet, nothing is lost and remov
   await soon(() => expect(second.get()).toMatchObject(all));
 });
 
+test('who comes back sees what was written and removed elsewhere meanwhile', async () => {
+  const ann = await newMember();
+  const [one, two] = [phone(), phone()];
+  for (const each of [one, two]) await each.signIn(ann);
+  const [closed, first, second] = [await one.start(), await one.start(), await two.start()];
+  await rest();
+  second.mark(JOHN, { note: 'from the computer' });
+  await soon(async () => expect(await rowOf(ann)).toHaveProperty(JOHN));
+  one.tell();
+  await soon(() => expect(first.get()).toMatchObject({ [JOHN]: { note: 'from the computer' } }));
+  second.mark(JOHN, null);
+  await soon(async () => expect(await rowOf(ann)).toMatchObject({ [JOHN]: { del: true } }));
+  one.tell();
+  await soon(() => expect(first.get()).toMatchObject({ [JOHN]: { del: true } }));
+
+  // The same browser's other window was closed before it could send anything.
+  one.offline();
+  closed.mark(PSALM, { note: 'from a window' });
+  await rest();
+  one.tell();
+  await soon(() => expect(first.get()).toMatchObject({ [PSALM]: { note: 'from a window' } }));
+
+  // On most returns nothing is new, and next to nothing is asked.
+  one.online();
+  await soon(async () => {
+    one.net.sent.length = 0;
+    one.tell();
+    await rest();
+    expect(one.net.sent).toEqual(['GET']);
+  });
+});
+
 test('two windows of one browser keep what each of them marks, also without an account', async () => {
   const browser = phone();
   const [one, two] = [await browser.start(), await browser.start()];

@@ -19,6 +19,8 @@ interface Rules<Doc> {
   /** What can be used of a stored document or a row; null when it is none. */
   check(value: unknown): Doc | null;
   merge(mine: Doc, theirs: Doc): Doc;
+  /** Of two versions of a part one is lost: whoever comes back is to see what was written elsewhere meanwhile. */
+  watched?: boolean;
 }
 
 interface Members {
@@ -69,7 +71,7 @@ const signedIn: Members = { now: () => accountNow()?.user.id ?? null, subscribe:
  * ever written over what this phone has not seen, however long it was offline.
  */
 export function memberDoc<Doc extends object>(
-  { table, key, quiet, empty, check, merge }: Rules<Doc>,
+  { table, key, quiet, empty, check, merge, watched }: Rules<Doc>,
   members: Members = signedIn,
   client: Backend | null = supabase,
 ): MemberDoc<Doc> {
@@ -168,6 +170,14 @@ export function memberDoc<Doc extends object>(
   function onMembers(): void {
     if (members.now() !== member || !open) follow();
     else if (member !== null && (unsent || seen === undefined)) later();
+    else if (member !== null && watched) quietly(catchUp);
+  }
+
+  async function catchUp(): Promise<void> {
+    // Another window of the browser may have been closed before it could send anything.
+    if (store.isShared) await put();
+    const before = doc.get();
+    if ((await pull()) && doc.get() !== before) await put();
   }
 
   async function follow(): Promise<void> {
@@ -184,16 +194,14 @@ export function memberDoc<Doc extends object>(
     quietly(async () => (await pull()) && keep());
   }
 
-  /** Merges the member's row; true when it was read, or when there is none yet. */
+  /** Merges the member's row, unless it is as it was; true when it was read, or when there is none yet. */
   async function pull(): Promise<boolean> {
-    const mine = turn;
+    const [mine, last] = [turn, seen];
     if (!client || member === null) return false;
-    const { data: row, error } = await client
-      .from(table)
-      .select('data, updated_at')
-      .eq('user_id', member)
-      .maybeSingle();
+    const own = client.from(table).select('data, updated_at').eq('user_id', member);
+    const { data: row, error } = await (last ? own.neq('updated_at', last) : own).maybeSingle();
     if (error || mine !== turn) return false;
+    if (last && !row) return true;
     if (row) {
       const theirs = check(row.data);
       if (!theirs) return false;

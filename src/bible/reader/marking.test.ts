@@ -97,6 +97,19 @@ test('a tag stands on the first verse and keeps the widest range it was given', 
   expect(state.get().snack?.msg).toBe('Tag removed');
 });
 
+test('a note that comes from elsewhere while its sheet stands open stays', () => {
+  updateMarks([key(3)], () => ({ note: 'Made' }));
+  const save = (typed: string) => {
+    marking.startEdit('note', 3);
+    updateMarks([key(3)], () => ({ note: 'By him' }));
+    marking.saveEdit(typed);
+    return mark(3)?.note;
+  };
+  expect(save('All things')).toBe('By him\nAll things');
+  expect(save('By him\nAll things')).toBe('By him');
+  expect(save('')).toBeUndefined();
+});
+
 test('chosen words are coloured by their characters', () => {
   state.set((now) => ({ ...now, words: { n: 3, start: 1, end: 2 }, underline: true }));
   expect(marking.wordsText()).toBe('things were');

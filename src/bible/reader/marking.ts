@@ -4,6 +4,7 @@ import { verseName } from '#/bible/reader/references';
 import { paintSpan } from '#/bible/reader/spans';
 import { changes, type Editor, NOTHING_CHOSEN, type ReaderState } from '#/bible/reader/state';
 import { wordsOf } from '#/bible/reader/versePieces';
+import { giveBack } from '#/core/format';
 import type { Store } from '#/core/store';
 import { success, tick } from '#/platform/haptics';
 
@@ -110,8 +111,11 @@ export function createMarking(state: Store<ReaderState>, chapterText: () => read
     saveEdit(typed: string): void {
       const { editor } = state.get();
       if (!editor) return;
-      const text = typed.trim();
       const { kind, key, to } = editor;
+      const there = markOf(key).note ?? '';
+      // Written elsewhere while the sheet stood open, which doesn't show it.
+      const isNews = kind === 'note' && there !== '' && there !== editor.text;
+      const text = isNews ? giveBack(there)(typed === editor.text ? '' : typed.trim()) : typed.trim();
       const verse = Number(key.split(':')[2]);
       record([key], `${kind === 'title' ? 'Tag' : 'Note'} ${text ? 'saved' : 'removed'}`, (mark) => ({
         ...mark,
