@@ -150,6 +150,32 @@ test('two tabs of one browser keep each other’s messages', async () => {
   expect(state.kept).toBe('[]');
 });
 
+test('what waits in a tab that was closed is sent by one that was open before, and by one alone', async () => {
+  const { stored, state, start } = world();
+  state.session = { id: 'ann', token: 'ann' };
+  const before = [start(), start()];
+  for (const tab of before) await tab.load();
+  state.online = false;
+  await start().send('dm:b', 'direct_messages', { body: 'from another tab' }, 'ann');
+  vi.clearAllTimers();
+  const comeBack = async () => {
+    for (const tab of before) tab.plan(0);
+    await vi.advanceTimersByTimeAsync(100);
+  };
+  state.online = true;
+  // While it only sleeps, it sends its own.
+  await comeBack();
+  expect(stored).toEqual([]);
+  state.online = false;
+  state.kept = state.kept!.replace(/"run":"[^"]+"/, '"run":"closed"');
+  await comeBack();
+  expect(before.flatMap((tab) => tab.pendingFor('dm:b'))).toMatchObject([{ body: 'from another tab' }]);
+  state.online = true;
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(stored.map(({ row }) => row.body)).toEqual(['from another tab']);
+  expect(state.kept).toBe('[]');
+});
+
 test('what could not be read is never written over', async () => {
   const write = vi.fn(async () => {});
   const outbox = createOutbox({

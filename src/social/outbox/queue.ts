@@ -1,7 +1,9 @@
+import { quietly } from '#/core/async';
 import { shortId, uuid } from '#/core/ids';
 import type { Read } from '#/core/kv';
 import { createStore, type Store } from '#/core/store';
 import { Spoken } from '#/platform/errors';
+import { hasEnded, RUN } from '#/platform/runs';
 
 export type MessageTable = 'messages' | 'direct_messages' | 'chat_group_messages' | 'community_messages';
 export type StoredRow = { id: string; created_at: string } & Record<string, unknown>;
@@ -17,6 +19,8 @@ export interface OutboxItem {
   me: string;
   /** Why the backend refused it, as a sentence; the message waits for the member's decision. */
   failed?: string;
+  /** The run of the app that sends it; earlier versions named none. */
+  run?: string;
 }
 
 export interface PendingRow {
@@ -95,7 +99,7 @@ export function createOutbox(world: Needs) {
   /** All that ever was in this list: what is kept besides is another tab's. */
   const known = new Set<string>();
   const save = () => {
-    const own = [...items.get(), ...underWay.get()];
+    const own = [...items.get(), ...underWay.get()].map((item) => ({ ...item, run: RUN }));
     for (const { tempId } of own) known.add(tempId);
     // Nothing is written before the first read, nor over what could not be read: it may still be there next time.
     if (readable) world.write((kept) => [...kept.filter(({ tempId }) => !known.has(tempId)), ...own]);
@@ -114,15 +118,36 @@ export function createOutbox(world: Needs) {
         for (const { tempId } of stored.value) known.add(tempId);
         items.set([...stored.value, ...early]);
       }
-      if (early.length || underWay.get().length) save();
+      if (items.get().length || underWay.get().length) save();
       tell({ type: 'change' });
       plan(AFTER.load);
     });
     return loading;
   }
 
+  /** What waits in a window of the browser that was closed would be sent by none. One that only sleeps sends its own. */
+  async function takeOver(): Promise<void> {
+    const stored = await world.read();
+    if (stored.state !== 'read') return;
+    const others = stored.value.filter(({ tempId }) => !known.has(tempId));
+    const runs = [...new Set(others.map(({ run = '' }) => run))];
+    const ended = await Promise.all(runs.map(hasEnded));
+    if (!ended.includes(true)) return;
+    let left: OutboxItem[] = [];
+    // Two windows may find the same message: the first to write has it.
+    await world.write((kept) => {
+      left = kept.filter(({ tempId, run = '' }) => !known.has(tempId) && ended[runs.indexOf(run)]);
+      return kept.map((item) => (left.includes(item) ? { ...item, run: RUN } : item));
+    });
+    if (!left.length) return;
+    change([...left, ...items.get()]);
+    plan(0);
+  }
+
   async function flush(): Promise<void> {
     await load();
+    // Nothing of this window's own waits for that.
+    if (readable) quietly(takeOver);
     if (sending) return;
     sending = true;
     try {
