@@ -210,3 +210,27 @@ test('a member who signs out ends the share while it may still be told', async (
   await keeper.leave('theirs');
   expect(net.log.at(-1)).toMatch(/^stop row1/);
 });
+
+test('a share that one window of a browser has begun can be stopped in each, and then ends in all', async () => {
+  const { net, client } = backend();
+  const device = phone();
+  const [old, other] = [liveKeeper(client, phone()), liveKeeper(client, device)];
+  await old.comeBack();
+  await other.startLive(60, here);
+  await old.comeBack();
+  expect(old.mine.get()).toEqual(other.mine.get());
+  await old.stopLive();
+  expect(net.log[1]).toMatch(/^stop row1/);
+  await other.comeBack();
+  expect(other.mine.get()).toBeNull();
+  expect(device.unwatch).toHaveBeenCalled();
+
+  await other.startLive(60, here);
+  await old.leave('theirs');
+  expect(net.log.at(-1)).toMatch(/^stop row2/);
+  await old.startLive(15, here);
+  // The window that slept hears of the sign-out when the next member shares already.
+  await other.forget();
+  await old.comeBack();
+  expect(old.mine.get()?.id).toBe('row3');
+});

@@ -1,11 +1,12 @@
 import * as v from 'valibot';
 import { type Backend, backend, backendNow, done, rows, supabase } from '#/core/backend';
 import { clock12 } from '#/core/format';
-import { kv } from '#/core/kv';
+import { kv, parse } from '#/core/kv';
 import { onSignOut } from '#/core/signOut';
 import { createStore } from '#/core/store';
 import { onForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
+import { store } from '#/platform/kv';
 import * as phone from '#/platform/location';
 import { ENDED_KEY, LIVE_KEY, LIVE_TASK } from '#/social/location/liveNames';
 
@@ -69,6 +70,20 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     );
   }
 
+  /** Another window of the browser may have begun or ended a share since. */
+  async function meet(): Promise<void> {
+    await restored;
+    const own = mine.get();
+    const kept = store.isShared ? await kv.getText(LIVE_KEY) : null;
+    if (kept === null || mine.get() !== own) return;
+    const read = v.safeParse(liveShare, parse(kept));
+    const there = read.success ? read.output : null;
+    if (there?.id === own?.id) return;
+    if (own) void end(own);
+    // One that is just being stopped may still stand there.
+    if (there && !isOver(there) && !ended.some(({ id }) => id === there.id)) begin(there);
+  }
+
   async function end(share: LiveShare | null) {
     mine.set(null);
     clearTimeout(endTimer);
@@ -79,7 +94,9 @@ export function liveKeeper(client: () => Backend, device: Phone) {
       // Noted before the share itself is forgotten, or an app that is closed now would leave it running.
       await kv.setJson(ENDED_KEY, ended);
     }
-    await kv.setText(LIVE_KEY, '');
+    const kept = await kv.getJson<LiveShare>(LIVE_KEY);
+    // Another window may have begun the next one.
+    if (!kept || kept.id === share?.id) await kv.setText(LIVE_KEY, '');
     await device.stopLocationTask(LIVE_TASK);
     await tell();
   }
@@ -150,7 +167,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
 
   async function start(minutes: number, position: Position, wanted: () => boolean): Promise<string | null> {
     if (!device.hasLocation()) throw new Spoken('Location is not available on this phone.');
-    await restored;
+    await meet();
     if (!wanted()) return null;
     if (mine.get()) await end(mine.get());
     const ends = new Date(backendNow() + minutes * 60_000).toISOString();
@@ -168,15 +185,25 @@ export function liveKeeper(client: () => Backend, device: Phone) {
   return {
     mine,
     pushPos,
-    tell,
+    async comeBack(): Promise<void> {
+      await meet();
+      await tell();
+    },
     /** Never fails: what the backend couldn't be told, it is told later. */
     async stopLive(): Promise<void> {
+      await meet();
+      await end(mine.get());
+    },
+    /** After a sign-out, what another window has begun since is the next member's. */
+    async forget(): Promise<void> {
       await restored;
       await end(mine.get());
     },
     /** The member signs out: afterwards nobody here may say that the share has ended. */
     async leave(token: string): Promise<void> {
-      const share = mine.get();
+      const own = mine.get();
+      await meet();
+      const share = mine.get() ?? own;
       if (share) await stopRow({ ...share, at: new Date().toISOString() }, token);
     },
     /**
@@ -198,9 +225,9 @@ export const { startLive, stopLive, pushPos } = keeper;
 /** The member's running share, or null. */
 export const useMyLive = (): LiveShare | null => keeper.mine.use();
 
-onForeground(() => void keeper.tell());
+onForeground(() => void keeper.comeBack());
 onSignOut(keeper.leave);
 // After a sign-out nobody could move the share, and the next member on this phone would seem to be sharing.
 supabase?.auth.onAuthStateChange((event) => {
-  if (event === 'SIGNED_OUT') setTimeout(stopLive);
+  if (event === 'SIGNED_OUT') setTimeout(keeper.forget);
 });
