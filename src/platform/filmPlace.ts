@@ -6,7 +6,7 @@ interface Film {
 }
 
 /**
- * Phones write into a film where, when and with what it was made. Empties those parts, and names them as free room, so that
+ * Phones write into a film where and with what it was made. Empties those parts, and names them as free room, so that
  * pictures and sound stay where the film says they are. Reads only how each part begins; a film of another form stays as it is.
  */
 export function forgetPlace({ size, read, write }: Film): void {
