@@ -166,13 +166,14 @@ test('photographed notes and their cover don’t tell where they were photograph
   await chip(leader, 'Books').click();
   await button(leader, 'Sermon notes').click();
   await button(leader, 'Add sermon notes').click();
+  const choose = async (row: RegExp, name: string, buffer: Buffer) => {
+    const [chooser] = await Promise.all([leader.waitForEvent('filechooser'), button(leader, row).click()]);
+    await chooser.setFiles({ name, mimeType: 'image/jpeg', buffer });
+  };
   const picture = readFileSync('supabase/seed/clips/choir.jpg');
   const place = Buffer.from('\xff\xe1\0\x19Exif\0\0+00.3136+032.5811', 'latin1');
-  const buffer = Buffer.concat([picture.subarray(0, 2), place, picture.subarray(2)]);
-  for (const row of [/^Choose the notes/, /^Cover picture/]) {
-    const [chooser] = await Promise.all([leader.waitForEvent('filechooser'), button(leader, row).click()]);
-    await chooser.setFiles({ name: 'On mercy.jpg', mimeType: 'image/jpeg', buffer });
-  }
+  const photo = Buffer.concat([picture.subarray(0, 2), place, picture.subarray(2)]);
+  for (const row of [/^Choose the notes/, /^Cover picture/]) await choose(row, 'On mercy.jpg', photo);
   await button(leader, 'Add it').click();
   await button(leader, 'Open On mercy').waitFor();
   const { rows } = await app.host.db.as(null, (tx) =>
@@ -186,6 +187,12 @@ test('photographed notes and their cover don’t tell where they were photograph
     expect(await stored.text()).not.toContain('+032.5811');
   }
   expect(rows.length).toBe(2);
+
+  // One that this phone can't draw anew is published all the same.
+  await button(leader, 'Add sermon notes').click();
+  await choose(/^Choose the notes/, 'On patience.jpg', place);
+  await button(leader, 'Add it').click();
+  await button(leader, 'Open On patience').waitFor();
   await leader.context().close();
 });
 

@@ -47,8 +47,11 @@ const PAGE = 4096;
 /** Stores the files and then the row; members learn of it by a notice. */
 export async function addTeaching({ file, cover, ...row }: NewTeaching): Promise<void> {
   const keep = async ({ uri, mime, extension }: NewTeaching['file'], folder: string) => {
-    // A photo tells where it was taken, until it is drawn anew.
-    const own = mime === 'image/jpeg' ? await resizePhoto(uri, { width: PAGE, quality: 0.9 }) : { uri };
+    // A photo tells where it was taken, until it is drawn anew. One that can't be drawn is sent as it is.
+    const own =
+      mime === 'image/jpeg'
+        ? await resizePhoto(uri, { width: PAGE, quality: 0.9 }).catch(() => ({ uri }))
+        : { uri };
     return upload('teachings', `${folder}/${Date.now()}.${extension}`, own.uri, mime);
   };
   try {
