@@ -4,7 +4,14 @@ import { phoneDate } from '#/core/months';
 import { fmt, niceDate, parseTime, showTime, ugx } from '#/shepherds/format';
 import { collectionSum, filledFields, formOf, missingFields } from '#/shepherds/forms';
 import { activityLabel } from '#/shepherds/kinds';
-import { addMonths, type PeriodKey, periodLabel, periodRange } from '#/shepherds/periods';
+import {
+  addMonths,
+  type Days,
+  type PeriodKey,
+  periodFrom,
+  periodLabel,
+  periodRange,
+} from '#/shepherds/periods';
 
 const zone = process.env.TZ;
 beforeAll(() => {
@@ -66,6 +73,18 @@ test.each([
 ])('%s on %s', (key, today, days) =>
   expect(periodRange(key, ['2025-01-01', '2025-02-01'], today)).toEqual(days),
 );
+
+test.each<[PeriodKey, string, string]>([
+  ['week', '2026-12-27', '2026-12-27'],
+  ['week', '2027-01-05', '2026-12-27'],
+  ['month', '2027-02-01', '2026-12-31'],
+  ['quarter', '2027-01-01', '2026-12-31'],
+  ['custom', '2027-02-01', '2026-12-24'],
+])('a %s that was begun to be published ends as it is called, also on %s', (key, today, last) => {
+  const custom: Days = ['2026-12-21', '2026-12-24'];
+  const [first] = periodRange(key, custom, '2026-12-22')!;
+  expect(periodFrom(first, key, custom, today)).toEqual([first, last]);
+});
 
 test('days belong to the phone’s own calendar', () => {
   expect(dayKey(new Date('2026-12-19T21:30:00Z'))).toBe('2026-12-20');

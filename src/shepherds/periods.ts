@@ -20,6 +20,13 @@ export function periodRange(key: string, custom: Days, today = dayKey()): Days |
   return key === 'custom' ? custom : null;
 }
 
+/** The days of the period that began on `first`: up to today, or all of them when another has begun since. */
+export function periodFrom(first: string, key: PeriodKey, custom: Days, today = dayKey()): Days {
+  let days = periodRange(key, custom, today)!;
+  while (days[0] > first) days = periodRange(key, custom, addDays(days[0], -1))!;
+  return days;
+}
+
 /** A month on by the calendar: what the new month lacks runs on into the next. */
 export function addMonths(day: string, months: number): string {
   const date = localNoon(day);

@@ -27,7 +27,7 @@ import { PublishSheet } from '#/shepherds/overview/PublishSheet';
 import { Trend } from '#/shepherds/overview/Trend';
 import { useFigures } from '#/shepherds/overview/useFigures';
 import { readFollowUps } from '#/shepherds/people/data';
-import { lastMonth, type PeriodKey, periodLabel, periodRange } from '#/shepherds/periods';
+import { lastMonth, type PeriodKey, periodLabel } from '#/shepherds/periods';
 
 const PERIODS: { key: PeriodKey; label: string }[] = [
   { key: 'week', label: 'This week' },
@@ -73,7 +73,6 @@ export function Overview() {
   const [kind, setKind] = useState<Kind | null>(null);
   const [publishing, setPublishing] = useState(false);
   const today = useDay();
-  const days = periodRange(period, custom, today)!;
   const label = periodLabel(period, custom, today);
   const { data, error, loading, reload } = useFigures(period, custom, kind);
   // The follow-ups are read after the figures, which everybody waits for.
@@ -163,7 +162,7 @@ export function Overview() {
           <Text style={[ui.mute, styles.centre]}>Only approved reports count in these figures.</Text>
         </>
       )}
-      {publishing && <PublishSheet days={days} label={label} onClose={() => setPublishing(false)} />}
+      {publishing && <PublishSheet period={period} custom={custom} onClose={() => setPublishing(false)} />}
     </TabPage>
   );
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useAction } from '#/core/async';
-import { addDays } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Field, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
@@ -11,26 +10,24 @@ import { useEntered } from '#/core/typed';
 import { Btn } from '#/shepherds/kit/Btn';
 import { Problem } from '#/shepherds/kit/Problem';
 import { publish } from '#/shepherds/overview/data';
-import type { Days } from '#/shepherds/periods';
+import { type Days, type PeriodKey, periodFrom, periodLabel, periodRange } from '#/shepherds/periods';
 
 interface Props {
-  days: Days;
-  /** What the days are called; can be changed. */
-  label: string;
+  period: PeriodKey;
+  custom: Days;
   onClose(): void;
 }
 
 /** Shares the figures of the whole church with every member. */
-export function PublishSheet({ days, label, onClose }: Props) {
+export function PublishSheet({ period, custom, onClose }: Props) {
   const ui = useUi();
   const { colors } = useTheme();
-  const [title, setTitle, sending] = useEntered(`highlights ${days}`, label);
+  const [days] = useState(() => periodRange(period, custom)!);
+  const [title, setTitle, sending] = useEntered(`highlights ${days}`, periodLabel(period, custom));
   const [done, setDone] = useState(false);
-  const [from] = useState(days[0]);
   const send = useAction(async () => {
     // Left open into a new month, the sheet still names the one before: all of that is published.
-    const named: Days = from === days[0] ? days : [from, addDays(days[0], -1)];
-    await sending(() => publish(title, named));
+    await sending(() => publish(title, periodFrom(days[0], period, custom)));
     setDone(true);
   });
   return (
