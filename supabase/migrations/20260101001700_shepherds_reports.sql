@@ -56,7 +56,7 @@ create table public.sc_log (
   note      text check (char_length(note) <= 5000),
   before    jsonb check (octet_length(before::text) <= 250000),
   after     jsonb check (octet_length(after::text) <= 250000),
-  -- What the form that wrote it is called on its phone
+  -- Which form wrote it, and in which of its tries
   mark      uuid
 );
 create index sc_log_report on public.sc_log (report_id, at);

@@ -16,8 +16,8 @@ import { ours, type Report, type Unit } from '#/shepherds/types';
  * A report as it is being written. The phone keeps it from the first change until all of it is stored.
  *
  * `report` is the one it goes on with, `base` when that was last changed. `came` are the ticked people, `listed` those on
- * the stored list as far as the author knows. `mark` names the form to the backend once a save was started: its answer may
- * have been lost. `stored`: the report itself is there, and only what belongs to it is left.
+ * the stored list as far as the author knows. `mark` names the form to the backend, and which try it is, once a save was
+ * started: its answer may have been lost. `stored`: the report itself is there, and only what belongs to it is left.
  */
 export type Draft = (typeof member.reportDrafts.empty)[number];
 
