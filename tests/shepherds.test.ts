@@ -36,6 +36,24 @@ const form = (page: Page) => page.getByRole('dialog', { name: /report$/ });
 const row = (page: Page) =>
   page.getByRole('button', { name: new RegExp(`^${UNIT.name}.*Discipleship`, 's') });
 
+test('a PIN that is set while somebody writes costs them nothing', async () => {
+  const shepherd = await enter('shepherd');
+  await press(shepherd, 'Submit a report');
+  await press(shepherd, /^Outreach/);
+  await press(shepherd, /Saturday Outreach/);
+  await shepherd.getByLabel('Outreach name').fill('Three hostels');
+  await app.host.db.as(null, (tx) =>
+    tx.query(`insert into private.sc_pins (unit_id, pin_hash)
+      select u.id, p.pin_hash from sc_units u, private.sc_pins p where u.name = 'Saturday Outreach'`),
+  );
+  await press(shepherd, 'Save draft');
+  await unlock(shepherd);
+  await form(shepherd).waitFor({ state: 'detached' });
+  for (const _ of ['the ministries', 'the reports']) await press(shepherd, 'Back');
+  await shepherd.getByRole('button', { name: /^Saturday Outreach.*Draft/s }).click();
+  await shepherd.getByText('Three hostels').waitFor();
+});
+
 test('a report goes from the shepherd to the overseer, back, and into the figures; nothing typed is lost', async () => {
   const prepare = async (context: BrowserContext) => void (await context.addInitScript(keepNotices));
   const [overseer, shepherd] = await Promise.all([app.phone('leader', { prepare }), enter('shepherd')]);
@@ -159,6 +177,13 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   // Nobody else was baptised this month.
   await tab(overseer, 'Overview');
   await overseer.getByRole('button', { name: 'Baptisms: 12' }).waitFor();
+});
+
+test('the figures of a month are published whole, also when the next has begun meanwhile', async () => {
+  await app.host.db.run(`
+    update sc_reports set data = data - 'baptisms';
+    insert into sc_reports (unit_id, kind, activity_type, activity_date, status, data)
+    select id, kind, 'camp', '${dayKey()}', 'approved', '{"baptisms": 731}' from sc_units limit 1`);
   const [top, member] = await Promise.all([
     app.phone('administrator', { screen: 'more', prepare: (context) => context.clock.install() }),
     app.phone('member', { screen: 'more' }),
@@ -174,25 +199,7 @@ test('a report goes from the shepherd to the overseer, back, and into the figure
   await top.getByText(/^Published\./).waitFor();
   await press(member, /^Celebrating/);
   await member.getByRole('heading', { name: 'A good month' }).waitFor();
-  await member.getByLabel('12', { exact: true }).first().waitFor();
-});
-
-test('a PIN that is set while somebody writes costs them nothing', async () => {
-  const shepherd = await enter('shepherd');
-  await press(shepherd, 'Submit a report');
-  await press(shepherd, /^Outreach/);
-  await press(shepherd, /Saturday Outreach/);
-  await shepherd.getByLabel('Outreach name').fill('Three hostels');
-  await app.host.db.as(null, (tx) =>
-    tx.query(`insert into private.sc_pins (unit_id, pin_hash)
-      select u.id, p.pin_hash from sc_units u, private.sc_pins p where u.name = 'Saturday Outreach'`),
-  );
-  await press(shepherd, 'Save draft');
-  await unlock(shepherd);
-  await form(shepherd).waitFor({ state: 'detached' });
-  for (const _ of ['the ministries', 'the reports']) await press(shepherd, 'Back');
-  await shepherd.getByRole('button', { name: /^Saturday Outreach.*Draft/s }).click();
-  await shepherd.getByText('Three hostels').waitFor();
+  await member.getByLabel('731', { exact: true }).first().waitFor();
 });
 
 const FOLLOW_UP = `activity_type = 'follow_up' and status = 'submitted'`;
