@@ -79,7 +79,7 @@ export function useDelivery(world: Needs) {
   const send = useCallback(
     (items: (Draft | Skipped)[]): Promise<void> => {
       const { userId, room, replyTo } = newest.current;
-      // All are kept before the first one goes: the app may be closed on the way.
+      // All are kept at once, not each in its turn: the app may be closed on the way.
       const ready = items.map(async (item, at) => {
         if (isSkipped(item)) return item;
         const reply = at === 0 && replyTo ? { reply_to: replyTo.id } : null;
