@@ -5,6 +5,7 @@ import { useKept } from '#/core/kept';
 import type { Key } from '#/core/keys';
 import { useScreensHidden } from '#/core/Layer';
 import { ease } from '#/core/motion';
+import { useMeant } from '#/core/taps';
 import { Moving } from '#/platform/Moving';
 import { ramp } from '#/platform/moving.types';
 
@@ -43,15 +44,16 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
     if (ready) put(placed(saved, area, startY));
   }, [ready, saved, area.w, area.h]);
 
-  const latest = useRef({ onPress, area, save });
-  latest.current = { onPress, area, save };
+  // The second half of a double tap falls on whatever the first has brought.
+  const onTap = useMeant(onPress);
+  const latest = useRef({ onTap, area, save });
+  latest.current = { onTap, area, save };
   const hidden = useScreensHidden();
   const touch = useMemo(() => {
     let from: Place = { x: 0, y: 0 };
     let drag = false;
     const end = () => {
-      const { area: now, save: keep, onPress: tapped } = latest.current;
-      if (!drag) return tapped();
+      const { area: now, save: keep } = latest.current;
       const rest = dropped(at.current, now);
       at.current = rest;
       Animated.spring(moved, { toValue: rest, friction: 7, useNativeDriver: false }).start(() => {
@@ -72,7 +74,8 @@ export function Floater({ onPress, place, startY, label, hint, children }: Props
       onPanResponderRelease(event) {
         // A browser clicks after a touch, on whatever the tap has brought under the finger by then.
         event.preventDefault();
-        end();
+        if (drag) end();
+        else latest.current.onTap?.(event);
       },
     });
   }, []);
