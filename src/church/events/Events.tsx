@@ -1,4 +1,4 @@
-import type { Dispatch, ReactNode, SetStateAction } from 'react';
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { addEvent, removeEvent } from '#/church/data';
 import { calendarLink, type Draft, draftProblem, newDraft } from '#/church/events/gatherings';
@@ -145,7 +145,7 @@ function Pill({ icon, text, on, onPress }: { icon: IconName; text: string; on?: 
 
 interface NewProps {
   draft: Draft;
-  onChange: Dispatch<SetStateAction<Draft | null>>;
+  onChange(draft: Draft | null): void;
   onSaved(): void;
 }
 
