@@ -169,6 +169,13 @@ test('a session outlives a busy backend, and nothing is asked in the name of a g
   const broken = vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('{"ok":'));
   expect(await callFunction('account', { action: 'delete' })).toEqual({ error: app.OFFLINE });
   broken.mockRestore();
+  const { store } = await import('#/platform/kv');
+  // Another window may have renewed the session that this one knows: to renew it, too, would end it for both.
+  const unreadable = vi
+    .spyOn(store, 'get')
+    .mockRejectedValue(new Error('The browser could not open its database'));
+  await expect(app.backend().auth.getSession()).rejects.toThrow('could not open');
+  unreadable.mockRestore();
   await app.signOut();
   expect((await read()).error?.code).toBe('42501');
 });
@@ -214,25 +221,32 @@ test('a phone without room to store the session still signs in and out, and one 
   const { store } = await import('#/platform/kv');
   const refuse = (...calls: ('get' | 'set' | 'remove')[]) =>
     calls.map((call) => vi.spyOn(store, call).mockRejectedValue(new Error('QuotaExceededError')));
-  const left = vi.fn();
+  // Whatever reads the session at that moment still finds the old one.
+  const left = vi.fn(() => app.sessionStore.getItem(app.SESSION_KEY));
   app.onSignOut(left);
+  const enter = async () => {
+    await app.signIn(member('daniel'));
+    await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
+  };
+  const leave = async () => {
+    await app.signOut();
+    await vi.waitFor(() => expect(signedIn()).toBeNull(), 10_000);
+  };
   const full = refuse('set', 'remove');
-  await app.signIn(member('daniel'));
-  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
-  await app.signOut();
-  await vi.waitFor(() => expect(signedIn()).toBeNull(), 10_000);
+  await enter();
+  await leave();
   for (const call of full) call.mockRestore();
 
-  await app.signIn(member('daniel'));
-  await vi.waitFor(() => expect(signedIn()).toBe('daniel@example.org'), 10_000);
-  const closed = refuse('get', 'set', 'remove');
-  await app.signOut();
-  await vi.waitFor(() => expect(signedIn()).toBeNull(), 10_000);
-  expect(left).toHaveBeenCalledTimes(2);
-  for (const call of closed) call.mockRestore();
-  expect(await store.get(app.SESSION_KEY)).toContain('daniel');
-  await app.backend().from('profiles').select('name');
-  expect(await store.get(app.SESSION_KEY)).toBeNull();
+  for (const calls of [['set', 'remove'] as const, ['get', 'set', 'remove'] as const]) {
+    await enter();
+    const closed = refuse(...calls);
+    await leave();
+    for (const call of closed) call.mockRestore();
+    expect(await store.get(app.SESSION_KEY)).toContain('daniel');
+    await app.backend().from('profiles').select('name');
+    expect(await store.get(app.SESSION_KEY)).toBeNull();
+  }
+  expect(left).toHaveBeenCalledTimes(3);
 });
 
 test('a member signs in on a phone whose clock is days ahead, and stays when it is set right', async () => {

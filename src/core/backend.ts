@@ -45,31 +45,29 @@ async function endOthers(session: string | null): Promise<void> {
   last = member;
 }
 
-/** What was read or written last: a phone without room may refuse either, and the session then lasts for this run. */
-const known = new Map<string, string | null>();
-/** What the store holds otherwise, as it refused the last change. */
-const refused = new Set<string>();
+/** Changes that the store doesn't hold: a phone without room refuses them, and they last for this run. */
+const unstored = new Map<string, { text: string | null }>();
 
 async function keep(key: string, text: string | null, write: Promise<void>): Promise<void> {
-  known.set(key, text);
+  const change = { text };
+  unstored.set(key, change);
   await write.then(
-    () => refused.delete(key),
-    () => refused.add(key),
+    () => unstored.get(key) === change && unstored.delete(key),
+    () => {},
   );
 }
+
+let lastRead: string | null = null;
+/** For who signs out while the store can't be read. Nobody else may use it: another window may have renewed it since. */
+export const lastSession = (): string | null => lastRead;
 
 export const sessionStore = {
   async getItem(key: string): Promise<string | null> {
     // There may be room by now: who has signed out would be back at the next start.
-    if (refused.has(key) && known.get(key) === null) await sessionStore.removeItem(key);
-    if (!refused.has(key))
-      await store.get(key).then(
-        (text) => known.set(key, text),
-        (error) => {
-          if (!known.has(key)) throw error;
-        },
-      );
-    const text = byClock(known.get(key)!);
+    if (unstored.get(key)?.text === null) await sessionStore.removeItem(key);
+    const change = unstored.get(key);
+    const text = byClock(change ? change.text : await store.get(key));
+    lastRead = text;
     await endOthers(text);
     return text;
   },

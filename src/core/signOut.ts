@@ -1,5 +1,5 @@
 import { quietly } from '#/core/async';
-import { SESSION_KEY, sessionStore, supabase } from '#/core/backend';
+import { lastSession, SESSION_KEY, sessionStore, supabase } from '#/core/backend';
 
 const leaving = new Set<(token: string) => unknown>();
 
@@ -13,7 +13,7 @@ export const onSignOut = (run: (token: string) => unknown): void => void leaving
 export async function signOut(): Promise<void> {
   const auth = supabase?.auth;
   if (!auth) return;
-  const session = await sessionStore.getItem(SESSION_KEY).catch(() => null);
+  const session = await sessionStore.getItem(SESSION_KEY).catch(lastSession);
   const token = session?.match(/"access_token":"([^"]+)/)?.[1];
   if (token) for (const run of leaving) quietly(() => run(token));
   // The client clears away what is no session, and tells all listeners that the member is signed out.
