@@ -176,6 +176,27 @@ test('what waits in a tab that was closed is sent by one that was open before, a
   expect(state.kept).toBe('[]');
 });
 
+test('what was written in a tab that is closed by now goes out after what waited in this one before', async () => {
+  const { stored, state, start } = world();
+  state.session = { id: 'ann', token: 'ann' };
+  state.online = false;
+  const here = start();
+  for (const [tab, body] of [
+    [here, 'one'],
+    [start(), 'two'],
+  ] as const) {
+    await tab.send('dm:b', 'direct_messages', { body }, 'ann');
+    await vi.advanceTimersByTimeAsync(10);
+  }
+  vi.clearAllTimers();
+  state.kept = state.kept!.replace(/"run":"[^"]+"/g, '"run":"closed"');
+  here.plan(0);
+  await vi.advanceTimersByTimeAsync(100);
+  state.online = true;
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(stored.map(({ row }) => row.body)).toEqual(['one', 'two']);
+});
+
 test('what could not be read is never written over', async () => {
   const write = vi.fn(async () => {});
   const outbox = createOutbox({

@@ -140,7 +140,8 @@ export function createOutbox(world: Needs) {
       return kept.map((item) => (left.includes(item) ? { ...item, run: RUN } : item));
     });
     if (!left.length) return;
-    change([...left, ...items.get()]);
+    // It may have been opened while a message waited here already, and have answered after it.
+    change([...left, ...items.get()].sort((a, b) => Date.parse(a.at) - Date.parse(b.at)));
     plan(0);
   }
 
