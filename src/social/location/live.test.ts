@@ -234,3 +234,22 @@ test('a share that one window of a browser has begun can be stopped in each, and
   await old.comeBack();
   expect(old.mine.get()?.id).toBe('row3');
 });
+
+test('on a full phone a share goes on when the member comes back, and once stopped it stays so', async () => {
+  const { net, client } = backend();
+  const keeper = liveKeeper(client, phone());
+  const full = () => vi.spyOn(kv, 'setText').mockImplementation(async () => {});
+  await keeper.startLive(60, here);
+  await keeper.stopLive();
+  const room = full();
+  await keeper.startLive(60, here);
+  await keeper.comeBack();
+  expect(keeper.mine.get()?.id).toBe('row2');
+  room.mockImplementation(async (key, text) => void kept.set(key, text));
+  await keeper.startLive(60, here);
+  full();
+  await keeper.stopLive();
+  await keeper.comeBack();
+  expect(keeper.mine.get()).toBeNull();
+  expect(net.log.at(-1)).toMatch(/^stop row3/);
+});

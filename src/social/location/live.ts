@@ -70,12 +70,19 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     );
   }
 
+  /** False on a full phone: what stands there then says nothing of this window's share. */
+  let isKept = true;
+  async function keep(text: string): Promise<void> {
+    await kv.setText(LIVE_KEY, text);
+    isKept = !store.isShared || (await kv.getText(LIVE_KEY)) === text;
+  }
+
   /** Another window of the browser may have begun or ended a share since. */
   async function meet(): Promise<void> {
     await restored;
     const own = mine.get();
     const kept = store.isShared ? await kv.getText(LIVE_KEY) : null;
-    if (kept === null || mine.get() !== own) return;
+    if (kept === null || !isKept || mine.get() !== own) return;
     const read = v.safeParse(liveShare, parse(kept));
     const there = read.success ? read.output : null;
     if (there?.id === own?.id) return;
@@ -96,7 +103,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     }
     const kept = await kv.getJson<LiveShare>(LIVE_KEY);
     // Another window may have begun the next one.
-    if (!kept || kept.id === share?.id) await kv.setText(LIVE_KEY, '');
+    if (!kept || kept.id === share?.id) await keep('');
     await device.stopLocationTask(LIVE_TASK);
     await tell();
   }
@@ -175,7 +182,7 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     const { id } = rows(await client().from('live_locations').insert(row).select('id').single());
     const share = { id, ends };
     begin(share);
-    await kv.setJson(LIVE_KEY, share);
+    await keep(JSON.stringify(share));
     await follow(share);
     if (wanted()) return id;
     await end(share);
