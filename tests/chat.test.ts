@@ -500,14 +500,19 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
   await Promise.all([leader!, guest!].map((page) => page.context().close()));
 });
 
-test('a group is made, renamed, closed to all but its admins, left, and joined again', async () => {
+/** Ruth's new group with Joan, as far as its name. */
+async function nameGroup(name: string): Promise<void> {
   await inbox(ruth);
   await ruth.getByLabel('Inbox menu: profile, new group, events').click();
   await ruth.getByRole('menuitem', { name: 'New group' }).click();
   await ruth.getByLabel('Search names').fill('joan k');
   await ruth.getByRole('checkbox', { name: 'Joan Kemigisha' }).click();
   await ruth.getByRole('button', { name: 'Next', exact: true }).click();
-  await ruth.getByRole('textbox', { name: 'Group name' }).fill('Saucepan friends');
+  await ruth.getByRole('textbox', { name: 'Group name' }).fill(name);
+}
+
+test('a group is made, renamed, closed to all but its admins, left, and joined again', async () => {
+  await nameGroup('Saucepan friends');
   // What she writes stands there, also while the group's messages are still being read.
   let found = () => {};
   const reading = new Promise<void>((resolve) => {
@@ -589,13 +594,7 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
 });
 
 test('whoever leaves a group while it is made picks nobody else for it, and finds it in the inbox', async () => {
-  await inbox(ruth);
-  await ruth.getByLabel('Inbox menu: profile, new group, events').click();
-  await ruth.getByRole('menuitem', { name: 'New group' }).click();
-  await ruth.getByLabel('Search names').fill('joan k');
-  await ruth.getByRole('checkbox', { name: 'Joan Kemigisha' }).click();
-  await ruth.getByRole('button', { name: 'Next', exact: true }).click();
-  await ruth.getByRole('textbox', { name: 'Group name' }).fill('Ladle friends');
+  await nameGroup('Ladle friends');
   const making = new Promise<Route>((hold) => ruth.route('**/rpc/create_group2', hold, { times: 1 }));
   await ruth.getByText('Create group', { exact: true }).click();
   const request = await making;

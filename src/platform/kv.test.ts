@@ -52,13 +52,18 @@ test('a value that can not be read is not taken for an absent one', async () => 
   expect(await store.get('a')).toBe('1');
 });
 
-test('a database that was closed and does not open again for a moment is not taken for none', async () => {
+/** A store with a value, its database, and what opens that. */
+async function opened() {
   const factory = new IDBFactory();
   vi.stubGlobal('indexedDB', factory);
   const store = await started();
   const open = vi.spyOn(factory, 'open');
   await store.set('a', '1');
-  const db = open.mock.results[0]!.value.result as IDBDatabase;
+  return { store, open, db: open.mock.results[0]!.value.result as IDBDatabase };
+}
+
+test('a database that was closed and does not open again for a moment is not taken for none', async () => {
+  const { store, open, db } = await opened();
   db.close();
   db.onclose?.(new Event('close'));
   open.mockImplementationOnce(() => {
@@ -69,12 +74,7 @@ test('a database that was closed and does not open again for a moment is not tak
 });
 
 test('what the browser never answers, as it has closed the database, ends', async () => {
-  const factory = new IDBFactory();
-  vi.stubGlobal('indexedDB', factory);
-  const store = await started();
-  const open = vi.spyOn(factory, 'open');
-  await store.set('a', '1');
-  const db = open.mock.results[0]!.value.result as IDBDatabase;
+  const { store, db } = await opened();
   const unanswered = { objectStore: () => ({ put: () => ({}) }) } as unknown as IDBTransaction;
   const begun = vi.spyOn(db, 'transaction').mockReturnValueOnce(unanswered);
   const change = expect(store.set('a', '2')).rejects.toThrow('could not store');
