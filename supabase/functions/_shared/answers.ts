@@ -57,7 +57,8 @@ export function lines(
         if (open && !left.signal.aborted) controller.enqueue(encoder.encode(`${JSON.stringify(line)}\n`));
       };
       try {
-        await within(signal, work(send, signal));
+        // Listened to by itself: a limit that only a joined signal knows of can be cleared from memory, and never ends.
+        await within(limit, within(left.signal, work(send, signal)));
       } catch (error) {
         if (!left.signal.aborted) send({ error: failure(error).text });
       }

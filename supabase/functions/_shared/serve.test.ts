@@ -1,5 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
 import * as v from 'valibot';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type TestHost, testHost } from '../../../local/testHost.ts';
@@ -92,8 +94,12 @@ test('lines are whole JSON objects, each with its newline, also when the work br
       send({ t: 1 });
       await new Promise(() => {});
     });
-  const cut = await (await callHandler(host, slow, { body: {}, seconds: 0.2 })).text();
-  expect(cut).toBe('{"t":1}\n{"error":"That took too long. Try again."}\n');
+  const cut = await callHandler(host, slow, { body: {}, seconds: 0.2 });
+  // The limit holds, too, when memory is cleared before it is over.
+  await new Promise(setImmediate);
+  setFlagsFromString('--expose-gc');
+  runInNewContext('gc')();
+  expect(await cut.text()).toBe('{"t":1}\n{"error":"That took too long. Try again."}\n');
   log.mockRestore();
 });
 
