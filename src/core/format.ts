@@ -25,7 +25,7 @@ export function addDays(key: string, days: number): string {
   return dayKey(date);
 }
 
-/** How many days the second key lies after the first. */
+/** How many days the second key lies after the first. Rounded: a day of 23 hours is a day too. */
 export const daysBetween = (from: string, to: string): number =>
   Math.round((parseDay(to).getTime() - parseDay(from).getTime()) / 86_400_000);
 

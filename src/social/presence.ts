@@ -3,7 +3,7 @@ import { useAccount } from '#/core/account';
 import { type Backend, backend, rows, supabase } from '#/core/backend';
 import { backendNow } from '#/core/backendNow';
 import type { Database } from '#/core/database';
-import { clock12 } from '#/core/format';
+import { clock12, dayKey, daysBetween } from '#/core/format';
 import { shortId } from '#/core/ids';
 import { DAYS_OF_WEEK } from '#/core/months';
 import { type Rows, useRows } from '#/core/rows';
@@ -144,9 +144,7 @@ const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', '
 export function seenLine(time: string | null | undefined, now = new Date(backendNow())): string {
   if (!time) return '';
   const then = new Date(time);
-  const midnight = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
-  // Rounded: a day of 23 hours is a day too.
-  const days = Math.round((midnight(now) - midnight(then)) / 86_400_000);
+  const days = daysBetween(dayKey(then), dayKey(now));
   if (days <= 0) return `last seen today at ${clock12(then)}`;
   if (days === 1) return `last seen yesterday at ${clock12(then)}`;
   if (days < 7) return `last seen ${DAYS_OF_WEEK[then.getDay()]} at ${clock12(then)}`;
