@@ -22,7 +22,7 @@ let loading = Promise.resolve();
 export function loadIcons(): Promise<void> {
   if (state.get() !== 'new') return loading;
   state.set('loading');
-  loading = loadFaces({ ionicons: font }).then(
+  loading = loadFaces({ ionicons: font }, true).then(
     () => state.set('ready'),
     () => state.set('new'),
   );

@@ -1,4 +1,4 @@
 import { loadAsync } from 'expo-font';
 
-/** Registers shipped text faces by name; rejects when one can't be loaded. */
-export const loadFaces = (faces: Record<string, number>): Promise<void> => loadAsync(faces);
+/** Registers shipped text faces by name; rejects when one can't be loaded. They lie on the phone: none has to hurry. */
+export const loadFaces = (faces: Record<string, number>, _hurry?: boolean): Promise<void> => loadAsync(faces);

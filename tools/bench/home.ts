@@ -116,10 +116,34 @@ async function morning(app: App): Promise<{ home: number; plain: number; moved: 
   return { home, plain, moved };
 }
 
+/** So many times as long as for the first words visitors may wait for the signs of the buttons. */
+const MOST_SIGNS = 1.6;
+
+/** Milliseconds of a first opening where a network is so poor that browsers hold typefaces back. */
+async function poorNetwork(app: App): Promise<{ words: number; signs: number }> {
+  const page = await app.phone('guest');
+  await atHome(page);
+  const line = await page.context().newCDPSession(page);
+  await line.send('Network.enable');
+  await line.send('Network.setCacheDisabled', { cacheDisabled: true });
+  const speed = { latency: 400, downloadThroughput: 50_000, uploadThroughput: 25_000 };
+  await line.send('Network.emulateNetworkConditions', { offline: false, ...speed });
+  await page.reload({ waitUntil: 'commit' });
+  const now = () => page.evaluate(() => performance.now());
+  await atHome(page);
+  const words = await now();
+  const stand = () => [...document.fonts].some(({ family }) => family === 'ionicons');
+  await page.waitForFunction(stand, null, { timeout: 120_000 });
+  const signs = await now();
+  await page.context().close();
+  return { words, signs };
+}
+
 export async function homeBenches(build?: string): Promise<boolean[]> {
   const app = await startApp({ bibles: true, build });
   const mornings: Awaited<ReturnType<typeof morning>>[] = [];
   for (let turn = 0; turn < TURNS; turn++) mornings.push(await morning(app));
+  const { words, signs } = await poorNetwork(app);
   await app.close();
   const moved = Math.max(...mornings.map((each) => each.moved));
   const still = moved <= LINE;
@@ -132,5 +156,9 @@ export async function homeBenches(build?: string): Promise<boolean[]> {
   console.log(
     `Home with all its cards, processor slowed 4 times: ${ms('home')}, ${times.toFixed(2)}× of a plain page’s ${ms('plain')} (at most ${MOST}×)${soon ? '' : '  TOO SLOW'}`,
   );
-  return [soon, still];
+  const told = signs <= MOST_SIGNS * words;
+  console.log(
+    `Signs on a poor network: ${(signs / words).toFixed(2)}× of the first words’ ${words.toFixed(0)} ms (at most ${MOST_SIGNS}×)${told ? '' : '  TOO SLOW'}`,
+  );
+  return [soon, still, told];
 }
