@@ -154,13 +154,19 @@ const PATIENCE = 60_000;
 
 /**
  * A JSON file of a public bucket, fetched once and then kept under the path. Null when the bucket has no
- * such file; rejects when it could not be had, or was not what `check` wants.
+ * such file; rejects when it could not be had, or was not what `check` wants. One of `low` priority, for which nobody
+ * waits, comes after the pictures in sight.
  */
-export async function bucketFile(url: string, path: string, check?: Check): Promise<unknown> {
+export async function bucketFile(
+  url: string,
+  path: string,
+  check?: Check,
+  priority?: 'low',
+): Promise<unknown> {
   const kept = parsed(await files.readText(path), check);
   if (kept !== null) return kept;
   const text = await within(PATIENCE, async (signal) => {
-    const response = await fetch(url, { signal });
+    const response = await fetch(url, { signal, priority });
     if (response.status === 404 || response.status === 400) return null;
     if (!response.ok) throw new Error(`HTTP ${response.status}`);
     return response.text();
@@ -208,7 +214,7 @@ export async function downloadAll(
   async function got(job: BucketJob): Promise<boolean> {
     for (let attempt = 1; goesOn(); attempt += 1) {
       try {
-        const value = await bucketFile(job.url, job.path, job.check);
+        const value = await bucketFile(job.url, job.path, job.check, 'low');
         missed = value === null ? missed + 1 : 0;
         if (value === null) return job.mayBeAbsent === true;
         return files.size(job.path) > 0;
