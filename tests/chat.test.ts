@@ -247,9 +247,8 @@ test('pictures on their way and half a sentence are still there after the app wa
   await row(ruth, 'Joan Kemigisha').click();
   await ruth.getByText('2 files not sent').waitFor();
   await expect.poll(() => ruth.getByLabel('Message', { exact: true }).inputValue()).toBe('Do you see');
-  const again = ruth.getByText('Send again');
-  await again.click();
-  await again.waitFor({ state: 'detached' });
+  await ruth.getByText('Send again').click();
+  await expect.poll(async () => (await keptOn(ruth, 'unsent-files')).flat(), LONG).toEqual([]);
   await newest(joan).getByLabel('Open picture').waitFor(LONG);
 });
 

@@ -121,7 +121,13 @@ it('keeps what one item of a pick came to grief on, and sends it again', async (
   expect(screen.getByText('Picture not sent')).toBeTruthy();
 
   phone.refused = '';
+  let arrive = () => {};
+  send = (payload) => new Promise<void>((done) => (arrive = done)).then(() => void sent.push(payload));
   fireEvent.click(screen.getByText('Send again'));
+  await settle();
+  // On its way once more, it can't be deleted as not sent.
+  expect(screen.queryByText('Picture not sent')).toBeNull();
+  arrive();
   await settle();
   expect(sent).toHaveLength(2);
   expect([notice, screen.queryByText('Picture not sent')]).toEqual(['', null]);

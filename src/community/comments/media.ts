@@ -22,7 +22,7 @@ export function readyMedia(post: string, me: string, draft: Draft): () => Promis
     try {
       await sendKept(post, me, kept);
     } catch (error) {
-      showUnsent(kept);
+      showUnsent([kept]);
       throw error;
     }
   };

@@ -88,11 +88,17 @@ export async function keepUnsent(
   return whole;
 }
 
-/** It did not go out: the member may send it again. */
-export function showUnsent({ id }: Unsent): void {
-  items.set((all) => all.map((item) => (item.id === id ? { ...item, going: undefined } : item)));
+function mark(marked: Unsent[], going?: string): void {
+  const ids = new Set(marked.map(({ id }) => id));
+  items.set((all) => all.map((item) => (ids.has(item.id) ? { ...item, going } : item)));
   void save();
 }
+
+/** They did not go out: the member may send them again, or delete them. */
+export const showUnsent = (failed: Unsent[]): void => mark(failed);
+
+/** They go out once more: until that fails, nobody may delete them as not sent. */
+export const goOut = (again: Unsent[]): void => mark(again, RUN);
 
 /** The draft with an address that holds now. */
 export async function readyAgain({ draft, copy }: Unsent): Promise<Draft> {

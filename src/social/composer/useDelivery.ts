@@ -3,7 +3,7 @@ import { createStore } from '#/core/store';
 import { type Draft, isSkipped, labelOf, type Skipped, TOO_LONG } from '#/social/composer/draft';
 import { guarded } from '#/social/composer/guarded';
 import { storeDraft } from '#/social/composer/store';
-import { dropUnsent, keepUnsent, readyAgain, showUnsent, type Unsent } from '#/social/composer/unsent';
+import { dropUnsent, goOut, keepUnsent, readyAgain, showUnsent, type Unsent } from '#/social/composer/unsent';
 import type { MessagePayload } from '#/social/message';
 
 interface Needs {
@@ -102,7 +102,7 @@ export function useDelivery(world: Needs) {
               continue;
             }
             notices.push(failure);
-            if (kept) showUnsent(kept);
+            if (kept) showUnsent([kept]);
           }
           newest.current.onNotice(together(notices));
         }
@@ -116,6 +116,7 @@ export function useDelivery(world: Needs) {
       inLine(async () => {
         const notices: string[] = [];
         newest.current.onNotice('');
+        goOut(kept);
         for (const [at, item] of kept.entries()) {
           const draft = await readyAgain(item);
           const failure = await deliver(draft, labelOf(draft, at, kept.length));
@@ -125,6 +126,7 @@ export function useDelivery(world: Needs) {
             continue;
           }
           notices.push(failure);
+          showUnsent([item]);
           newest.current.onNotice(together(notices));
         }
       }),
