@@ -188,6 +188,6 @@ test('a voice comment that was not sent waits below its video, and stands there 
   await failed.waitFor();
   mend();
   await press(page, 'Send again');
-  await page.getByText('Voice comment not sent').waitFor({ state: 'detached' });
+  await expect.poll(async () => (await keptOn(page, 'unsent-files')).flat()).toEqual([]);
   expect(await count(`post_comments where kind = 'voice'`)).toBe(1);
 });

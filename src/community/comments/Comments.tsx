@@ -32,7 +32,7 @@ import { pickPhotos, resizePhoto } from '#/platform/photos';
 import type { Recorded } from '#/platform/recorder';
 import { stickerCode } from '#/social/bodies';
 import { UnsentBar } from '#/social/composer/inputBars';
-import { askToDelete, useUnsent } from '#/social/composer/unsent';
+import { askToDelete, goOut, showUnsent, useUnsent } from '#/social/composer/unsent';
 import { useRecording } from '#/social/composer/useRecording';
 import { mentionable } from '#/social/people/find';
 import { addReply, type PostComment } from '#/social/posts/comments';
@@ -190,9 +190,12 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     void send(readyMedia(post.id, me, recording), notSent('voice comment'), recording.payload.reply_to);
   };
   const sendAgain = async () => {
-    for (const kept of unsent) {
+    setError('');
+    goOut(unsent);
+    for (const [at, kept] of unsent.entries()) {
       const { payload, word } = kept.draft;
-      if (!(await send(() => sendKept(post.id, me, kept), notSent(word), payload.reply_to))) return;
+      if (!(await send(() => sendKept(post.id, me, kept), notSent(word), payload.reply_to)))
+        return showUnsent(unsent.slice(at));
     }
   };
   const voice = useRecording({
