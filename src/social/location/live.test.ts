@@ -125,7 +125,7 @@ test('a stop that found no network is told later, also by the next run of the ap
 });
 
 test.each([
-  ['inside its time it goes on, and still ends', 30, true],
+  ['inside its time it goes on, moves, and still ends', 30, true],
   ['after its end it is only stopped', 61, false],
 ])('a share found at the start of the app: %s', async (_, minutes, goesOn) => {
   vi.useFakeTimers({ now: START });
@@ -134,13 +134,16 @@ test.each([
   vi.clearAllTimers();
   vi.setSystemTime(START + minutes * 60_000);
 
-  const keeper = liveKeeper(client, phone());
+  const device = phone();
+  const keeper = liveKeeper(client, device);
   await vi.advanceTimersByTimeAsync(0);
   expect(keeper.mine.get() !== null).toBe(goesOn);
-  expect(net.log).toHaveLength(goesOn ? 1 : 2);
+  device.move(0.34);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(net.log[1]).toMatch(goesOn ? 'move row1 to 0.34' : /^stop row1/);
   await vi.advanceTimersByTimeAsync(3_600_000);
   expect(keeper.mine.get()).toBeNull();
-  expect(net.log[1]).toMatch(/^stop row1/);
+  expect(net.log.at(-1)).toMatch(/^stop row1/);
 });
 
 test('without the location service no share starts', async () => {
@@ -213,14 +216,17 @@ test('a member who signs out ends the share while it may still be told', async (
 
 test('a share that one window of a browser has begun can be stopped in each, and then ends in all', async () => {
   const { net, client } = backend();
-  const device = phone();
-  const [old, other] = [liveKeeper(client, phone()), liveKeeper(client, device)];
+  const [first, device] = [phone(), phone()];
+  const [old, other] = [liveKeeper(client, first), liveKeeper(client, device)];
   await old.comeBack();
   await other.startLive(60, here);
   await old.comeBack();
   expect(old.mine.get()).toEqual(other.mine.get());
+  // The window that has begun it may be closed.
+  first.move(0.34);
+  await vi.waitFor(() => expect(net.log[1]).toBe('move row1 to 0.34'));
   await old.stopLive();
-  expect(net.log[1]).toMatch(/^stop row1/);
+  expect(net.log[2]).toMatch(/^stop row1/);
   await other.comeBack();
   expect(other.mine.get()).toBeNull();
   expect(device.unwatch).toHaveBeenCalled();

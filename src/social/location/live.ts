@@ -55,6 +55,8 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     else if (isOver(share.output)) void end(share.output);
     else {
       begin(share.output);
+      // A browser's page that was loaded again follows anew; a phone's task has gone on by itself.
+      if (store.isShared) void follow(share.output);
       void tell();
     }
   }
@@ -88,7 +90,10 @@ export function liveKeeper(client: () => Backend, device: Phone) {
     if (there?.id === own?.id) return;
     if (own) void end(own);
     // One that is just being stopped may still stand there.
-    if (there && !isOver(there) && !ended.some(({ id }) => id === there.id)) begin(there);
+    if (!there || isOver(there) || ended.some(({ id }) => id === there.id)) return;
+    begin(there);
+    // The other window may be closed.
+    void follow(there);
   }
 
   async function end(share: LiveShare | null) {
