@@ -63,8 +63,10 @@ test('members write to each other around a clip, and see what happened around th
   await button(ruth, /^Joan .*, 1 unread. 🎬 Shared a video/).click();
   const shared = button(ruth, /^🎬 .* video/);
   await shared.waitFor();
-  await ruth.getByLabel('Message', { exact: true }).fill('I watched it twice');
+  const writing = ruth.getByLabel('Message', { exact: true });
+  await writing.fill('I watched it twice');
   await button(ruth, 'Send').click();
+  expect(await writing.evaluate((field) => field === document.activeElement)).toBe(true);
   await button(ruth, '🙌').dblclick();
 
   await openInbox(joan);

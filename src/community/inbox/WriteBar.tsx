@@ -12,6 +12,7 @@ import { useTyped } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { GrowingField } from '#/platform/GrowingField';
 import { pickPhotos } from '#/platform/photos';
+import { keepsKeyboard } from '#/platform/writing';
 import { stickerCode } from '#/social/bodies';
 import { UnsentBar } from '#/social/composer/inputBars';
 import { askToDelete, useUnsent } from '#/social/composer/unsent';
@@ -167,6 +168,7 @@ export function WriteBar({
           style={styles.input}
         />
         <Press
+          {...keepsKeyboard}
           aria-label="Send"
           disabled={blank || writing}
           onPress={() => void write()}
