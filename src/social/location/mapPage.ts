@@ -58,7 +58,8 @@ function show(place) {
   circle = place.acc && place.kind !== 'pin'
     ? L.circle(at, { radius: place.acc, interactive: false, color: '#2f7bf6', weight: 1, fillOpacity: 0.08 }).addTo(map)
     : null;
-  if (place.fly) map.flyTo(at, place.zoom || 16, { duration: 0.6 });
+  // Before its box has a size a map can't fly.
+  if (place.fly) map.flyTo(at, place.zoom || 16, { duration: 0.6, animate: map.getSize().x > 0 });
 }
 ReactNativeWebView.postMessage('ready');
 `;

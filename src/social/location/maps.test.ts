@@ -140,14 +140,16 @@ test('the map keeps one marker, and a circle only where the place is uncertain',
   const { show, map } = page(L, { postMessage: said }) as { show(place: MapMessage): void; map: L.Map };
   expect(said).toHaveBeenCalledWith('ready');
 
-  const fly = vi.spyOn(map, 'flyTo').mockReturnValue(map);
+  // It flies as in a browser, and its box has no size yet.
+  Object.assign(L.Browser, { any3d: true });
+  const fly = vi.spyOn(map, 'flyTo');
   const markers = () => [...document.querySelectorAll<HTMLElement>('.leaflet-marker-icon')];
   const circles = () => document.querySelectorAll('path[stroke="#2f7bf6"]').length;
   const place: MapMessage = { lat: 0.33, lng: 32.57, kind: 'live', acc: 20, fly: true, zoom: 17 };
   show(place);
   const [marker] = markers();
   expect([markers().length, circles()]).toEqual([1, 1]);
-  expect(fly).toHaveBeenCalledWith([0.33, 32.57], 17, { duration: 0.6 });
+  expect([map.getCenter(), map.getZoom()]).toEqual([L.latLng(0.33, 32.57), 17]);
 
   show({ ...place, lat: 0.331, acc: 0, fly: false });
   expect(markers()).toEqual([marker]);
