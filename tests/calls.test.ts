@@ -202,16 +202,31 @@ test('a tapped notice rings on a phone that has not heard of the call, and whose
   await samuel.context().close();
 });
 
+async function meet(page: Page, name: string) {
+  await page.getByLabel('Meeting name').fill(name);
+  await button(page, 'Start meeting').click();
+  await page.getByText('Waiting for others to join…').waitFor();
+}
+
+test('a tapped notice leads into a meeting that the phone has not heard of', async () => {
+  const samuel = await app.phone('leader', {
+    screen: 'meet',
+    async prepare(context) {
+      await context.addInitScript(keepNotices);
+      await context.routeWebSocket(/realtime/, () => {});
+    },
+  });
+  await samuel.getByText('Questions to a retired pastor').waitFor();
+  await meet(await open('friend', { screen: 'meet' }), 'Vigil');
+  await tapNotice(samuel, 'Vigil');
+  await samuel.getByRole('dialog', { name: 'Vigil' }).waitFor();
+});
+
 test('whoever is in a meeting stays there, whatever notices come', async () => {
   const samuel = await app.phone('leader', {
     screen: 'meet',
     prepare: async (context) => void (await context.addInitScript(keepNotices)),
   });
-  const meet = async (page: Page, name: string) => {
-    await page.getByLabel('Meeting name').fill(name);
-    await button(page, 'Start meeting').click();
-    await page.getByText('Waiting for others to join…').waitFor();
-  };
   const other = await open('friend', { screen: 'meet' });
   await meet(samuel, 'Choir');
   await meet(other, 'Elders');

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
 import { MeetHero } from '#/calls/meet/MeetHero';
@@ -88,7 +88,7 @@ function Meetings({ me, leader, target }: Props) {
   const { colors } = useTheme();
   // The cards count minutes.
   useNow();
-  const { data: lists, error: unread, loading } = useMeetings(true);
+  const { data: lists, error: unread, loading, reload } = useMeetings(true);
   const [mode, setMode] = useState<'now' | 'later'>('now');
   const [name, setName, sending] = useEntered('meeting name', '');
   const [wants, setWants] = useState({ mic: true, cam: true });
@@ -127,6 +127,14 @@ function Meetings({ me, leader, target }: Props) {
     }),
   );
 
+  // On a phone that lay aside the lists are older than the notice that was tapped.
+  const [readFor, setReadFor] = useState(target);
+  useEffect(() => {
+    if (target === readFor) return;
+    reload();
+    setReadFor(target);
+  }, [target]);
+  const isRead = target === readFor && !loading && (lists ?? unread) !== null;
   const runs = lists?.live.some((one) => one.id === target?.join) ?? false;
   useArrival(
     target,
@@ -142,7 +150,7 @@ function Meetings({ me, leader, target }: Props) {
         );
       } else outcome.say('That meeting has ended or was cancelled.');
     },
-    room !== null || (!entering.busy && (runs || (!loading && (lists ?? unread) !== null))),
+    room !== null || (!entering.busy && (runs || isRead)),
   );
 
   const isStarting = entering.busy && !about;
