@@ -287,6 +287,9 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   await button(guest, 'Send').click();
   await button(ruth, 'Chat').click();
   await ruth.getByText('Good evening').waitFor();
+  // It closes the chat, and leads nobody out of the meeting.
+  await guest.goBack();
+  await guest.getByLabel('Message everyone').waitFor({ state: 'detached' });
 
   await app.ring('shepherd', 'joan');
   await button(joan, 'Answer').click();

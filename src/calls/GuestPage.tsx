@@ -14,11 +14,14 @@ import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { LayerHost } from '#/core/Layer';
+import { closeTopLayer } from '#/core/navigation';
 import { GOLD, Theme } from '#/core/theme';
+import { onBack } from '#/platform/back';
 import { askMedia } from '#/platform/roomDevice';
 
 /** The whole app for a person who has only a meeting's link. */
 export function GuestPage({ meeting }: { meeting: string }) {
+  useEffect(() => onBack(closeTopLayer), []);
   return (
     <Theme name="night">
       <View style={styles.fill}>
