@@ -318,6 +318,12 @@ test('the live that was chosen last opens, its host leaves their own for it, and
   await watch(samuel);
   await button(samuel, 'Go on here').click();
   await late.locator('video').waitFor();
+  // Her own picture goes on, though nobody sees it.
+  const connecting = joan.getByRole('status').getByText('Connecting…');
+  await joan.context().setOffline(true);
+  await connecting.waitFor();
+  await joan.context().setOffline(false);
+  await connecting.waitFor({ state: 'detached' });
   for (const page of [samuel, joan]) {
     await button(page, 'End live').click();
     await page.getByRole('dialog', { name: 'End your live?' }).getByText('End live').click();

@@ -201,7 +201,7 @@ export function Stage({
           )}
         </View>
       </View>
-      <Toast text={notice} bottom={keyboard + 140} />
+      <Toast text={notice || (picture && !connected ? 'Connecting…' : '')} bottom={keyboard + 140} />
 
       {panel === 'viewers' && <Viewers viewers={viewers} count={watching} onClose={() => setPanel(null)} />}
       {panel === 'end' && (
