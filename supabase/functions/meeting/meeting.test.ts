@@ -219,7 +219,7 @@ test('everybody hears of a meeting, comes in as who they are, and only those who
   }
 
   expect((await ask('Lea', 'remove', someone)).error).toBeUndefined();
-  expect((await ask('Ben', 'join', { meeting_id: at })).error).toMatch(/people who were invited/);
+  expect((await ask('Ben', 'join', { meeting_id: at })).error).toMatch(/removed you/);
   await host.db.run('delete from push_deliveries');
   const invite = { meeting_id: at, invite: [id('Ben'), id('Cora')] };
   // Sent again after a lost answer, it tells nobody twice.

@@ -38,8 +38,9 @@ async function read(context: Context, id: string, kind?: Meeting['kind']): Promi
 async function roleIn({ id }: Meeting, member: Member, context: Context): Promise<string> {
   const { data, error } = await context.db.rpc('meeting_role', { meeting: id, member: member.id });
   if (error) throw error;
-  if (!data) throw new Refused('This meeting is for the people who were invited.');
-  return data;
+  if (data) return data;
+  await refuseRemoved(context, id, member.id);
+  throw new Refused('This meeting is for the people who were invited.');
 }
 
 /** The meeting, for those who may lead it. */
@@ -125,6 +126,11 @@ export async function wasRemoved({ db }: Context, meeting_id: string, identity: 
   const { data, error } = await db.from('meeting_removed').select('identity').match({ meeting_id, identity });
   if (error) throw error;
   return data.length > 0;
+}
+
+async function refuseRemoved(context: Context, meeting_id: string, identity: string): Promise<void> {
+  if (await wasRemoved(context, meeting_id, identity))
+    throw new Refused('The host removed you from the meeting.');
 }
 
 /** A meeting or live begins, and the others hear of it, once. */
@@ -345,8 +351,7 @@ export const guestActions = {
       // The others see the identity; with the browser's own id they could take the guest's place.
       const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(`${meeting_id} ${guest}`));
       const identity = `guest-${[...new Uint8Array(hash.slice(0, 8))].map((byte) => byte.toString(16).padStart(2, '0')).join('')}`;
-      if (await wasRemoved(context, meeting_id, identity))
-        throw new Refused('The host removed you from the meeting.');
+      await refuseRemoved(context, meeting_id, identity);
       const way = await roomsOf(context).enter(
         roomOf(meeting),
         { identity, name, about: { role: 'guest' } },
