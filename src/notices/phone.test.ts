@@ -1,10 +1,16 @@
+// @vitest-environment happy-dom
+import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import type { AccountRecord } from '#/core/account';
 
 const rpc = vi.hoisted(() => vi.fn());
 vi.mock('#/core/backend', () => ({ supabase: { rpc } }));
-vi.mock('#/core/account', () => ({}));
+vi.mock('#/core/account', () => ({ accountKnown: () => true }));
 vi.mock('#/platform/notifications', () => ({
   channels: async () => {},
+  lastTap: async () => null,
+  onPushToken: () => () => {},
+  onTap: () => () => {},
   permission: async () => 'granted',
   pushToken: async () => 'phone',
 }));
@@ -21,5 +27,31 @@ test('the member’s answer counts at once, and a phone that could not register 
   expect(await askNotifications()).toBe('granted');
   await vi.advanceTimersByTimeAsync(60_000);
   expect(rpc.mock.calls).toEqual(Array(2).fill(['register_guest_token', { t: 'phone', p: 'android' }]));
+  vi.useRealTimers();
+});
+
+test('a guest’s try that the next sign-in ended may arrive after the member’s, who registers again', async () => {
+  vi.useFakeTimers();
+  const { usePush } = await import('#/notices/phone');
+  /** Whose the phone is to the backend. */
+  let owner = '';
+  rpc.mockImplementation(async (name) => {
+    if (name === 'register_guest_token') {
+      setTimeout(() => (owner = name), 5000);
+      await new Promise((ended) => setTimeout(ended, 1000));
+      return { error: { message: 'Another member has signed in' } };
+    }
+    owner = name;
+    return { error: null };
+  });
+  const none = () => {};
+  const { rerender, unmount } = renderHook(({ account }) => usePush(account, true, none, none), {
+    initialProps: { account: null as AccountRecord | null },
+  });
+  await vi.advanceTimersByTimeAsync(500);
+  rerender({ account: { user: { id: 'grace' } } as AccountRecord });
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(owner).toBe('register_push_token');
+  unmount();
   vi.useRealTimers();
 });

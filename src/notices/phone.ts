@@ -42,13 +42,15 @@ let running: Promise<unknown> = Promise.resolve();
 
 /**
  * Tried until it succeeds: a member who signs in would hear of nothing, and one who signs out without a network would
- * leave a phone that goes on showing their private messages.
+ * leave a phone that goes on showing their private messages. A success ends no retry: what failed may still arrive after
+ * it, and take the phone from the next member.
  */
 async function sendToken(token: string, guest: boolean): Promise<void> {
-  clearTimeout(retry);
   const name = guest ? 'register_guest_token' : 'register_push_token';
   const answer = await supabase?.rpc(name, { t: token, p: 'android' });
-  if (answer?.error) retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
+  if (!answer?.error) return;
+  clearTimeout(retry);
+  retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
 }
 
 /** Makes the channels and answers whether notices are allowed. */
