@@ -14,6 +14,7 @@ import { keepMedia, readyMedia, roomOf, sendKept } from '#/community/comments/me
 import { behind, fragmentOf, mentioned, replyDraft, threadsOf } from '#/community/comments/threads';
 import { useComments } from '#/community/comments/useComments';
 import { Writing } from '#/community/comments/Writing';
+import { accountNow } from '#/core/account';
 import { useFailing, useLatest } from '#/core/async';
 import { type Ask, Confirm } from '#/core/Confirm';
 import { isRefused, plainError } from '#/core/errors';
@@ -147,7 +148,11 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const say = async (text: string, typed = false): Promise<boolean> => {
     if (!text.trim()) return false;
     const root = target?.root;
-    const add = () => addReply(post.id, text, root);
+    const add = async () => {
+      // Its turn may come when another member has signed in.
+      if (accountNow()?.user.id !== me) throw new Error('Another member signed in');
+      return addReply(post.id, text, root);
+    };
     const sent = await send(typed ? () => giving(add) : add, 'Could not post your comment.', root);
     if (sent && root) expand(root);
     return sent;

@@ -1,14 +1,22 @@
 // @vitest-environment happy-dom
-import { act, cleanup, renderHook } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { Comments } from '#/community/comments/Comments';
 import { useComments, useHearted } from '#/community/comments/useComments';
+import { LayerHost } from '#/core/Layer';
 
-const heartComment = vi.hoisted(() => vi.fn());
+const { addReply, heartComment, user } = vi.hoisted(() => ({
+  addReply: vi.fn(),
+  heartComment: vi.fn(),
+  user: { id: 'ruth' },
+}));
 vi.mock('#/social/posts/comments', () => ({
+  addReply,
   commentsOf: async () => [{ id: 'c', hearted: false, hearts: 4 }],
   heartComment,
 }));
 vi.mock('#/community/comments/data', () => ({ commentRule: async () => 'everyone' }));
+vi.mock('#/core/account', async (load) => ({ ...(await load<object>()), accountNow: () => ({ user }) }));
 
 afterEach(cleanup);
 
@@ -34,4 +42,26 @@ test.each([
   expect([seen.result.current]).toEqual(result.current.comments);
   expect(seen.result.current).toEqual({ id: 'c', hearted: hearts === 5, hearts });
   expect(refused).toHaveBeenCalledTimes(ends.includes('r') ? 1 : 0);
+});
+
+test('a sticker whose turn comes when another member has signed in is not stored as theirs', async () => {
+  let end = (_: Error) => {};
+  addReply.mockImplementation(
+    () =>
+      new Promise((_, fail) => {
+        end = fail;
+      }),
+  );
+  render(
+    <>
+      <Comments post={{ id: 'p', user_id: 'u', name: 'Joan' }} me="ruth" onClose={() => {}} />
+      <LayerHost />
+    </>,
+  );
+  fireEvent.change(screen.getByLabelText('Add comment'), { target: { value: 'Well done' } });
+  for (const name of ['Send comment', 'Stickers and GIFs', 'Send sticker AMEN!'])
+    await act(async () => fireEvent.click(screen.getByLabelText(name)));
+  user.id = 'samuel';
+  await act(async () => end(new Error('Another member has signed in')));
+  expect(addReply).toHaveBeenCalledTimes(1);
 });
