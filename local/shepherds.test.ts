@@ -292,7 +292,8 @@ test('nobody writes over, approves or verifies what they have not seen', async (
   const write = (words: string, mark: string) => save('helper', words, other.updated_at, false, mark);
   expect((await write('Ann came. Ben sang.', one)).error).toBeNull();
   expect((await write('Joy came.', two)).error?.message).toBe('changed since');
-  expect((await write('Ann came. Ben sang. We prayed.', one)).error).toBeNull();
+  // The form is open in a second window, too, which counts on from the same mark.
+  expect((await write('Ann came. Ben sang. We prayed.', one)).error?.message).toBe('changed since');
   expect((await write('Ann came. Ben sang, and Joy.', next)).error).toBeNull();
   // It was sent before, and arrives now.
   expect((await write('Ann came.', one)).error?.message).toBe('changed since');

@@ -189,9 +189,10 @@ begin
     if old.status = 'submitted' and not p_submit then
       raise exception 'already sent';
     end if;
-    -- With the same figures, somebody else may have listed other people.
+    -- With the same figures, somebody else may have listed other people. With the same mark, the author has gone on in
+    -- another window.
     if old.updated_at <> p_seen
-      and (left(last.mark::text, 24) = left(p_mark::text, 24) and last.mark <= p_mark) is not true
+      and (left(last.mark::text, 24) = left(p_mark::text, 24) and last.mark < p_mark) is not true
       and (not same or last.actor is distinct from auth.uid())
     then
       -- Who reviews the unit may not read its drafts, and names one by this when they decide to write over it.

@@ -124,7 +124,13 @@ test('a save whose answer was lost finds its own report, anybody else’s stays 
   server.mark = 'other';
   expect(await send()).toEqual(theirs);
   server.mark = draft.mark;
+  const failed = draft;
   expect(await send()).toEqual(['look save push came money', '']);
+
+  // Another window went on with the same draft, and was quicker.
+  server.mark = draft.mark;
+  draft = failed;
+  expect(await send()).toEqual(theirs);
 
   draft = { ...draft, report: null, base: null, stored: null, mark: null };
   expect(await send()).toEqual(theirs);

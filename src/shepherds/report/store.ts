@@ -63,8 +63,8 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
   const there = draft.report ? null : await reportOf(row.p_unit, row.p_date, row.p_type);
   const mark = nextMark(draft.mark ?? uuid());
   const last = there && writings(await readLog(there.id)).at(-1)?.mark;
-  // A save whose answer was lost has left it there, unless others wrote on.
-  if (there && !last?.startsWith(mark.slice(0, ALIKE))) throw new AlreadyThere(there);
+  // A save whose answer was lost has left it there, unless others wrote on, or the author did in another window.
+  if (there && !(last?.startsWith(mark.slice(0, ALIKE)) && last < mark)) throw new AlreadyThere(there);
   // Who was told of a draft that they may not read can send over it, and not save.
   const seen = (send || draft.report ? draft.base : null) ?? there?.updated_at ?? NONE;
   step({ mark });
