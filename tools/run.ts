@@ -96,7 +96,7 @@ layOutKnowledge();
 
 const stopMedia = await startMedia(host);
 
-let address = host.url.replace('127.0.0.1', 'localhost');
+let address = host.url;
 let bundler: ChildProcess | undefined;
 if (values.dev) {
   const settings = appSettings(host, host.url);
