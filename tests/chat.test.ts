@@ -512,6 +512,11 @@ async function nameGroup(name: string): Promise<void> {
 
 test('a group is made, renamed, closed to all but its admins, left, and joined again', async () => {
   await nameGroup('Saucepan friends');
+  // Its name is not lost unasked.
+  await ruth.getByRole('button', { name: 'Back', exact: true }).click();
+  await ruth.getByRole('button', { name: 'Close', exact: true }).click();
+  await ruth.getByText('Stay', { exact: true }).click();
+  await ruth.getByRole('button', { name: 'Next', exact: true }).click();
   // What she writes stands there, also while the group's messages are still being read.
   let found = () => {};
   const reading = new Promise<void>((resolve) => {

@@ -7,6 +7,7 @@ import { gradientOf, groupInitials } from '#/chat/group/look';
 import { PickedChip, PickPeople } from '#/chat/group/PickPeople';
 import { patchGroup, refreshGroups } from '#/chat/group/useGroups';
 import { useAction, useOutcome } from '#/core/async';
+import { useLeaving } from '#/core/Confirm';
 import { Failure } from '#/core/Failure';
 import { Form } from '#/core/Held';
 import { Icon } from '#/core/Icon';
@@ -83,19 +84,24 @@ export function NewGroup({ me, start = [], onClose, onMade }: Props) {
     refreshGroups();
     made(id);
   }, outcome);
+  const begun = name.trim() !== '' || about.trim() !== '' || photo !== null;
+  const [leave, question] = useLeaving('Leave without creating the group?', begun, onClose);
 
   if (picking)
     return (
-      <PickPeople
-        title="New group"
-        cta="Next"
-        start={people}
-        onClose={picking === 'more' ? () => setPicking(null) : onClose}
-        onDone={(chosen) => {
-          change({ people: chosen });
-          setPicking(null);
-        }}
-      />
+      <>
+        <PickPeople
+          title="New group"
+          cta="Next"
+          start={people}
+          onClose={picking === 'more' ? () => setPicking(null) : leave}
+          onDone={(chosen) => {
+            change({ people: chosen });
+            setPicking(null);
+          }}
+        />
+        {question}
+      </>
     );
 
   const field = (label: string, text: string, most: number) => (
