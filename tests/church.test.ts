@@ -92,6 +92,11 @@ test('what members do in the life of the church reaches its leaders', async () =
   // It is published all the same: nothing says otherwise.
   await expect.poll(() => button(leader, 'Cancel').isDisabled()).toBe(true);
   save();
+  const told = leader.getByText('Saved. It is now showing on everyone’s phone.');
+  await told.waitFor();
+  // It says nothing of the next one.
+  await button(leader, '+ Add a gathering').click();
+  await told.waitFor({ state: 'detached' });
   await open(member, 'Events');
   await member.getByText('Lantern walk').waitFor();
   const remind = button(member, 'Remind me');

@@ -74,7 +74,16 @@ export function Events() {
         <Empty title="Events" text="Upcoming events will appear here." />
       )}
       {!events?.some(({ id }) => id === act.about) && line}
-      {leads && !draft && <Button title="+ Add a gathering" outline onPress={() => setDraft(newDraft())} />}
+      {leads && !draft && (
+        <Button
+          title="+ Add a gathering"
+          outline
+          onPress={() => {
+            outcome.clear();
+            setDraft(newDraft());
+          }}
+        />
+      )}
       {draft && (
         <Answer>
           <NewGathering draft={draft} onChange={setDraft} onSaved={saved} />
