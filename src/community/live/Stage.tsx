@@ -201,7 +201,12 @@ export function Stage({
           )}
         </View>
       </View>
-      <Toast text={notice || (picture && !connected ? 'Connecting…' : '')} bottom={keyboard + 140} />
+      <Toast text={notice} bottom={keyboard + 140} />
+      {/* It may stand there for long, so it leaves the chat free. */}
+      <Toast
+        text={picture && !connected ? 'Connecting…' : ''}
+        bottom={keyboard + bottom + 0.32 * free + 72}
+      />
 
       {panel === 'viewers' && <Viewers viewers={viewers} count={watching} onClose={() => setPanel(null)} />}
       {panel === 'end' && (
