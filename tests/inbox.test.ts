@@ -65,7 +65,8 @@ test('members write to each other around a clip, and see what happened around th
   await shared.waitFor();
   const writing = ruth.getByLabel('Message', { exact: true });
   await writing.fill('I watched it twice');
-  await button(ruth, 'Send').click();
+  // The second tap finds it off.
+  await button(ruth, 'Send').dblclick();
   expect(await writing.evaluate((field) => field === document.activeElement)).toBe(true);
   await button(ruth, '🙌').dblclick();
 

@@ -170,7 +170,8 @@ export function WriteBar({
         <Press
           {...keepsKeyboard}
           aria-label="Send"
-          disabled={blank || writing}
+          // Off, but not deaf: a finger on it would put the keyboard away.
+          aria-disabled={blank || writing}
           onPress={() => void write()}
           style={[styles.send, blank && styles.dim]}
         >
