@@ -25,7 +25,7 @@ test('the member’s answer counts at once, and a phone that could not register 
     })
     .mockResolvedValue({ error: null });
   expect(await askNotifications()).toBe('granted');
-  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.advanceTimersByTimeAsync(20_000);
   expect(rpc.mock.calls).toEqual(Array(2).fill(['register_guest_token', { t: 'phone', p: 'android' }]));
   vi.useRealTimers();
 });
@@ -37,7 +37,7 @@ test('a guest’s try that the next sign-in ended may arrive after the member’
   let owner = '';
   rpc.mockImplementation(async (name) => {
     if (name === 'register_guest_token') {
-      setTimeout(() => (owner = name), 5000);
+      setTimeout(() => (owner = name), 50_000);
       await new Promise((ended) => setTimeout(ended, 1000));
       return { error: { message: 'Another member has signed in' } };
     }
@@ -50,7 +50,7 @@ test('a guest’s try that the next sign-in ended may arrive after the member’
   });
   await vi.advanceTimersByTimeAsync(500);
   rerender({ account: { user: { id: 'grace' } } as AccountRecord });
-  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.advanceTimersByTimeAsync(90_000);
   expect(owner).toBe('register_push_token');
   unmount();
   vi.useRealTimers();

@@ -34,23 +34,25 @@ const CHANNELS: Channel[] = [
 const GONE = ['updates', 'messages', 'chat'];
 const AGAIN = 600_000;
 const RETRY = 15_000;
+/** So long a try that has failed may still arrive, and take the phone from the next member. */
+const LATE = 60_000;
 
 let lastGuest = true;
 let newest = 0;
 let retry: ReturnType<typeof setTimeout> | undefined;
+let failed = 0;
 let running: Promise<unknown> = Promise.resolve();
 
 /**
- * Tried until it succeeds: a member who signs in would hear of nothing, and one who signs out without a network would
- * leave a phone that goes on showing their private messages. A success ends no retry: what failed may still arrive after
- * it, and take the phone from the next member.
+ * Tried until it succeeds, and for a while after that: a member who signs in would hear of nothing, and one who signs out
+ * without a network would leave a phone that goes on showing their private messages.
  */
 async function sendToken(token: string, guest: boolean): Promise<void> {
   const name = guest ? 'register_guest_token' : 'register_push_token';
   const answer = await supabase?.rpc(name, { t: token, p: 'android' });
-  if (!answer?.error) return;
+  if (answer?.error) failed = Date.now();
   clearTimeout(retry);
-  retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
+  if (Date.now() - failed < LATE) retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
 }
 
 /** Makes the channels and answers whether notices are allowed. */
