@@ -17,8 +17,9 @@ const server = vi.hoisted(() => ({
   /** The notes that were stored last. */
   notes: {} as unknown,
 }));
-vi.mock('#/shepherds/data', () => {
-  class ChangedSince extends Error {
+vi.mock('#/shepherds/data', async () => {
+  const { Spoken } = await import('#/platform/errors');
+  class ChangedSince extends Spoken {
     constructor(
       text: string,
       readonly at: string,
@@ -39,8 +40,8 @@ vi.mock('#/shepherds/data', () => {
     readReport: answer('read', report),
     async saveReport({ p_seen, p_mark, p_notes }: Record<string, unknown>) {
       const saved = await saveReport();
-      const sameForm = server.mark?.slice(0, 24) === String(p_mark).slice(0, 24);
-      if ((server.there || server.hidden) && p_seen !== server.at && !sameForm)
+      const own = server.mark?.slice(0, 24) === String(p_mark).slice(0, 24) && server.mark! < String(p_mark);
+      if ((server.there || server.hidden) && p_seen !== server.at && !own)
         throw new ChangedSince('It has been changed.', server.at);
       server.notes = p_notes;
       return saved;
@@ -147,6 +148,20 @@ test('a correction whose answer was lost gives way to what was written since, bu
   draft = failed;
   server.mark = draft.mark;
   expect(await send()).toEqual(['save push came money', '']);
+});
+
+test('a try that was refused does not make another window’s report one’s own', async () => {
+  draft = { ...draft, report: 'r', base: 'now' };
+  server.there = {};
+  await send('save');
+  const older = draft;
+  await send('save');
+  server.mark = draft.mark;
+  server.at = 'later';
+  draft = older;
+  // The network goes before the author has been told.
+  expect((await send('list'))[0]).toBe('save read list');
+  expect(await send()).toEqual(['save read list', 'It has been changed.']);
 });
 
 test('whoever has not read a draft deletes nothing of it', async () => {

@@ -61,7 +61,8 @@ interface Job {
 export async function storeReport({ me, draft, unit, send, pin, step, begun, meet }: Job): Promise<Report> {
   const row = rowOf(draft, unit);
   const there = draft.report ? null : await reportOf(row.p_unit, row.p_date, row.p_type);
-  const mark = nextMark(draft.mark ?? uuid());
+  const tried = draft.mark ?? uuid();
+  const mark = nextMark(tried);
   const last = there && writings(await readLog(there.id)).at(-1)?.mark;
   // A save whose answer was lost has left it there, unless others wrote on, or the author did in another window.
   if (there && !(last?.startsWith(mark.slice(0, ALIKE)) && last < mark)) throw new AlreadyThere(there);
@@ -76,7 +77,11 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     step({ stored: null });
   }
   const save = (from: Draft, p_seen = seen) =>
-    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen, p_mark: mark });
+    saveReport({ ...rowOf(from, unit), p_submit: send, p_pin: pin, p_seen, p_mark: mark }).catch((error) => {
+      // What was refused isn't there. Counted, the next try would take another window's report for its own.
+      if (error instanceof Spoken) step({ mark: tried });
+      throw error;
+    });
   /** A draft is for who began it and the unit's shepherds: others send their report over it without having read it. */
   const readBy = async (now: Report): Promise<Written> => {
     const since = writings(await readLog(now.id)).filter(({ at }) => at > begun!.updated_at);
@@ -101,6 +106,7 @@ export async function storeReport({ me, draft, unit, send, pin, step, begun, mee
     if (both) meet(read, now);
     // Told once, the author decides.
     if (!both || both.clash || tickedToo) throw new AlreadyThere(now, (error as Error).message);
+    step({ mark });
     return save({ ...draft, ...both.fields }, base);
   }
   const saved = before ?? (await save(draft).catch(saveBoth));
