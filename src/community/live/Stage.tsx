@@ -16,7 +16,7 @@ import { EndCard } from '#/community/live/EndCard';
 import { Floater } from '#/community/live/Hearts';
 import { HEART, type LiveRoomSession, linesOf, PRAYER } from '#/community/live/live';
 import { Round } from '#/community/live/Round';
-import { Talk } from '#/community/live/Talk';
+import { TALK_SHARE, Talk } from '#/community/live/Talk';
 import { Top } from '#/community/live/Top';
 import { useHearts } from '#/community/live/useHearts';
 import { Viewers } from '#/community/live/Viewers';
@@ -205,7 +205,7 @@ export function Stage({
       {/* It may stand there for long, so it leaves the chat free. */}
       <Toast
         text={picture && !connected ? 'Connecting…' : ''}
-        bottom={keyboard + bottom + 0.32 * free + 72}
+        bottom={keyboard + bottom + TALK_SHARE * free + 72}
       />
 
       {panel === 'viewers' && <Viewers viewers={viewers} count={watching} onClose={() => setPanel(null)} />}

@@ -13,6 +13,9 @@ interface Props {
   pictureOf(identity: string): string | null;
 }
 
+/** How much of the height that the keyboard leaves it may take. */
+export const TALK_SHARE = 0.32;
+
 /** What is said during a live, over its pictures. */
 export function Talk({ lines, host, pictureOf }: Props) {
   const free = useWindowDimensions().height - useKeyboardHeight();
@@ -27,7 +30,7 @@ export function Talk({ lines, host, pictureOf }: Props) {
       keyboardShouldPersistTaps="handled"
       onContentSizeChange={toEnd}
       onLayout={toEnd}
-      style={[styles.list, { maxHeight: 0.32 * free }]}
+      style={[styles.list, { maxHeight: TALK_SHARE * free }]}
       contentContainerStyle={styles.content}
     >
       {lines.map((line) =>
