@@ -239,7 +239,8 @@ test('a picked verse comes into view again when a panel closes; whoever picked n
   await expect.poll(top, { timeout: 15_000 }).toBeGreaterThan(96);
   await readOn();
   await lookAtSize();
-  expect(Math.abs((await atRest(top)) - 98)).toBeLessThan(4);
+  // It comes there in steps, with rests between them.
+  await expect.poll(async () => Math.abs((await atRest(top)) - 98)).toBeLessThan(4);
 
   await openChapter(page, 'Psalms', 78);
   await act(page, 'Read the whole chapter');
