@@ -444,7 +444,7 @@ test('the people come in one answer: counted whole, listed as wanted, with how o
   const names = ({ people }: List) => people.map(({ full_name }) => full_name);
   const zoe = await insert(
     `insert into sc_people (unit_id, full_name, phone, consent, category, status)
-     values ($1, 'Zoë Achan', '0600 123', true, 'convert', 'inactive')`,
+     values ($1, 'Zoë O’Chan', '0600 123', true, 'convert', 'inactive')`,
     [ids.H],
   );
   for (const status of ['approved', 'submitted'])
@@ -453,12 +453,12 @@ test('the people come in one answer: counted whole, listed as wanted, with how o
       zoe,
     ]);
 
-  const found = await list('shepherd', { p_search: 'ZOË', p_categories: ['convert'] });
-  expect(found.people).toMatchObject([{ full_name: 'Zoë Achan', came: 2 }]);
+  const found = await list('shepherd', { p_search: "ZOË O'CH", p_categories: ['convert'] });
+  expect(found.people).toMatchObject([{ full_name: 'Zoë O’Chan', came: 2 }]);
   const all = await list('shepherd', { p_most: 10_000 });
   const sum = (counts: List['counts']) => counts.reduce((total, { people }) => total + people, 0);
   expect(sum(found.counts)).toBe(all.people.length);
-  expect(names(await list('shepherd', { p_search: '600 1' }))).toEqual(['Zoë Achan']);
+  expect(names(await list('shepherd', { p_search: '600 1' }))).toEqual(['Zoë O’Chan']);
   expect(names(await list('shepherd', { p_search: '%' }))).toEqual([]);
   expect(await list('finance')).toEqual({ counts: [], people: [] });
   // Nor may finance read the reports of the unit in which somebody waits for their visit.

@@ -1,6 +1,7 @@
 import type { BookText, ChapterText } from '#/bible/library';
 import { createTurns } from '#/bible/turns';
 import { BOOKS, FIRST_NEW } from '#/core/books';
+import { findable } from '#/core/format';
 
 /** Book and chapter counted from 0, the verse from 1, and its text. */
 export interface Hit {
@@ -21,9 +22,7 @@ const TYPING_PAUSE = 350;
 /** Books loaded side by side while earlier ones are scanned. */
 const AHEAD = 6;
 
-/** As search compares: keyboards and versions differ in capitals and apostrophes. The length stays. */
-export const plain = (text: string): string => text.toLowerCase().replace(/[‘’]/g, "'");
-export const needleOf = (query: string): string => plain(query.trim());
+export const needleOf = (query: string): string => findable(query.trim());
 
 /** Chapters in small letters, verses parted by a character that nobody can type; of one version, to spare memory. */
 let lowered = new WeakMap<ChapterText, string>();
@@ -38,7 +37,7 @@ function keepOnly(version: string): void {
 function inSmallLetters(chapter: ChapterText): string {
   let text = lowered.get(chapter);
   if (text === undefined) {
-    text = plain(chapter.join('\0'));
+    text = findable(chapter.join('\0'));
     lowered.set(chapter, text);
   }
   return text;
@@ -52,7 +51,7 @@ export function scanBook(book: BookText, b: number, needle: string, hits: Hit[])
     if (!chapter || !inSmallLetters(chapter).includes(needle)) continue;
     for (let i = 0; i < chapter.length && hits.length < MOST_HITS; i++) {
       const t = chapter[i]!;
-      if (plain(t).includes(needle)) hits.push({ b, c, v: i + 1, t });
+      if (findable(t).includes(needle)) hits.push({ b, c, v: i + 1, t });
     }
   }
 }

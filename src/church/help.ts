@@ -1,3 +1,5 @@
+import { findable } from '#/core/format';
+
 /** Common questions of members, each with where to tap. */
 export const HELP_FAQ: readonly (readonly [question: string, answer: string])[] = [
   [
@@ -43,6 +45,6 @@ export const HELP_FAQ: readonly (readonly [question: string, answer: string])[] 
 ];
 
 export const findHelp = (query: string) => {
-  const wanted = query.trim().toLowerCase();
-  return HELP_FAQ.filter(([question, answer]) => `${question} ${answer}`.toLowerCase().includes(wanted));
+  const wanted = findable(query.trim());
+  return HELP_FAQ.filter(([question, answer]) => findable(`${question} ${answer}`).includes(wanted));
 };

@@ -70,6 +70,9 @@ export function clip(text: string, length: number): string {
   return text.slice(0, last >= 0xd800 && last <= 0xdbff ? length - 1 : length);
 }
 
+/** As searches compare: keyboards and authors differ in capitals and apostrophes. The length stays. */
+export const findable = (text: string): string => text.toLowerCase().replace(/[‘’]/g, "'");
+
 /** Words that were not sent go back into their field, before whatever was typed there meanwhile. */
 export const giveBack =
   (text: string, gap: ' ' | '\n' = '\n') =>

@@ -53,11 +53,11 @@ export async function cardsOf(
   return new Map(cards.map((card) => [card.id, card]));
 }
 
-/** Without capitals and accents, in which people type names. */
+/** Without capitals, accents and apostrophes, in which people type names. */
 const plain = (text: string) =>
   text
     .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
+    .replace(/[\u0300-\u036f'‘’]/g, '')
     .toLowerCase();
 
 /** Whether each word of a search text stands in a member's name or username. */

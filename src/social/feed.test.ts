@@ -150,6 +150,10 @@ test('people: followed, found by any text, written to', async () => {
     expect((await app.search(text)).people, text).toHaveLength(count);
   }
   expect((await app.search('sunrise')).posts).toHaveLength(1);
+  // Keyboards write different apostrophes.
+  const post = await postOf(ben, 'He’s risen');
+  expect((await app.search("he's")).posts).toMatchObject([{ id: post }]);
+  await ben.client.from('posts').delete().eq('id', post);
   expect(await app.mentionable('ben')).toMatchObject([{ username: 'ben_o' }]);
 
   await ben.client.from('community_messages').insert({ recipient: me.id, body: 'Hello' });

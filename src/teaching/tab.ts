@@ -1,3 +1,4 @@
+import { findable } from '#/core/format';
 import type { IconName } from '#/core/Icon';
 import type { Layout } from '#/core/layout';
 import type { CatalogueCategory } from '#/teaching/catalogue/load';
@@ -44,10 +45,10 @@ export function chipsOf(categories: CatalogueCategory[]): Chip[] {
 
 /** The videos of a chip whose titles hold the text. */
 export function shownOf(all: ListedVideo[], chip: string, text: string): ListedVideo[] {
-  const wanted = text.trim().toLowerCase();
+  const wanted = findable(text.trim());
   return all.filter(
     ({ categoryKey, title }) =>
-      (chip === 'all' || categoryKey === chip) && (!wanted || title.toLowerCase().includes(wanted)),
+      (chip === 'all' || categoryKey === chip) && (!wanted || findable(title).includes(wanted)),
   );
 }
 

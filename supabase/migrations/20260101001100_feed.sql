@@ -370,7 +370,8 @@ language sql stable security definer set search_path = '' as $$
     limit (select a.most from asked a)))
 $$;
 
--- Captions and authors, as plain text: a typed % or _ is only a character.
+-- Captions and authors, as plain text: a typed % or _ is only a character. For an apostrophe any may stand: keyboards
+-- write different ones.
 create function public.post_search(q text, lim integer default 60) returns setof public.feed_post
 language plpgsql stable security definer set search_path = '' as $$
 declare
@@ -408,7 +409,8 @@ begin
       limit $3)
     $query$
     into found
-    using words, '%' || regexp_replace(words, '([\\%_])', '\\\1', 'g') || '%', least(greatest(lim, 1), 100), auth.uid();
+    using words, '%' || translate(regexp_replace(words, '([\\%_])', '\\\1', 'g'), '‘’''', '___') || '%',
+      least(greatest(lim, 1), 100), auth.uid();
   return query select * from public.posts_by_ids(found);
 end
 $$;

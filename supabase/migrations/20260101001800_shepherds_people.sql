@@ -133,7 +133,9 @@ language sql stable set search_path = '' as $$
     where (p_statuses is null or p.status = any (p_statuses))
       and (p_categories is null or p.category = any (p_categories))
       and (p_unit is null or p.unit_id = p_unit)
-      and (coalesce(p_search, '') = '' or strpos(lower(p.full_name), lower(p_search)) > 0
+      and (coalesce(p_search, '') = ''
+        -- Keyboards write different apostrophes.
+        or strpos(translate(lower(p.full_name), '‘’', ''''''), translate(lower(p_search), '‘’', '''''')) > 0
         or strpos(p.phone, p_search) > 0)
       and (p_ids is null or p.id = any (p_ids))
     order by p.updated_at desc, p.id

@@ -1,11 +1,11 @@
 import { memo, useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { SERIF } from '#/bible/constants';
-import { createSearch, type Hit, MOST_HITS, needleOf, plain, type Scope, SHORTEST } from '#/bible/search';
+import { createSearch, type Hit, MOST_HITS, needleOf, type Scope, SHORTEST } from '#/bible/search';
 import { isInBuild, loadBookAsync, notInBuild } from '#/bible/text';
 import { Chip } from '#/bible/widgets/Chip';
 import { BOOKS } from '#/core/books';
-import { plural } from '#/core/format';
+import { findable, plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Press } from '#/core/kit';
 import { SearchBox } from '#/core/SearchBox';
@@ -127,7 +127,7 @@ const Found = memo(function Found({ hit, needle, acc, onGo }: FoundProps) {
   const styles = useStyles();
   const { soft } = useTheme();
   const { b, c, v, t } = hit;
-  const at = needle ? plain(t).indexOf(needle) : -1;
+  const at = needle ? findable(t).indexOf(needle) : -1;
   const end = at + needle.length;
   return (
     <Press onPress={() => onGo(hit)} style={styles.card} held={soft.down()}>

@@ -1,5 +1,6 @@
 import type { ConversationRow } from '#/chat/data';
 import type { GroupRecord } from '#/chat/group/data';
+import { findable } from '#/core/format';
 
 /** A line of the inbox: a private conversation, or a group. */
 export type Entry = { key: string; name: string; unread: number; last_at: string } & (
@@ -28,13 +29,13 @@ const pick = ({ name, unread, last_at }: { name: string; unread: number; last_at
 
 /** What the inbox lists, the last written in first. */
 export function listed(entries: Entry[], { filter, search, favourites }: Wanted): Entry[] {
-  const wanted = search.trim().toLowerCase();
+  const wanted = findable(search.trim());
   return entries
     .filter((entry) => {
       if (filter === 'unread' && !entry.unread) return false;
       if (filter === 'groups' && !entry.group) return false;
       if (filter === 'fav' && !(entry.row && favourites.includes(entry.row.partner))) return false;
-      return (entry.name ?? '').toLowerCase().includes(wanted);
+      return findable(entry.name ?? '').includes(wanted);
     })
     .sort((a, b) => (a.last_at < b.last_at ? 1 : a.last_at > b.last_at ? -1 : 0));
 }

@@ -1,3 +1,4 @@
+import { findable } from '#/core/format';
 import { KINDS, type Kind } from '#/shepherds/kinds';
 import { ours, type Unit } from '#/shepherds/types';
 
@@ -55,13 +56,13 @@ export function unitsFor(
   me: string,
   { kind, institution, search }: { kind: Kind; institution: string | null; search: string },
 ): Unit[] {
-  const text = search.toLowerCase();
+  const text = findable(search);
   const found = units
     .filter(
       (unit) =>
         unit.kind === kind &&
         (institution === null || institutionOf(unit) === institution) &&
-        `${unit.name} ${unit.area ?? ''}`.toLowerCase().includes(text),
+        findable(`${unit.name} ${unit.area ?? ''}`).includes(text),
     )
     .sort((a, b) => a.name.localeCompare(b.name));
   return [...found.filter((unit) => ours(unit, me)), ...found.filter((unit) => !ours(unit, me))];

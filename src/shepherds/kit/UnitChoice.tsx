@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { FlatList, Text } from 'react-native';
 import { Chips } from '#/core/Choice';
+import { findable } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
 import { SearchBox } from '#/core/SearchBox';
@@ -46,9 +47,9 @@ export function UnitChoice({ label, units, value, onPick, none }: Props) {
     setSearch('');
     onPick(id);
   };
-  const text = search.trim().toLowerCase();
+  const text = findable(search.trim());
   const found = units.filter(({ name, code, area }) =>
-    `${name} ${code} ${area ?? ''}`.toLowerCase().includes(text),
+    findable(`${name} ${code} ${area ?? ''}`).includes(text),
   );
   return (
     <>

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useGone } from '#/core/async';
+import { findable } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Press, useUi } from '#/core/kit';
@@ -38,7 +39,7 @@ export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
   const newest = useRef({ came, onChange });
   newest.current = { came, onChange };
   if (!people) return error ? <Problem text={error} onRetry={reload} /> : <SkeletonRows count={3} />;
-  const text = search.toLowerCase();
+  const text = findable(search);
   return (
     <>
       <Text style={ui.mute}>
@@ -57,7 +58,7 @@ export function WhoCame({ unitId, value, onChange }: WhoCameProps) {
       {people.length > SEARCHED && <SearchBox label="Find a name" value={search} onChangeText={setSearch} />}
       <View>
         {people.map(({ id, full_name, category }) => {
-          if (!full_name.toLowerCase().includes(text)) return null;
+          if (!findable(full_name).includes(text)) return null;
           const on = came.has(id);
           return (
             <Press key={id} role="checkbox" aria-checked={on} onPress={() => toggle(id)} style={styles.row}>

@@ -1,4 +1,5 @@
 import type { Tables } from '#/core/database';
+import { findable } from '#/core/format';
 import type { IconName } from '#/core/Icon';
 import { Spoken } from '#/platform/errors';
 
@@ -70,11 +71,11 @@ export interface Wanted {
 }
 
 export function fits(person: PersonRow, { group, unit, search }: Wanted): boolean {
-  const text = search.trim().toLowerCase();
+  const text = findable(search.trim());
   return (
     isIn(groupOf(group), person) &&
     (unit === null || person.unit_id === unit) &&
-    (person.full_name.toLowerCase().includes(text) || (person.phone ?? '').includes(text))
+    (findable(person.full_name).includes(text) || (person.phone ?? '').includes(text))
   );
 }
 

@@ -1,3 +1,4 @@
+import { findable } from '#/core/format';
 import { fmt, num } from '#/shepherds/format';
 import { activityLabel, isKind, KINDS } from '#/shepherds/kinds';
 import { ours, type Report, type ReportFilter, type Unit, type Whose } from '#/shepherds/types';
@@ -26,20 +27,17 @@ type Narrow = Pick<ReportFilter, 'kind' | 'status'> & { search: string };
 export function fits(report: Report, { kind, status, search }: Narrow, known: Known): boolean {
   if (kind !== 'all' && report.kind !== kind) return false;
   if (status !== 'any' && report.status !== status && !(status === 'late' && report.late)) return false;
-  const text = search.trim().toLowerCase();
+  const text = findable(search.trim());
   if (!text) return true;
   const unit = known.unitOf(report);
-  return [
+  const words = [
     unit?.name,
     unit?.code,
     unit?.area,
     known.nameOf(report.created_by),
     activityLabel(report.kind, report.activity_type),
-  ]
-    .map((word) => word ?? '')
-    .join(' ')
-    .toLowerCase()
-    .includes(text);
+  ];
+  return findable(words.map((word) => word ?? '').join(' ')).includes(text);
 }
 
 /** "12 present": the one figure that says how large it was. */

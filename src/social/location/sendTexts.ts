@@ -1,4 +1,4 @@
-import { dotted } from '#/core/format';
+import { dotted, findable } from '#/core/format';
 import type { NearbyPlace } from '#/social/location/places';
 import { findMapLink, searchLink } from '#/social/mapLinks';
 
@@ -21,8 +21,8 @@ export const distanceText = (metres: number): string =>
 
 /** The places whose name or kind holds what was typed. */
 export function matching(places: NearbyPlace[], typed: string): NearbyPlace[] {
-  const query = typed.trim().toLowerCase();
-  return places.filter(({ name, sub }) => [name, sub].some((text) => text.toLowerCase().includes(query)));
+  const query = findable(typed.trim());
+  return places.filter(({ name, sub }) => [name, sub].some((text) => findable(text).includes(query)));
 }
 
 /** The message for a place that was typed, or pasted as a link; null for nothing. */

@@ -1,3 +1,4 @@
+import { findable } from '#/core/format';
 import { authorOf, type MessageRow } from '#/social/message';
 import type { TalkRow } from '#/social/talk/room';
 import type { TalkState } from '#/social/talk/state';
@@ -36,11 +37,10 @@ export interface Filter {
 }
 
 export function shownRows(rows: TalkRow[], { since, search }: Filter): TalkRow[] {
-  const wanted = (search ?? '').trim().toLowerCase();
+  const wanted = findable((search ?? '').trim());
   if (!since && !wanted) return rows;
   return rows.filter(
-    (row) =>
-      (!since || row.created_at > since) && (!wanted || (row.body ?? '').toLowerCase().includes(wanted)),
+    (row) => (!since || row.created_at > since) && (!wanted || findable(row.body ?? '').includes(wanted)),
   );
 }
 

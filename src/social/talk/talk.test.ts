@@ -40,17 +40,19 @@ test('the member sees where reading stopped', () => {
   expect(unreadFrom(rows.slice(3), 'me')).toBeNull();
 });
 
-test('clearing hides what was there and nothing later; a search finds words in any case', () => {
+test('clearing hides what was there and nothing later; a search finds words in any case, with any apostrophe', () => {
   const rows = [
     row('later', { created_at: at(3), body: 'Amen!' }),
     row('picture', { created_at: at(3), kind: 'image', body: null }),
     row('then', { created_at: at(2), body: 'amen' }),
+    row('first', { created_at: at(1), body: 'Don’t wait' }),
   ];
   const shown = (since: string | null, search: string) =>
     shownRows(rows, { since, search }).map(({ id }) => id);
   expect(shown(at(2), '')).toEqual(['later', 'picture']);
   expect(shown(null, ' AMEN ')).toEqual(['later', 'then']);
   expect(shown(at(2), 'amen')).toEqual(['later']);
+  expect(shown(null, "don't")).toEqual(['first']);
 });
 
 test.each([

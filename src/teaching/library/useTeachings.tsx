@@ -1,5 +1,6 @@
 import { startTransition, useEffect, useState } from 'react';
 import { ActivityIndicator, Text } from 'react-native';
+import { findable } from '#/core/format';
 import { Button, Card, useUi } from '#/core/kit';
 import { useRows } from '#/core/rows';
 import { useTheme } from '#/core/theme';
@@ -12,14 +13,14 @@ export const useTeachings = (kind: TeachingKind) =>
 
 /** The rows whose texts hold what is searched for. */
 export function found<Item>(items: Item[], text: string, words: (item: Item) => (string | null)[]): Item[] {
-  const wanted = text.trim().toLowerCase();
+  const wanted = findable(text.trim());
   if (!wanted) return items;
   return items.filter((item) =>
-    words(item)
-      .map((word) => word ?? '')
-      .join(' ')
-      .toLowerCase()
-      .includes(wanted),
+    findable(
+      words(item)
+        .map((word) => word ?? '')
+        .join(' '),
+    ).includes(wanted),
   );
 }
 
