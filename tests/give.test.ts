@@ -43,6 +43,13 @@ test('a member gives, the provider alone says whether the money came, and the re
     await amount.pressSequentially(keys);
     await give(`Give UGX ${given}`).waitFor();
   }
+  // A keyboard that composes figures writes them once.
+  await amount.fill('');
+  const keyboard = await page.context().newCDPSession(page);
+  for (const text of ['5', '54', '543', '5432'])
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: 4, selectionEnd: 4 });
+  await keyboard.send('Input.insertText', { text: '5432' });
+  await give('Give UGX 5,432').waitFor();
   // A figure in the middle is corrected where it stands.
   await amount.fill('1150000');
   for (const key of [...Array(6).fill('ArrowLeft'), 'Backspace', '2', '3']) await amount.press(key);

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { TextInputChangeEvent } from 'react-native';
-import { cursorOf } from '#/platform/cursor';
+import { cursorOf, isComposing } from '#/platform/cursor';
 
 export const grouped = (digits: string): string => digits.replace(/\B(?=(\d{3})+$)/g, ',');
 
@@ -46,6 +46,7 @@ export function useAmount(amount: string, onAmount: (digits: string) => void) {
     if (now.digits !== amount) setNow(asShown(amount));
   }
   const typedAt = useRef(0);
+  const composing = useRef(false);
   const [cursor, setCursor] = useState<number | null>(null);
   // Told for longer, it would hold the cursor there.
   useLayoutEffect(() => setCursor(null), [cursor]);
@@ -54,9 +55,12 @@ export function useAmount(amount: string, onAmount: (digits: string) => void) {
     selection: cursor === null ? undefined : { start: cursor, end: cursor },
     onChange(event: TextInputChangeEvent) {
       typedAt.current = cursorOf(event);
+      composing.current = isComposing(event);
     },
     onChangeText(text: string) {
-      const next = typedAmount(text, now);
+      const read = typedAmount(text, now);
+      // Its commas have to wait: the keyboard would write the figures once more.
+      const next = composing.current ? { ...read, shown: text } : read;
       setNow(next);
       if (next.shown !== text) setCursor(cursorIn(next, typedAt.current));
       onAmount(next.digits);
