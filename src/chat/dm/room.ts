@@ -1,14 +1,14 @@
 import { markRead } from '#/chat/data';
 import { locationOf, parseSticker } from '#/social/bodies';
 import { authorOf, isWaiting } from '#/social/message';
-import type { Room, TalkRow } from '#/social/talk/room';
+import { privateKey, type Room, type TalkRow } from '#/social/talk/room';
 import { between } from '#/social/talk/source';
 import { pairRoom } from '#/social/typing';
 
 /** The private conversation with a partner; `onRead` hears that its messages no longer count as unread. */
 export const dmRoom = (me: string, partner: string, onRead?: () => void): Room => ({
   me,
-  key: `dm:${partner}`,
+  key: privateKey(partner),
   cache: `dm-${me}-${partner}`,
   table: 'direct_messages',
   where: between(me, partner),

@@ -17,6 +17,9 @@ export interface TalkRow extends BubbleRow {
   hidden?: boolean;
 }
 
+/** The key of the private conversation with a partner. */
+export const privateKey = (partner: string): string => `dm:${partner}`;
+
 /**
  * All that sets one conversation apart from another. Reading, catching up, sending, reacting and choosing are the same
  * for all of them and stand in this folder.
