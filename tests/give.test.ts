@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { type App, atHome, returnTo, startApp } from './app.ts';
+import { type App, atHome, finger, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -65,6 +65,10 @@ test('a member gives, the provider alone says whether the money came, and the re
   await page.getByRole('navigation').getByRole('button', { name: 'Give' }).click();
 
   await give('Give UGX 50,000').click();
+  // The provider's next page comes while a finger still lies beside its buttons: taps count all the same, as below.
+  await page.frameLocator('iframe').getByRole('button', { name: 'Pay', exact: true }).waitFor();
+  const checkout = page.frames().at(-1)!;
+  await finger(page, [[20, 500]], () => checkout.goto(checkout.url()));
   await choose(page, 'Pay');
   // The thanks stand at the top of the page, far above the button that was tapped.
   const thanks = page.getByText('Thank you! Your gift was received.');
@@ -75,7 +79,7 @@ test('a member gives, the provider alone says whether the money came, and the re
   await page
     .getByRole('button', { name: /Thanksgiving.*Received/ })
     .first()
-    .click();
+    .tap();
   const receipt = page.getByRole('dialog', { name: 'Receipt' });
   await receipt.getByText('UGX 50,000').waitFor();
   expect(await receipt.textContent()).toContain('ho-');

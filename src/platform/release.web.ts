@@ -8,13 +8,12 @@ const CONTROLS = 'a,button,input,textarea,select,[role],[tabindex]';
 let down = { at: 0, on: [] as EventTarget[] };
 
 if (typeof document !== 'undefined') {
-  document.addEventListener(
-    'pointerdown',
-    (event) => {
-      down = { at: event.timeStamp, on: event.composedPath() };
-    },
-    true,
-  );
+  const begin = (event: Event) => {
+    down = { at: event.timeStamp, on: event.composedPath() };
+  };
+  document.addEventListener('pointerdown', begin, true);
+  // Chromium's pointers fall silent for good when a frame, as that of a payment, changes its page under a finger.
+  document.addEventListener('touchstart', begin, true);
   // The click brings a press of the mouse with it, which is a tap to whatever follows fingers by itself.
   document.addEventListener(
     'mousedown',
