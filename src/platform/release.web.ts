@@ -2,8 +2,9 @@
  * A browser gives the click that ends a long touch to whatever lies under the finger by then: to a button of the bar or
  * menu that holding has just brought up. Such a click counts only where the finger went down.
  */
-const HELD = 400;
 const CONTROLS = 'a,button,input,textarea,select,[role],[tabindex]';
+/** Shorter than any hold that brings something up. */
+const HELD = 250;
 
 let down = { at: 0, on: [] as EventTarget[] };
 
