@@ -561,6 +561,12 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   await joan.getByLabel('Send message').click();
   await ruth.getByText('It shines').waitFor();
 
+  // The finger that holds a message to answer it leaves the keys to the field.
+  const shines = (await ruth.getByText('It shines').boundingBox())!;
+  await finger(ruth, [[shines.x + 5, shines.y + 5]], () => ruth.getByText(/^Replying to/).waitFor());
+  expect(await atRest(() => ruth.evaluate(() => document.activeElement?.ariaLabel))).toBe('Message');
+  await ruth.getByLabel('Cancel reply').click();
+
   await ruth.getByLabel('Group info').click();
   await ruth.getByLabel('Saucepan friends. Change the name').click();
   await ruth.getByRole('textbox', { name: 'Group name' }).fill('Lid friends');

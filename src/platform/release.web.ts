@@ -6,11 +6,12 @@ const CONTROLS = 'a,button,input,textarea,select,[role],[tabindex]';
 /** Shorter than any hold that brings something up. */
 const HELD = 250;
 
-let down = { at: 0, on: [] as EventTarget[] };
+/** The newest touch, and whether a field has got the focus by it. */
+let down = { at: 0, on: [] as EventTarget[], focused: false };
 
 if (typeof document !== 'undefined') {
   const begin = (event: Event) => {
-    down = { at: event.timeStamp, on: event.composedPath() };
+    down = { at: event.timeStamp, on: event.composedPath(), focused: false };
   };
   document.addEventListener('pointerdown', begin, true);
   // Chromium's pointers fall silent for good when a frame, as that of a payment, changes its page under a finger.
@@ -19,6 +20,8 @@ if (typeof document !== 'undefined') {
   document.addEventListener(
     'mousedown',
     (event) => {
+      // It would give the focus to what was held.
+      if (down.focused) event.preventDefault();
       if (event.timeStamp - down.at >= HELD && !down.on.includes(event.target!)) event.stopPropagation();
     },
     true,
@@ -35,4 +38,10 @@ if (typeof document !== 'undefined') {
     },
     true,
   );
+}
+
+/** Gives a field the focus, which it keeps when the finger goes up that asked for it by holding something. */
+export function focusHeld(focus: () => void): void {
+  focus();
+  down.focused = true;
 }

@@ -7,6 +7,7 @@ import { choices } from '#/core/layout';
 import { useBackLayer, useIsActive } from '#/core/navigation';
 import { themed } from '#/core/theme';
 import { useTyped } from '#/core/typed';
+import { focusHeld } from '#/platform/release';
 import { stickerCode } from '#/social/bodies';
 import { type AttachOption, AttachTray } from '#/social/composer/AttachTray';
 import { attachments } from '#/social/composer/attachments';
@@ -90,7 +91,7 @@ export function Composer(props: ComposerProps) {
 
   const answered = useRef(replyTo?.id);
   useEffect(() => {
-    if (replyTo && replyTo.id !== answered.current) field.current?.focus();
+    if (replyTo && replyTo.id !== answered.current) focusHeld(() => field.current?.focus());
     answered.current = replyTo?.id;
   }, [replyTo?.id]);
 
