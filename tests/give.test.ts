@@ -57,6 +57,10 @@ test('a member gives, the provider alone says whether the money came, and the re
   await page.getByRole('button', { name: '50,000', exact: true }).click();
 
   await give('Give UGX 50,000').click();
+  await page.getByRole('dialog', { name: 'Pay with mobile money' }).waitFor();
+  // Past "Close" the keys lead into the provider's page.
+  for (const key of ['Tab', 'Tab']) await page.keyboard.press(key);
+  expect(await page.evaluate(() => document.activeElement?.tagName)).toBe('IFRAME');
   await choose(page, 'Go back without paying');
   await page.getByText('We have not seen your payment yet.', { exact: false }).waitFor();
   // The pages that the payer saw must not take the presses of the back button.

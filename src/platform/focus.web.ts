@@ -78,7 +78,8 @@ export const textLink = (onPress: () => void) => ({
 /** Names words and buttons that belong together. */
 export const groupOf = (name: string) => ({ role: 'group' as const, 'aria-label': name });
 
-const STOPS = 'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:disabled),[tabindex="0"]';
+const STOPS =
+  'a[href],button:not(:disabled),input:not(:disabled),textarea:not(:disabled),iframe,[tabindex="0"]';
 
 /** What a screen reader presses can't be told from a click. */
 export const isReaders = (_event: GestureResponderEvent): boolean => false;
