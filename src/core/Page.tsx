@@ -22,7 +22,7 @@ const MARGIN = 18;
 
 /** For what scrolls: `show`, for its `ShowContext`, brings a part into sight; it has to `follow` how far it is scrolled. */
 export function useAnswers(scroll: RefObject<ScrollView | null>) {
-  const offset = useRef(0);
+  const place = useRef({ y: 0 });
   const show = useCallback<Show>((part) => {
     const page = scroll.current as unknown as View | null;
     page?.measureInWindow((_x, start, _width, room) =>
@@ -32,12 +32,13 @@ export function useAnswers(scroll: RefObject<ScrollView | null>) {
         // A page that is hidden has no size.
         if (!room || (above >= 0 && below <= 0)) return;
         const by = above < 0 ? above : Math.min(above, below);
-        scroll.current?.scrollTo({ y: Math.max(0, offset.current + by), animated: true });
+        scroll.current?.scrollTo({ y: Math.max(0, place.current.y + by), animated: true });
       }),
     );
   }, []);
   const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    offset.current = nativeEvent.contentOffset.y;
+    // A browser also scrolls by itself, when something above changes its height. There `y` is always the present one.
+    place.current = nativeEvent.contentOffset;
   };
   return { show, follow };
 }
