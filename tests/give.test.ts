@@ -79,6 +79,8 @@ test('a member gives, the provider alone says whether the money came, and the re
   await thanks.waitFor();
   await expect.poll(async () => (await thanks.boundingBox())?.y ?? -1).toBeGreaterThan(0);
   await give('Give').waitFor();
+  await amount.tap();
+  expect(await amount.evaluate((it) => it === document.activeElement)).toBe(true);
   // The next answer is lower than the thanks, in whose place it stands: a browser scrolls by itself then.
   await page.getByRole('button', { name: '20,000', exact: true }).click();
   await give('Give UGX 20,000').click();

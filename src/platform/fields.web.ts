@@ -9,6 +9,11 @@ if (typeof document !== 'undefined') {
     if (!target.selectionEnd) target.setSelectionRange(target.value.length, target.value.length);
   });
 
+  // A tap brings a field the focus by a press of the mouse, which falls silent together with Chromium's pointers.
+  document.addEventListener('click', ({ target }) => {
+    if (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) target.focus();
+  });
+
   // An iPhone zooms in on small letters that are written, and stays so. There this forbids that alone: fingers zoom on.
   if (CSS.supports('-webkit-touch-callout', 'none'))
     document.querySelector<HTMLMetaElement>('meta[name=viewport]')!.content += ',maximum-scale=1';
