@@ -75,8 +75,19 @@ test('a member pins a prayer in the 3D room, prays for it and stamps it answered
 
   await chip('Board');
   await hint('Tap any paper to read it and pray');
-  await view.click({ position: place });
-  await room.getByRole('dialog').getByText(WORDS).waitFor();
+  // The sheet slides up under the finger: neither its tap nor the second half of a double one is for what lies on it.
+  const sheet = room.getByRole('dialog', { name: 'A prayer on the board', includeHidden: true });
+  await sheet.evaluate((it, { x, y }) => {
+    const tapped = () => it.classList.add('tapped');
+    it.addEventListener('click', tapped, { once: true });
+    new MutationObserver((_, seen) => {
+      seen.disconnect();
+      if (it.contains(document.elementFromPoint(x, y))) tapped();
+    }).observe(it, { attributeFilter: ['class'] });
+  }, place);
+  await view.tap({ position: place });
+  await sheet.getByText(WORDS).waitFor();
+  expect(await sheet.getAttribute('class')).toBe('sheet open');
   await chip('I prayed');
   await chip('Mark as answered');
   await room.getByText('ANSWERED 🙌 PRAISE GOD').waitFor();

@@ -31,9 +31,16 @@ const onItsSide = matchMedia('(max-height: 480px) and (min-width: 640px)');
 export const clearOf = ({ x, y }: { x: number; y: number }, under: number): Point =>
   onItsSide.matches ? { x: x + 0.6, y, z: BOARD.z } : { x, y: y - under, z: BOARD.z };
 
+/** Longer than a double tap, and than a sheet is on its way. */
+const RISES = 500;
+
 export function slide(sheet: HTMLElement, open: boolean): void {
   sheet.classList.toggle('open', open);
   sheet.inert = !open;
+  if (!open) return;
+  // The tap on a paper, and the second half of a double one, would press what has come under the finger.
+  sheet.style.pointerEvents = 'none';
+  setTimeout(() => sheet.style.removeProperty('pointer-events'), RISES);
 }
 
 export const count = (notes: BoardNote[]): void => {
