@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { prayerAge } from '#/church/ages';
 import type { WallPost } from '#/church/wall/data';
 import { Avatar } from '#/core/Avatar';
 import { useAction } from '#/core/async';
@@ -17,13 +16,15 @@ export type Act = 'pray' | 'answer' | 'answered' | 'hide' | 'remove';
 
 interface Props {
   post: WallPost;
+  /** Said from outside: a card that didn't change is not drawn again, and would be "just now" for days. */
+  age: string;
   leader: boolean;
   /** The author is about to tell how God answered. */
   answering: boolean;
   onAct(post: WallPost, what: Act, testimony?: string): Promise<void>;
 }
 
-export const Post = memo(function Post({ post, leader, answering, onAct }: Props) {
+export const Post = memo(function Post({ post, age, leader, answering, onAct }: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { mine, prayed } = post;
@@ -35,7 +36,7 @@ export const Post = memo(function Post({ post, leader, answering, onAct }: Props
   );
   return (
     <Card style={[styles.card, post.hidden && styles.hidden]}>
-      <Head post={post} />
+      <Head post={post} age={age} />
       <ScriptureText style={ui.body}>{post.body}</ScriptureText>
       {post.testimony ? (
         <View style={styles.testimony}>
@@ -74,7 +75,7 @@ export const Post = memo(function Post({ post, leader, answering, onAct }: Props
   );
 });
 
-function Head({ post }: { post: WallPost }) {
+function Head({ post, age }: Pick<Props, 'post' | 'age'>) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
@@ -95,7 +96,7 @@ function Head({ post }: { post: WallPost }) {
           {post.anonymous && post.mine && <Text style={ui.mute}> (shown as anonymous)</Text>}
         </Text>
         <Text style={ui.mute}>
-          {prayerAge(post.created_at)}
+          {age}
           {post.hidden && '\u00a0· hidden by a leader'}
         </Text>
       </View>

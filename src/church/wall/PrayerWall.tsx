@@ -1,5 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 import { Text } from 'react-native';
+import { prayerAge } from '#/church/ages';
 import { SignInFirst } from '#/church/SignInFirst';
 import {
   hidePrayer,
@@ -89,7 +90,14 @@ function Wall({ leader }: { leader: boolean }) {
         empty={EMPTY[tab]}
       />
       {shown.map((post) => (
-        <Post key={post.id} post={post} leader={leader} answering={answering === post.id} onAct={onAct} />
+        <Post
+          key={post.id}
+          post={post}
+          age={prayerAge(post.created_at)}
+          leader={leader}
+          answering={answering === post.id}
+          onAct={onAct}
+        />
       ))}
     </>
   );
