@@ -75,6 +75,9 @@ test('a member pins a prayer in the 3D room, prays for it and stamps it answered
 
   await chip('Board');
   await hint('Tap any paper to read it and pray');
+  // For who stands still to read it, a paper has all the dots of the screen.
+  const dots = () => view.evaluate((drawn) => (drawn as HTMLCanvasElement).width);
+  await expect.poll(dots).toBeGreaterThanOrEqual(box.width);
   // The sheet slides up under the finger: neither its tap nor the second half of a double one is for what lies on it.
   const sheet = room.getByRole('dialog', { name: 'A prayer on the board', includeHidden: true });
   await sheet.evaluate((it, { x, y }) => {

@@ -3,6 +3,7 @@ import {
   Color,
   ColorManagement,
   Fog,
+  Matrix4,
   PCFSoftShadowMap,
   PerspectiveCamera,
   Scene,
@@ -12,6 +13,8 @@ import {
 
 const SHARPEST = 1.5;
 const COARSEST = 0.5;
+/** Seconds after which somebody stands still. */
+const STILL = 0.4;
 /** Pictures to look at before deciding that the phone can't keep up, and how long one may take. */
 const WATCHED = 12;
 const SLOW = 0.042;
@@ -79,6 +82,18 @@ export function setStage(view: HTMLCanvasElement) {
     resize();
   };
 
+  const seen = new Matrix4();
+  let stood = 0;
+  /** Drawn by hand, the room is coarse for who moves, and sharp enough to read for who stands still. */
+  const focus = (seconds: number) => {
+    stood = seen.equals(camera.matrixWorld) ? stood + seconds : 0;
+    seen.copy(camera.matrixWorld);
+    const wanted = stood > STILL ? 1 : COARSEST;
+    if (sharp === wanted) return;
+    sharp = wanted;
+    resize();
+  };
+
   const refreshShadows = () => {
     renderer.shadowMap.needsUpdate = true;
   };
@@ -92,10 +107,10 @@ export function setStage(view: HTMLCanvasElement) {
     draw(seconds: number) {
       if (drew) [waited, lasted] = [0, seconds];
       else waited += seconds;
+      if (byHand) focus(seconds);
+      else keepUp(seconds);
       drew = !byHand || waited >= Math.min(REST * lasted, LONGEST_REST);
-      if (!drew) return;
-      keepUp(seconds);
-      renderer.render(scene, camera);
+      if (drew) renderer.render(scene, camera);
     },
   };
 }
