@@ -217,6 +217,9 @@ test('a story lives for a day, tells who saw it, and is answered in private', as
     [{ id: story!.id }],
     [],
   ]);
+  await ben.client.from('stories').delete().eq('id', data.id);
+  const answer = await ben.client.from('direct_messages').select().single();
+  expect(answer.data).toMatchObject({ body: '🔥', story_id: null, story_preview: null });
 });
 
 test('events reach those who follow the author, until three hours after they began', async () => {

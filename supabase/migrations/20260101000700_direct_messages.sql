@@ -67,6 +67,9 @@ create trigger c_story before insert on public.direct_messages
   for each row when (new.story_id is not null) execute function private.fill_story_answer();
 create trigger drop_quote before update of reply_to on public.direct_messages
   for each row when (new.reply_to is null) execute function private.drop_quote();
+-- A deleted story is gone for everyone: filled anew, its answers tell nothing of it.
+create trigger drop_story before update of story_id on public.direct_messages
+  for each row when (new.story_id is null) execute function private.fill_story_answer();
 create trigger remove before delete on public.direct_messages
   for each row execute function private.guard_delete('sender');
 

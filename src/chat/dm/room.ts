@@ -13,7 +13,7 @@ export const dmRoom = (me: string, partner: string, onRead?: () => void): Room =
   table: 'direct_messages',
   where: between(me, partner),
   limit: 200,
-  marks: ['read_at', 'pinned_at', 'edited_at'],
+  marks: ['read_at', 'pinned_at', 'edited_at', 'story_id', 'story_preview'],
   to: { recipient: partner },
   has: ({ sender, recipient }) => sender === partner || recipient === partner,
   reactions: 'dm_reactions',
