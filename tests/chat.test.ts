@@ -461,12 +461,20 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
   expect(await ruth.getByLabel('Delete', { exact: true }).count()).toBe(0);
   await more(ruth, 'Report');
   await ruth.getByText(/has been reported/).waitFor();
+  await hold(ruth, 'Who has the key of the hall?');
+  await ruth.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+  await ruth.getByLabel('Star', { exact: true }).click();
+  await ruth.getByText(/^Starred\./).waitFor();
 
   await hold(leader!, 'Who has the key of the hall?');
   await leader!.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
   await leader!.getByLabel('Delete', { exact: true }).click();
   for (const page of all)
     await expect.poll(() => page.getByText('Who has the key of the hall?').count()).toBe(0);
+  await ruth.getByLabel('Chat options').first().click();
+  await ruth.getByText(/^Starred messages/).click();
+  await ruth.getByText(/^Press and hold a message/).waitFor();
+  await ruth.getByLabel('Close', { exact: true }).click();
 
   // Members see who is here, strangers only how many.
   await Promise.all([ruth, guest!].map(church));

@@ -33,7 +33,7 @@ export function ChurchMenu({ sheet, onSheet, leader, pinned, nameOf, onMembers, 
   const styles = useStyles();
   const talk = useTalk();
   const since = talk.state.use((now) => now.since);
-  const { stars, toggle } = useStars(talk.room);
+  const { stars, toggle } = useStars(talk.room, sheet !== null);
   const [ask, setAsk] = useState<Ask | null>(null);
   const close = () => onSheet(null);
   const then = (run: () => unknown) => () => {

@@ -21,7 +21,7 @@ interface Props {
 /** What can be done with the conversation as a whole, and the sheets that it opens. */
 export function TalkMenu({ open, onClose, person, quick, onProfile, onMedia, onNewGroup }: Props) {
   const talk = useTalk();
-  const { stars, toggle } = useStars(talk.room);
+  const { stars, toggle } = useStars(talk.room, open);
   const { first, muted, blocked } = person;
   const [sheet, setSheet] = useState<'stars' | 'quick' | null>(null);
   const [ask, setAsk] = useState<Ask | null>(null);

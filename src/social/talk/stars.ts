@@ -1,4 +1,8 @@
-import { useKept } from '#/core/kept';
+import { useEffect } from 'react';
+import { quietly } from '#/core/async';
+import { backend, rows } from '#/core/backend';
+import { hundreds } from '#/core/hundreds';
+import { changeKept, useKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
 import type { MessageRow } from '#/social/message';
 import type { Room } from '#/social/talk/room';
@@ -29,9 +33,23 @@ export function toggled(stars: StarRecord[], rows: Starrable[]): { stars: StarRe
   return { stars: stars.filter(({ id }) => !gone.has(id)), starred: false };
 }
 
-/** The starred messages of one conversation, kept on this phone. */
-export function useStars({ stars: scope = '' }: Room) {
-  const [stars, set] = useKept(keyFor(member.starred, scope));
+/** What was deleted for all doesn't live on among the stars. Without an answer of the backend they all stay. */
+async function dropDeleted({ table, where, stars = '' }: Room, all: StarRecord[]): Promise<void> {
+  const gone = new Set(all.map(({ id }) => id));
+  for (const group of hundreds([...gone])) {
+    const left = rows(await backend().from(table).select('id').or(where).in('id', group));
+    for (const { id } of left) gone.delete(id);
+  }
+  if (gone.size)
+    await changeKept(keyFor(member.starred, stars), (now) => now.filter(({ id }) => !gone.has(id)));
+}
+
+/** The starred messages of one conversation, kept on this phone. `near`: the member is about to look at them. */
+export function useStars(room: Room, near = false) {
+  const [stars, set] = useKept(keyFor(member.starred, room.stars ?? ''));
+  useEffect(() => {
+    if (near && stars.length) quietly(() => dropDeleted(room, stars));
+  }, [near]);
   return {
     stars,
     /** True when it starred, false when it took the stars away. */
