@@ -631,6 +631,9 @@ test('the way back leads to the open conversation, and what was read no longer c
     .getByRole('button', { name: /^Daniel Lubwama,/ })
     .last()
     .click();
+  await hold(ruth, 'He is staying in pharmacy.');
+  await ruth.getByLabel('Close reactions').click({ position: { x: 5, y: 5 } });
+  await ruth.getByLabel('Reply', { exact: true }).click();
   await ruth.getByLabel('Message', { exact: true }).fill('Good morning');
   const written = ruth.getByRole('textbox', { name: 'Message', exact: true });
   const onProfile = ruth.getByRole('button', { name: 'Message', exact: true });
@@ -642,6 +645,7 @@ test('the way back leads to the open conversation, and what was read no longer c
   await onProfile.waitFor();
   await ruth.goBack();
   await expect.poll(() => written.inputValue()).toBe('Good morning');
+  await ruth.getByText('Replying to Daniel Lubwama').waitFor();
   await ruth.getByRole('button', { name: /^Bible/ }).click();
   await ruth.getByRole('button', { name: /^Chat/ }).click();
   await ruth.getByLabel('Message', { exact: true }).waitFor();

@@ -88,6 +88,9 @@ async function takeOver(name: string, isFree: () => boolean): Promise<string> {
   return (await words())[RUN] ?? '';
 }
 
+/** Whether a member's words wait there: what belongs to them has to wait as well. */
+export const hasWords = (of: string, name: string): boolean => Boolean(typed.get()[placeOf(of, name)]);
+
 const usePlace = (name: string): string => placeOf(useAccount()[0]?.user.id ?? GUEST, name);
 
 /**

@@ -4,6 +4,7 @@ import { uuid } from '#/core/ids';
 import { changeKept, readKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
 import { createStore } from '#/core/store';
+import { hasWords } from '#/core/typed';
 import { isForeground } from '#/platform/appState';
 import { authorOf, type MessagePayload } from '#/social/message';
 import { sendRow } from '#/social/outbox/outbox';
@@ -11,12 +12,15 @@ import { createChoosing } from '#/social/talk/choosing';
 import { createList } from '#/social/talk/list';
 import { createReacting } from '#/social/talk/reactions';
 import type { Room, TalkRow } from '#/social/talk/room';
-import { unreadFrom } from '#/social/talk/shown';
+import { olderThan, unreadFrom } from '#/social/talk/shown';
 import { type Source, sourceOf } from '#/social/talk/source';
-import { firstState, put, type TalkState } from '#/social/talk/state';
+import { firstState, put, type Quoted, type TalkState } from '#/social/talk/state';
 
 /** How long a message that was looked up stays marked. */
 const FOUND_MS = 1400;
+
+/** What the half-written words of a member answer that wait in a conversation: alone they may mean something else. */
+const answering = new Map<string, Quoted>();
 
 /**
  * One conversation: its state and everything that can be done with it. Both stay the same objects for the life of its
@@ -24,7 +28,8 @@ const FOUND_MS = 1400;
  */
 export function createTalk(room: Room, source: Source = sourceOf(room)) {
   const { me } = room;
-  const state = createStore<TalkState>(firstState());
+  const place = `${me} ${room.key}`;
+  const state = createStore<TalkState>({ ...firstState(), replyTo: answering.get(place) ?? null });
   /** The line above the field: it stays until it is tapped or something else is said. */
   const say = (notice: string) => put(state, { notice });
   const cleared = room.cleared ? keyFor(member.chatCleared, room.cleared) : null;
@@ -44,6 +49,12 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
       unseen = true;
     });
   };
+  /** What is being answered, unless it was deleted while nobody was here. */
+  const answered = () => {
+    const { rows, replyTo } = state.get();
+    const isOlder = replyTo && replyTo.created_at < (olderThan(state.get()) ?? '');
+    return isOlder || rows.some(({ id }) => id === replyTo?.id) ? replyTo : null;
+  };
   const arrived = (rows: TalkRow[]) => {
     unseen ||= rows.some((row) => authorOf(row) !== me && !row.read_at);
     markRead();
@@ -55,7 +66,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     onRows(rows) {
       if (!opened) {
         opened = true;
-        put(state, { unread: unreadFrom(rows, me) });
+        put(state, { unread: unreadFrom(rows, me), replyTo: answered() });
         unseen = true;
       }
       arrived(rows);
@@ -131,7 +142,13 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
           (read) => known(read.state === 'read' ? read.value : null),
           () => known(null),
         );
-      return list.start();
+      const stop = list.start();
+      return () => {
+        stop();
+        const { replyTo } = state.get();
+        if (me && replyTo && hasWords(me, room.key)) answering.set(place, replyTo);
+        else answering.delete(place);
+      };
     },
   };
 }
