@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Locator, Page, Route } from 'playwright-core';
 import { beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, atRest, finger, keptOn, returnTo, type Spot, startApp } from './app.ts';
+import { type App, atRest, finger, keptOn, returnTo, type Spot, startApp, type View } from './app.ts';
 import { keepNotices, layAside, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
 
@@ -23,15 +23,15 @@ forEveryTry(async () => {
 beforeEach(async () => {
   if (ruth && !ruth.isClosed()) return;
   [ruth, joan] = await Promise.all([
-    open('member', 'Joan Kemigisha', true),
-    open('friend', 'Ruth Nakitto', true),
+    open('member', 'Joan Kemigisha', { stays: true }),
+    open('friend', 'Ruth Nakitto', { stays: true }),
   ]);
 });
 
 const row = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}[.,]`) });
 
-async function open(who: 'member' | 'friend', partner: string, stays = false): Promise<Page> {
-  const page = await app.phone(who, { screen: 'chat', stays });
+async function open(who: 'member' | 'friend', partner: string, view: View = {}): Promise<Page> {
+  const page = await app.phone(who, { screen: 'chat', ...view });
   await page.getByRole('tab', { name: /^Inbox/ }).click();
   await row(page, partner).click();
   await page.getByLabel('Message', { exact: true }).waitFor();
@@ -172,10 +172,10 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   await joan.unroute(CATCH_UP);
 });
 
-test('a phone that slept hears live again within seconds, though nobody told it that its connection was lost', async () => {
+test('a phone that slept hears live again within seconds, though nobody told it that its connection was lost, and shows what it missed', async () => {
   /** Those that stand: a phone that returns while it still connects has no connection to lose. */
   const lines = new Set<{ lost: boolean }>();
-  const page = await app.phone('member', {
+  const page = await open('member', 'Joan Kemigisha', {
     prepare: (context) =>
       context.routeWebSocket(/realtime/, (phone) => {
         const line = { lost: false };
@@ -188,9 +188,15 @@ test('a phone that slept hears live again within seconds, though nobody told it 
         });
       }),
   });
-  await expect.poll(() => lines.size).toBe(1);
+  await write(joan, 'Did you sleep?');
+  await page.getByText('Did you sleep?').waitFor();
+  expect(lines.size).toBe(1);
   for (const line of lines) line.lost = true;
+  await hold(joan, 'Did you sleep?');
+  await joan.getByLabel(/🔥/).click();
+  await ruth.getByLabel('🔥 1').waitFor();
   await returnTo(page);
+  await page.getByLabel('🔥 1').waitFor();
   await expect.poll(() => lines.size, { timeout: 20_000 }).toBe(2);
   await page.context().close();
 });

@@ -22,13 +22,15 @@ interface Needs {
   say(text: string): void;
   /** Hears the messages that the backend has brought: to mark them read, to load their reactions. */
   onRows(rows: TalkRow[]): void;
+  /** The list is right again after a break. Of the reactions given meanwhile no row tells. */
+  onReturn(rows: TalkRow[]): void;
 }
 
 /**
  * The messages of one conversation: at once from the phone's copy, then from the backend, older ones by the page, and
  * afterwards kept right by live changes and catch-ups.
  */
-export function createList(room: Room, { state, source, say, onRows }: Needs) {
+export function createList(room: Room, { state, source, say, onRows, onReturn }: Needs) {
   let shown = false;
   let turning = false;
   let copied: ReadonlySet<string> = new Set();
@@ -156,6 +158,7 @@ export function createList(room: Room, { state, source, say, onRows }: Needs) {
     if (state.get().phase !== 'read') return;
     await catchUp(isNew && state.get().rows.length <= room.limit ? NEWEST : 'listed');
     live = joined;
+    if (!isNew && shown) onReturn(state.get().rows);
   }
 
   return {

@@ -71,12 +71,15 @@ export function createReacting({ reactions: table, me }: Room, { state, say }: N
 
   return {
     async loadReactions(ids: string[]): Promise<void> {
+      const asked = state.get().reactions;
       const found = table && ids.length ? await readReactions(table, ids).catch(() => null) : null;
       if (!found) return;
       change((before) => {
-        // Those of the others stay the same objects, so that no message is drawn again for nothing.
+        // What was given or heard meanwhile is newer. Those of the others stay the same objects, so that no message is
+        // drawn again for nothing.
         const others = Object.entries(found).filter(
-          ([id, given]) => JSON.stringify(given) !== JSON.stringify(before[id] ?? {}),
+          ([id, given]) =>
+            before[id] === asked[id] && JSON.stringify(given) !== JSON.stringify(before[id] ?? {}),
         );
         return { ...before, ...Object.fromEntries(others) };
       });

@@ -55,6 +55,8 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
     const isOlder = replyTo && replyTo.created_at < (olderThan(state.get()) ?? '');
     return isOlder || rows.some(({ id }) => id === replyTo?.id) ? replyTo : null;
   };
+  const loadReactions = (rows: TalkRow[]) =>
+    reacting.loadReactions(rows.filter(({ sending }) => !sending).map(({ id }) => id));
   const arrived = (rows: TalkRow[]) => {
     unseen ||= rows.some((row) => authorOf(row) !== me && !row.read_at);
     markRead();
@@ -70,8 +72,9 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
         unseen = true;
       }
       arrived(rows);
-      reacting.loadReactions(rows.map((row) => row.id));
+      loadReactions(rows);
     },
+    onReturn: loadReactions,
   });
 
   return {
