@@ -231,6 +231,17 @@ test('what is written without a network arrives once and in order', async () => 
     await expect.poll(() => said(page, /^Offline/), LONG).toEqual(all);
   }
   await expect.poll(() => ruth.getByLabel(/^Waiting/).count(), LONG).toBe(0);
+
+  // What went out once its conversation was closed is there, too, when that is opened without a network.
+  await ruth.context().setOffline(true);
+  await write(ruth, 'Left in a lift');
+  await ruth.getByRole('button', { name: 'Back to messages' }).click();
+  await ruth.context().setOffline(false);
+  await row(ruth, 'Joan Kemigisha').getByText('Left in a lift').waitFor();
+  await ruth.context().setOffline(true);
+  await row(ruth, 'Joan Kemigisha').click();
+  await bubble(ruth, 'Left in a lift').waitFor();
+  await ruth.context().setOffline(false);
 });
 
 test('pictures on their way and half a sentence are still there after the app was closed', async () => {

@@ -20,6 +20,15 @@ const isStored = (row: unknown): boolean => {
   return !pending && !sending && !/^(wait-|tmp)/.test(String(id));
 };
 
+/** For a row that came while its list was closed; an open one keeps its own copy right. */
+export async function addToCache(list: string, row: { id: string }): Promise<void> {
+  const stored = await kv.getJson(at(list));
+  // Another may have been added since.
+  const copy = waiting.has(list) ? waiting.get(list)!.copy : stored;
+  if (Array.isArray(copy) && !copy.some(({ id }) => id === row.id))
+    writeCache(list, [row, ...copy], copy.length + 1);
+}
+
 /** Keeps a copy after a quiet moment, or a few seconds; rows that the backend doesn't hold yet are left out. */
 export function writeCache(list: string, value: unknown, limit = 150): void {
   const before = waiting.get(list);

@@ -6,6 +6,7 @@ import { isDuplicate, isNetworkError, isRefused, plainError } from '#/core/error
 import { uuid } from '#/core/ids';
 import { KEYS } from '#/core/keys';
 import { readJson, writeJson } from '#/core/kv';
+import { addToCache } from '#/core/listCache';
 import { createStore } from '#/core/store';
 import { pushFor } from '#/notices/push';
 import { alone } from '#/platform/alone';
@@ -116,8 +117,11 @@ const outbox = createOutbox({
   sender: sessionNow,
   now: backendNow,
   insert: (item, sender) => insertOnce(supabase!, item.table, item.row, sender.token),
-  announce({ table }, { id }) {
+  announce({ table, copy }, row) {
+    const { id } = row;
     quietly(() => dropArrived(id));
+    // Opened next without a network, a conversation that was left meanwhile would lack it.
+    if (copy) quietly(() => addToCache(copy, row));
     if (table === 'direct_messages') pushFor({ dm_id: id });
     else if (table === 'chat_group_messages') pushFor({ group_msg: id });
     else if (table === 'community_messages') pushFor({ cm_id: id });

@@ -17,6 +17,8 @@ export interface OutboxItem {
   at: string;
   /** Who wrote it: only this member's session may send it. */
   me: string;
+  /** Names the phone's copy of the conversation; earlier versions named none. */
+  copy?: string;
   /** Why the backend refused it, as a sentence; the message waits for the member's decision. */
   failed?: string;
   /** The run of the app that sends it; earlier versions named none. */
@@ -191,6 +193,7 @@ export function createOutbox(world: Needs) {
     table: MessageTable,
     row: Record<string, unknown>,
     me: string,
+    copy?: string,
   ): OutboxItem => ({
     key,
     table,
@@ -198,6 +201,7 @@ export function createOutbox(world: Needs) {
     tempId: `wait-${now()}-${shortId()}`,
     at: new Date(now()).toISOString(),
     me,
+    copy,
   });
   const join = (item: OutboxItem) => {
     change([...items.get(), item]);

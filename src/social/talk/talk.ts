@@ -126,7 +126,7 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
       put(state, { unread: null });
       const takeBack = () => list.change((rows) => rows.filter(({ id }) => id !== row.id));
       try {
-        const { stored } = await sendRow(room.key, room.table, row, me);
+        const { stored } = await sendRow(room.key, room.table, row, me, room.cache);
         if (stored) list.stored(stored as unknown as TalkRow);
         else takeBack();
       } catch (error) {
