@@ -232,9 +232,14 @@ test('what is written without a network arrives once and in order', async () => 
   }
   await expect.poll(() => ruth.getByLabel(/^Waiting/).count(), LONG).toBe(0);
 
-  // What went out once its conversation was closed is there, too, when that is opened without a network.
+  // What is written during a search shows at once.
   await ruth.context().setOffline(true);
+  await ruth.getByLabel('Chat options').click();
+  await ruth.getByText('Search', { exact: true }).click();
+  await ruth.getByPlaceholder('Search this chat').fill('Offline');
   await write(ruth, 'Left in a lift');
+  await bubble(ruth, 'Left in a lift').waitFor();
+  // What went out once its conversation was closed is there, too, when that is opened without a network.
   await ruth.getByRole('button', { name: 'Back to messages' }).click();
   await ruth.context().setOffline(false);
   await row(ruth, 'Joan Kemigisha').getByText('Left in a lift').waitFor();

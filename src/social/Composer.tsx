@@ -35,6 +35,7 @@ export interface ComposerProps {
   userId: string;
   /** Ends when the message is stored or queued; fails with an error to show. */
   onSend(payload: MessagePayload): Promise<unknown>;
+  onFiles?(): void;
   /** The conversation's outbox key: recordings and files that could not be sent are kept for it. */
   room?: string;
   placeholder?: string;

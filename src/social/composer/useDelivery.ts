@@ -10,6 +10,8 @@ interface Needs {
   userId: string;
   room: string;
   onSend(payload: MessagePayload): Promise<unknown>;
+  /** The member has just sent files: they may be on their way for long. */
+  onFiles?(): void;
   onNotice(text: string): void;
   replyTo?: { id: string } | null;
   onCancelReply(): void;
@@ -48,6 +50,7 @@ export function useDelivery(world: Needs) {
 
   const inLine = useCallback(
     <Result>(run: () => Promise<Result>): Promise<Result> => {
+      newest.current.onFiles?.();
       change((way) => ({ runs: way.runs + 1 }));
       const result = (lines.get(key) ?? Promise.resolve()).then(run);
       lines.set(

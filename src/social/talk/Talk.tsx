@@ -180,6 +180,7 @@ export function Talk(props: Props) {
               userId={me ?? ''}
               room={room.key}
               onSend={talk.send}
+              onFiles={() => talk.search(null)}
               placeholder={props.placeholder}
               onNotice={say}
               replyTo={now.replyTo}

@@ -122,8 +122,8 @@ export function createTalk(room: Room, source: Source = sourceOf(room)) {
       const created_at = new Date(backendNow()).toISOString();
       const placeholder = { ...row, sender: me, user_id: me, created_at, pending: true, sending: true };
       list.change((rows) => [placeholder, ...rows.filter(({ id }) => id !== row.id)]);
-      // Who answers has read.
-      put(state, { unread: null });
+      // Who answers has read, and looks for their words, which a search would hide.
+      put(state, { unread: null, search: payload.kind === 'text' ? null : state.get().search });
       const takeBack = () => list.change((rows) => rows.filter(({ id }) => id !== row.id));
       try {
         const { stored } = await sendRow(room.key, room.table, row, me, room.cache);
