@@ -19,6 +19,10 @@ export type BannerItem = { key: string; title: string } & (
 export const banner = createStore<BannerItem | null>(null);
 export const closeBanner = (): void => banner.set(null);
 
+/** Whoever came by another way has in sight what it tells of: it would only cover the name and the way back. */
+export const closeSeen = (isSeen: (item: BannerItem) => boolean): void =>
+  banner.set((now) => (now && isSeen(now) ? null : now));
+
 export function updateBanner({ id, kind, title, body, ref }: Update): BannerItem | null {
   if (kind === 'meeting_started') return { key: `u${id}`, kind: 'meeting', title, body, ref };
   return kind === 'announcement' ? { key: `u${id}`, kind: 'update', title, body } : null;

@@ -90,8 +90,12 @@ test('the church chat counts from when it was last read, and not while it is ope
 
 test('the partner of the open conversation is no news; everybody else is', async () => {
   const { hearPrivate, openTalk, unread } = await import('#/notices/unread');
+  const { banner } = await import('#/notices/banner');
+  banner.set({ key: 'd1', kind: 'dm', title: 'Mary', message: {}, from: 'mary' });
   const first = openTalk('joan');
+  expect(banner.get()?.key).toBe('d1');
   const second = openTalk('mary');
+  expect(banner.get(), 'what it tells of is in sight').toBe(null);
   first();
   hearPrivate('mary');
   expect(unread.get().dm).toBe(0);
@@ -106,6 +110,7 @@ test('the partner of the open conversation is no news; everybody else is', async
 test('announcements are listed once, and new until they were seen', async () => {
   const { addUpdate, listUpdates, markUpdatesSeen, newUpdates, removeUpdate, startUpdates, updates } =
     await import('#/notices/updates');
+  const { banner, updateBanner } = await import('#/notices/banner');
   const listing = listUpdates();
   addUpdate(update(3, 'joan'));
   addUpdate(update(2, 'joan'));
@@ -117,7 +122,9 @@ test('announcements are listed once, and new until they were seen', async () => 
   expect([newUpdates(updates.get(), 'ruth'), newUpdates(updates.get())]).toEqual([2, 3]);
   removeUpdate(3);
   expect(newUpdates(updates.get(), 'ruth')).toBe(1);
+  banner.set(updateBanner(update(2, 'joan')));
   markUpdatesSeen();
+  expect(banner.get(), 'what it tells of is in sight').toBe(null);
   expect(newUpdates(updates.get(), 'ruth')).toBe(0);
 
   // Back in the app by a tap on a notice: what the live channel missed is there, and what was removed isn't.

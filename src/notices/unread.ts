@@ -5,6 +5,7 @@ import type { RowChange } from '#/core/channel';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { createStore } from '#/core/store';
+import { closeSeen } from '#/notices/banner';
 import { countPrivate, markChurchRead, newInChurch } from '#/notices/data';
 
 export interface Unread {
@@ -104,6 +105,7 @@ export function openChurchChat(): () => void {
 /** For a private conversation while it shows: this partner's messages raise no notice. Gives what ends that. */
 export function openTalk(partner: string): () => void {
   talk = partner;
+  closeSeen((item) => item.kind === 'dm' && item.from === partner);
   return () => {
     if (talk === partner) talk = null;
   };

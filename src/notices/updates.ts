@@ -3,6 +3,7 @@ import { plainError } from '#/core/errors';
 import { KEYS } from '#/core/keys';
 import { kv } from '#/core/kv';
 import { createStore } from '#/core/store';
+import { closeSeen } from '#/notices/banner';
 import { readUpdates, type Update } from '#/notices/data';
 
 interface Updates {
@@ -35,6 +36,7 @@ export function markUpdatesSeen(): void {
   const seenAt = new Date(backendNow()).toISOString();
   updates.set((now) => ({ ...now, seenAt }));
   kv.setText(KEYS.updatesSeenAt, seenAt);
+  closeSeen(({ kind }) => kind === 'update');
 }
 
 export async function startUpdates(): Promise<void> {
