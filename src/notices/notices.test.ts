@@ -127,6 +127,16 @@ test('announcements are listed once, and new until they were seen', async () => 
   expect(banner.get(), 'what it tells of is in sight').toBe(null);
   expect(newUpdates(updates.get(), 'ruth')).toBe(0);
 
+  addUpdate({ ...update(6, 'joan'), created_at: '9999' });
+  world.member = 'mary';
+  world.kept.set('updates-seen-at-v1:mary', '2026-03-01');
+  await startUpdates();
+  expect(newUpdates(updates.get(), 'mary'), 'what the one has seen is new to the other').toBe(2);
+  world.member = 'ruth';
+  await startUpdates();
+  expect(newUpdates(updates.get(), 'ruth')).toBe(1);
+  removeUpdate(6);
+
   // Back in the app by a tap on a notice: what the live channel missed is there, and what was removed isn't.
   addUpdate(update(5, 'joan'));
   world.news = [update(4, 'joan'), update(2, 'joan')];

@@ -3,10 +3,10 @@ import { quietly } from '#/core/async';
 import { backendNow } from '#/core/backend';
 import type { RowChange } from '#/core/channel';
 import { KEYS } from '#/core/keys';
-import { kv } from '#/core/kv';
 import { createStore } from '#/core/store';
 import { closeSeen } from '#/notices/banner';
 import { countPrivate, markChurchRead, newInChurch } from '#/notices/data';
+import { keepSeen, readSeen } from '#/notices/seen';
 
 export interface Unread {
   /** Messages of the church chat. */
@@ -75,16 +75,17 @@ export function recountSoon(): void {
   counting = setTimeout(recountPrivate, GATHER);
 }
 
-/** The phone remembers when the church chat was last read. */
+/** For whoever has the phone now: it remembers when they last read the church chat. */
 export async function startUnread(): Promise<void> {
-  const kept = await kv.getText(KEYS.chatReadAt);
+  readAt = undefined;
+  const kept = await readSeen(KEYS.chatReadAt);
   readAt ??= kept;
   recountChurch();
 }
 
 function readChurch() {
   readAt = new Date(backendNow()).toISOString();
-  kv.setText(KEYS.chatReadAt, readAt);
+  keepSeen(KEYS.chatReadAt, readAt);
   if (me()) quietly(markChurchRead);
   waiting.clear();
   heard = [];

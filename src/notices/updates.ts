@@ -1,10 +1,10 @@
 import { backendNow } from '#/core/backend';
 import { plainError } from '#/core/errors';
 import { KEYS } from '#/core/keys';
-import { kv } from '#/core/kv';
 import { createStore } from '#/core/store';
 import { closeSeen } from '#/notices/banner';
 import { readUpdates, type Update } from '#/notices/data';
+import { keepSeen, readSeen } from '#/notices/seen';
 
 interface Updates {
   /** The church's announcements, newest first. */
@@ -35,12 +35,15 @@ export const removeUpdate = (id: number): void =>
 export function markUpdatesSeen(): void {
   const seenAt = new Date(backendNow()).toISOString();
   updates.set((now) => ({ ...now, seenAt }));
-  kv.setText(KEYS.updatesSeenAt, seenAt);
+  keepSeen(KEYS.updatesSeenAt, seenAt);
   closeSeen(({ kind }) => kind === 'update');
 }
 
+/** For whoever has the phone now. */
 export async function startUpdates(): Promise<void> {
-  const kept = await kv.getText(KEYS.updatesSeenAt);
+  updates.set((now) => ({ ...now, seenAt: null }));
+  const kept = await readSeen(KEYS.updatesSeenAt);
+  if (kept === undefined) return;
   updates.set((now) => ({ ...now, seenAt: now.seenAt ?? (kept || new Date(0).toISOString()) }));
 }
 

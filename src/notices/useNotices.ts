@@ -58,13 +58,10 @@ export function useNotices(): void {
   const [joined, setJoined] = useState(false);
 
   useEffect(() => {
-    quietly(startUnread);
-    quietly(startUpdates);
-  }, []);
-  useEffect(() => {
     // A private message is nobody else's business.
     closeBanner();
-    recountChurch();
+    quietly(startUnread);
+    quietly(startUpdates);
     catchUp();
   }, [me]);
   useCatchUp(recountPrivate, [me], joined ? JOINED_POLL : POLL);
