@@ -4,12 +4,16 @@ import { expect, test, vi } from 'vitest';
 import type { AccountRecord } from '#/core/account';
 
 const rpc = vi.hoisted(() => vi.fn());
+const phone = vi.hoisted(() => ({ renew: (_token: string) => {} }));
 vi.mock('#/core/backend', () => ({ supabase: { rpc } }));
 vi.mock('#/core/account', () => ({ accountKnown: () => true }));
 vi.mock('#/platform/notifications', () => ({
   channels: async () => {},
   lastTap: async () => null,
-  onPushToken: () => () => {},
+  onPushToken: (renew: typeof phone.renew) => {
+    phone.renew = renew;
+    return () => {};
+  },
   onTap: () => () => {},
   permission: async () => 'granted',
   pushToken: async () => 'phone',
@@ -30,7 +34,7 @@ test('the member’s answer counts at once, and a phone that could not register 
   vi.useRealTimers();
 });
 
-test('a guest’s try that the next sign-in ended may arrive after the member’s, who registers again', async () => {
+test('a try for who had the phone before may arrive last: it is registered again', async () => {
   vi.useFakeTimers();
   const { usePush } = await import('#/notices/phone');
   /** Whose the phone is to the backend. */
@@ -52,6 +56,16 @@ test('a guest’s try that the next sign-in ended may arrive after the member’
   rerender({ account: { user: { id: 'grace' } } as AccountRecord });
   await vi.advanceTimersByTimeAsync(90_000);
   expect(owner).toBe('register_push_token');
+
+  rpc.mockImplementation(async (name) => {
+    if (name === 'register_push_token') await new Promise((ended) => setTimeout(ended, 20_000));
+    owner = name;
+    return { error: null };
+  });
+  phone.renew('newer');
+  rerender({ account: null });
+  await vi.advanceTimersByTimeAsync(90_000);
+  expect(owner).toBe('register_guest_token');
   unmount();
   vi.useRealTimers();
 });

@@ -50,7 +50,8 @@ let running: Promise<unknown> = Promise.resolve();
 async function sendToken(token: string, guest: boolean): Promise<void> {
   const name = guest ? 'register_guest_token' : 'register_push_token';
   const answer = await supabase?.rpc(name, { t: token, p: 'android' });
-  if (answer?.error) failed = Date.now();
+  // One that was for who had the phone before may have arrived last.
+  if (answer?.error || guest !== lastGuest) failed = Date.now();
   clearTimeout(retry);
   if (Date.now() - failed < LATE) retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
 }
