@@ -31,6 +31,10 @@ test('the member’s answer counts at once, and a phone that could not register 
   expect(await askNotifications()).toBe('granted');
   await vi.advanceTimersByTimeAsync(20_000);
   expect(rpc.mock.calls).toEqual(Array(2).fill(['register_guest_token', { t: 'phone', p: 'android' }]));
+  // A clock that is put right doesn't keep it at that for hours.
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(rpc).toHaveBeenCalledTimes(3);
   vi.useRealTimers();
 });
 

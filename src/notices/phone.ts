@@ -53,7 +53,9 @@ async function sendToken(token: string, guest: boolean): Promise<void> {
   // One that was for who had the phone before may have arrived last.
   if (answer?.error || guest !== lastGuest) failed = Date.now();
   clearTimeout(retry);
-  if (Date.now() - failed < LATE) retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
+  // Also below zero: the phone's clock may have been set back.
+  if (Math.abs(Date.now() - failed) < LATE)
+    retry = setTimeout(() => quietly(() => register(lastGuest, false)), RETRY);
 }
 
 /** Makes the channels and answers whether notices are allowed. */
