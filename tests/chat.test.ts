@@ -282,15 +282,17 @@ test('a picture that arrived while the app was being closed is there once, and n
     return stored.rows.length;
   };
   const before = await pictures();
+  let closed = false;
   const arrive = async (route: Route) => {
-    if (route.request().method() !== 'POST') return route.fallback();
+    if (closed || route.request().method() !== 'POST') return route.fallback();
     await route.fetch();
   };
   await ruth.route(INSERT, arrive);
   await ruth.getByLabel('Message', { exact: true }).fill('');
   await pick(ruth, 'gallery', { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
   await expect.poll(pictures, LONG).toBe(before + 1);
-  await ruth.unroute(INSERT, arrive);
+  // Without the route the first try would go on, and be taken for the one after the start.
+  closed = true;
   const again = ruth.waitForResponse(
     (answer) => answer.request().method() === 'POST' && INSERT.test(answer.url()),
   );
@@ -299,6 +301,7 @@ test('a picture that arrived while the app was being closed is there once, and n
   await ruth.getByRole('tab', { name: /^Inbox/ }).click();
   await row(ruth, 'Joan Kemigisha').click();
   await again;
+  await ruth.unroute(INSERT, arrive);
   await ruth.getByText('Picture not sent').waitFor({ state: 'detached' });
   expect(await pictures()).toBe(before + 1);
 });
