@@ -3,6 +3,7 @@ import type { RowChange } from '#/core/channel';
 
 const world = vi.hoisted(() => ({
   member: 'ruth' as string | undefined,
+  inFront: true,
   church: [] as ((ids: string[] | null) => void)[],
   kept: new Map<string, string>(),
   since: '',
@@ -10,6 +11,7 @@ const world = vi.hoisted(() => ({
   news: [] as object[],
 }));
 vi.mock('#/core/account', () => ({ accountNow: () => world.member && { user: { id: world.member } } }));
+vi.mock('#/platform/appState', () => ({ isForeground: () => world.inFront }));
 vi.mock('#/core/kv', () => ({
   kv: {
     getText: async (key: string) => world.kept.get(key) ?? null,
@@ -131,6 +133,10 @@ test('announcements are listed once, and new until they were seen', async () => 
   world.member = 'mary';
   world.kept.set('updates-seen-at-v1:mary', '2026-03-01');
   await startUpdates();
+  // The page that the last member left open in another window opens anew there.
+  world.inFront = false;
+  markUpdatesSeen();
+  world.inFront = true;
   expect(newUpdates(updates.get(), 'mary'), 'what the one has seen is new to the other').toBe(2);
   world.member = 'ruth';
   await startUpdates();

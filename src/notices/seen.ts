@@ -1,5 +1,9 @@
 import { accountNow } from '#/core/account';
 import { kv } from '#/core/kv';
+import { isForeground } from '#/platform/appState';
+
+/** News in a window that was left behind is drawn anew for whoever signs in, but nobody looks at it. */
+export const isSeen = isForeground;
 
 const placeOf = (key: string): string => {
   const me = accountNow()?.user.id;

@@ -6,7 +6,7 @@ import { KEYS } from '#/core/keys';
 import { createStore } from '#/core/store';
 import { closeSeen } from '#/notices/banner';
 import { countPrivate, markChurchRead, newInChurch } from '#/notices/data';
-import { keepSeen, readSeen } from '#/notices/seen';
+import { isSeen, keepSeen, readSeen } from '#/notices/seen';
 
 export interface Unread {
   /** Messages of the church chat. */
@@ -84,6 +84,7 @@ export async function startUnread(): Promise<void> {
 }
 
 function readChurch() {
+  if (!isSeen()) return;
   readAt = new Date(backendNow()).toISOString();
   keepSeen(KEYS.chatReadAt, readAt);
   if (me()) quietly(markChurchRead);

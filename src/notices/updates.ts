@@ -4,7 +4,7 @@ import { KEYS } from '#/core/keys';
 import { createStore } from '#/core/store';
 import { closeSeen } from '#/notices/banner';
 import { readUpdates, type Update } from '#/notices/data';
-import { keepSeen, readSeen } from '#/notices/seen';
+import { isSeen, keepSeen, readSeen } from '#/notices/seen';
 
 interface Updates {
   /** The church's announcements, newest first. */
@@ -33,6 +33,7 @@ export const removeUpdate = (id: number): void =>
 
 /** For the page of announcements, when it opens and when it closes. */
 export function markUpdatesSeen(): void {
+  if (!isSeen()) return;
   const seenAt = new Date(backendNow()).toISOString();
   updates.set((now) => ({ ...now, seenAt }));
   keepSeen(KEYS.updatesSeenAt, seenAt);
