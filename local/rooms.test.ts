@@ -1,5 +1,5 @@
 import { RoomServiceClient } from 'livekit-server-sdk';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type { FromPhone, FromRoom, Seat } from '../src/platform/room/wire.ts';
 import { contextOf } from '../supabase/functions/_shared/serve.ts';
@@ -33,6 +33,8 @@ function phone(first: FromPhone) {
     all,
     last,
     drop: () => socket.terminate(),
+    /** Its network is gone, which closes nothing. */
+    freeze: () => socket.pause(),
     people: () =>
       last('people')?.people.map(({ name, media }: Seat) => `${name}${media.mic ? ' speaks' : ''}`),
   };
@@ -44,7 +46,10 @@ async function enter(room: string, name: string, watches = false) {
     { identity: name, name, about: { role: 'member' }, watches },
     60,
   );
-  return phone({ join: token });
+  const entered = phone({ join: token });
+  // Of two who come at once, either may be the first.
+  await expect.poll(() => entered.last('welcome')).toBeDefined();
+  return entered;
 }
 
 const ON = { mic: true, cam: true, screen: false };
@@ -91,6 +96,26 @@ test('a lost phone keeps its place and takes it up again; a second phone takes i
   await expect.poll(() => again.last('end')).toEqual({ end: 'other' });
   await expect.poll(ann.people).toEqual(['Ann', 'Ben']);
   await orders.close('s');
+});
+
+test('a phone whose network is gone without a word leaves the room after a while', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+  try {
+    const ann = await enter('w', 'Ann');
+    const ben = await enter('w', 'Ben');
+    await expect.poll(ann.people).toEqual(['Ann', 'Ben']);
+    ben.freeze();
+    for (let ping = 0; ping < 12; ping += 1) {
+      // Twice for each time that she is asked, so that her answer is there before the next.
+      if (ping % 2 === 0) vi.advanceTimersByTime(10_000);
+      ann.send({ ping });
+      await expect.poll(() => ann.last('pong')?.pong).toBe(ping);
+    }
+    await expect.poll(ann.people).toEqual(['Ann']);
+    await orders.close('w');
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
 test('nobody comes in without a pass, and a pass opens no closed room and gives no orders', async () => {

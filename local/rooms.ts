@@ -11,6 +11,8 @@ import { type Line, Room } from './rooms/room.ts';
 const PATH = '/rooms';
 const KEY = 'local';
 const LARGEST = 100_000;
+/** How often a phone is asked for a sign of life: one whose network is gone closes nothing. */
+const ASKED = 10_000;
 
 interface Grants extends JWTPayload {
   name?: string;
@@ -135,7 +137,19 @@ function listen(host: Host, rooms: Map<string, Room>, socket: WebSocket) {
       })
       .catch(() => socket.close());
   });
-  socket.on('close', () => at?.room.lose(at.seat, line));
+  let answers = true;
+  const watchdog = setInterval(() => {
+    if (!answers) return socket.terminate();
+    answers = false;
+    socket.ping();
+  }, ASKED);
+  socket.on('pong', () => {
+    answers = true;
+  });
+  socket.on('close', () => {
+    clearInterval(watchdog);
+    at?.room.lose(at.seat, line);
+  });
   socket.on('error', () => socket.terminate());
 }
 
