@@ -1,7 +1,17 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, atHome, atRest, startApp, type View, type Who } from './app.ts';
+import {
+  type App,
+  atHome,
+  atRest,
+  fillStore,
+  keptBy,
+  returnTo,
+  startApp,
+  type View,
+  type Who,
+} from './app.ts';
 import { keepNotices, layAside, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
 import { wires } from './wires.ts';
@@ -109,6 +119,17 @@ test('a video call from a conversation: ringing, pictures, sound, a shared scree
   await ruth.getByText('Call ended').waitFor();
   expect(await joan.getByLabel('Delete this recording').count()).toBe(0);
   for (const page of [ruth, joan]) await line(page, /Video call.*0:\d\d/s).waitFor();
+});
+
+test('a call is over when somebody else signs in, in another window', async () => {
+  const samuel = await talk('leader', 'Ruth Nakitto');
+  await samuel.getByLabel('Voice call Ruth').click();
+  await samuel.getByText('Ringing…').waitFor();
+  await samuel.evaluate(fillStore, await keptBy(app.host, 'administrator', {}));
+  await returnTo(samuel);
+  await call(samuel).waitFor({ state: 'detached' });
+  await samuel.context().close();
+  await button(ruth, 'Decline').click();
 });
 
 test('declined, missed, and busy with another call', async () => {

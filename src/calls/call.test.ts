@@ -71,6 +71,7 @@ test('whatever happens in whatever order, the phone shows what is true, and tell
     ['the other phone rings', [start, started, news({ ringing_at: 'now' })], 'they ring'],
     ['they talk', [start, started, met], 'talking'],
     ['and hang up', [start, started, met, over()], 'idle', ['📞 Voice call · 0:05', 'call_end c1']],
+    ['the phone is handed on while they talk', [start, started, met, { type: 'handed on' }], 'idle'],
     ['no answer', [start, started, over('No answer')], 'No answer', [MISSED, 'call_end c1']],
     [
       'the end comes back as news',

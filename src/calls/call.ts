@@ -57,6 +57,8 @@ export type CallEvent =
   /** News of a call from the backend, whichever it is. */
   | { type: 'row'; row: CallRow; now: number }
   | { type: 'end'; text?: string; now: number }
+  /** The phone is in other hands: what is left to say of the call would be said in their name. */
+  | { type: 'handed on' }
   /** It has rung for long enough, or its last screen has been read. */
   | { type: 'time'; id: string; of: 'ringing' | 'end' };
 
@@ -192,6 +194,8 @@ export function step(state: CallState | null, event: CallEvent): CallStep {
       return state ? takeRow(state, event.row, event.now) : same;
     case 'end':
       return state ? end(state, event.now, event.text) : same;
+    case 'handed on':
+      return state ? [null, [{ do: 'be still' }]] : same;
     case 'time':
       if (isLate) return same;
       if (event.of === 'end') return state!.ended ? [null, nothing] : same;

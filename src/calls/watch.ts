@@ -33,6 +33,7 @@ export function useCallWatch(): void {
   const me = hasBackend ? account?.user.id : undefined;
   const joined = useRef(false);
   const looked = useRef(0);
+  const owner = useRef(me);
   const isFree = !useCallState();
   const look = () => {
     looked.current = Date.now();
@@ -57,6 +58,12 @@ export function useCallWatch(): void {
     },
   );
 
+  // Another window may have signed them out in the middle of a call. Whose sign-in has ended by itself goes on talking.
+  useEffect(() => {
+    if (!me) return;
+    if (owner.current && owner.current !== me) happen({ type: 'handed on' });
+    owner.current = me;
+  }, [me]);
   // Somebody may have rung while another call, or its last screen, was on.
   useEffect(() => {
     if (isFree) look();
