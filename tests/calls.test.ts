@@ -239,8 +239,26 @@ test('a tapped notice leads into a meeting that the phone has not heard of', asy
   });
   await samuel.getByText('Questions to a retired pastor').waitFor();
   await meet(await open('friend', { screen: 'meet' }), 'Vigil');
+  const room = samuel.getByRole('dialog', { name: 'Vigil' });
+
+  // Whoever went elsewhere while it was looked up doesn't expect to be seen when they come back.
+  let arrive = () => {};
+  const held = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await samuel.route(/\/rest\/v1\/meetings/, (route) => held.then(() => route.continue()));
+  await button(samuel, 'Home').click();
   await tapNotice(samuel, 'Vigil');
-  await samuel.getByRole('dialog', { name: 'Vigil' }).waitFor();
+  await button(samuel, 'Home').click();
+  await samuel.goBack();
+  arrive();
+  await samuel.getByRole('group', { name: 'Join Vigil' }).waitFor();
+  await samuel.waitForTimeout(1500);
+  expect(await room.count()).toBe(0);
+
+  await layAside(samuel);
+  await tapNotice(samuel, 'Vigil');
+  await room.waitFor();
 });
 
 test('whoever is in a meeting stays there, whatever notices come', async () => {

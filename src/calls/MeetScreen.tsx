@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { InviteSheet } from '#/calls/meet/InviteSheet';
 import { MeetHero } from '#/calls/meet/MeetHero';
@@ -26,7 +26,7 @@ import { plural } from '#/core/format';
 import { Heard } from '#/core/Heard';
 import { Button, Card, H, Input, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
-import { type ScreenProps, useArrival, useClosing } from '#/core/navigation';
+import { MoveContext, type ScreenProps, useArrival, useClosing } from '#/core/navigation';
 import { Answer, Page } from '#/core/Page';
 import { hasBackend } from '#/core/settings';
 import { themed, useTheme } from '#/core/theme';
@@ -136,11 +136,13 @@ function Meetings({ me, leader, target }: Props) {
   }, [target]);
   const isRead = target === readFor && !loading && (lists ?? unread) !== null;
   const runs = lists?.live.some((one) => one.id === target?.join) ?? false;
+  const move = useContext(MoveContext);
   useArrival(
     target,
     ({ join: id }) => {
       // Whoever is in a meeting stays there: entered as soon as they leave it, the other would see and hear them unawares.
-      if (!id || room) return;
+      // So it would whoever went elsewhere while the lists were read, and is back.
+      if (!id || room || !move?.sent) return;
       const planned = lists?.upcoming.find((one) => one.id === id);
       // The server knows how it stands with one that the list may be too old for.
       if (runs || unread) join(id);
