@@ -114,11 +114,17 @@ test('a video call from a conversation: ringing, pictures, sound, a shared scree
   await clock(ruth).waitFor();
   for (const page of [ruth, joan]) await moves(page, 'pictures');
 
+  await button(ruth, 'Message').click();
+  await ruth.getByLabel('Type a message').fill('The key lies under');
   // The microphone of the conversation stands where the button was.
   await button(joan, 'End').dblclick();
   await ruth.getByText('Call ended').waitFor();
   expect(await joan.getByLabel('Delete this recording').count()).toBe(0);
   for (const page of [ruth, joan]) await line(page, /Video call.*0:\d\d/s).waitFor();
+  // Who was still writing finds the words in the conversation.
+  const words = ruth.getByLabel('Message', { exact: true });
+  await expect.poll(() => words.inputValue()).toBe('The key lies under');
+  await words.fill('');
 });
 
 test('a call is over when somebody else signs in, in another window', async () => {
@@ -322,13 +328,18 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   await host.getByText('Amen', { exact: true }).waitFor();
 
   await button(guest, 'Chat').click();
-  await guest.getByLabel('Message everyone').fill('Good evening');
+  const writing = guest.getByLabel('Message everyone');
+  await writing.fill('Good evening');
   await button(guest, 'Send').click();
+  await writing.fill('Who brings');
   await button(ruth, 'Chat').click();
   await ruth.getByText('Good evening').waitFor();
   // It closes the chat, and leads nobody out of the meeting.
   await guest.goBack();
-  await guest.getByLabel('Message everyone').waitFor({ state: 'detached' });
+  await writing.waitFor({ state: 'detached' });
+  await button(guest, 'Chat').click();
+  expect(await writing.inputValue()).toBe('Who brings');
+  await guest.goBack();
 
   await app.ring('shepherd', 'joan');
   await button(joan, 'Answer').click();

@@ -13,19 +13,20 @@ import { Portrait } from '#/calls/Portrait';
 import { PrivateLabel } from '#/calls/PrivateLabel';
 import { Round } from '#/calls/Round';
 import { notStarted, type Stay, useMissing, useRoom, useRoomState } from '#/calls/useRoom';
-import { quietly, useFailing } from '#/core/async';
+import { quietly, useFailing, useGone } from '#/core/async';
 import { useBusy } from '#/core/busy';
 import { firstName, giveBack, mmss } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { Toast, useToast } from '#/core/toast';
-import { useEntered } from '#/core/typed';
+import { useTyped } from '#/core/typed';
 import { VerifiedName } from '#/core/Verified';
 import { useKeepAwake } from '#/platform/awake';
 import { Spoken } from '#/platform/errors';
 import type { RoomClient } from '#/platform/room';
 import { canRoute, RoomVideo, routeSound } from '#/platform/roomDevice';
+import { privateKey } from '#/social/talk/room';
 
 const PATIENCE = 45_000;
 const ENDED = 'Call ended';
@@ -86,6 +87,24 @@ function useOther(state: CallState, present: boolean, connected: boolean): numbe
   return seconds;
 }
 
+/** Words to the other member. What was not sent when the call ends waits in the field of their conversation. */
+function useWords(partner: string) {
+  const [words, setWords] = useState('');
+  // As at the start: whoever signs in during the call is somebody else.
+  const leave = useRef(useTyped(privateKey(partner), true)[1]).current;
+  const newest = useRef(words);
+  newest.current = words.trim();
+  const gone = useGone();
+  useEffect(
+    () => () => {
+      if (newest.current) leave(giveBack(newest.current));
+    },
+    [],
+  );
+  const takeBack = (text: string) => (gone.current ? leave(giveBack(text)) : setWords(giveBack(text, ' ')));
+  return { words, setWords, takeBack };
+}
+
 function InCall({ state, room, missing }: { state: CallState; room: RoomClient } & Pick<Stay, 'missing'>) {
   const { partner, video } = state;
   const { top, bottom } = useInsets();
@@ -99,7 +118,7 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
   const [isLoud, setLoud] = useState(video);
   const [isFront, setFront] = useState(true);
   const [writes, setWrites] = useState(false);
-  const [draft, setDraft, keeping] = useEntered(`call ${partner.id}`, '');
+  const { words, setWords, takeBack } = useWords(partner.id);
   const fail = useFailing(say);
   const name = firstName(partner.name, 'Member');
   const main = other?.screen ?? other?.camera;
@@ -123,15 +142,15 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
     );
   };
   const send = async () => {
-    const text = draft.trim();
+    const text = words.trim();
     if (!text) return;
-    setDraft('');
+    setWords('');
     try {
-      await keeping(() => writeTo(partner.id, text));
+      await writeTo(partner.id, text);
       say('Message sent');
       setWrites(false);
     } catch {
-      setDraft(giveBack(text, ' '));
+      takeBack(text);
       fail(new Spoken('The message could not be sent.'));
     }
   };
@@ -206,8 +225,8 @@ function InCall({ state, room, missing }: { state: CallState; room: RoomClient }
       {writes && (
         <MessageBox
           name={name}
-          draft={draft}
-          onDraft={setDraft}
+          draft={words}
+          onDraft={setWords}
           onSend={send}
           onClose={() => setWrites(false)}
           bottom={keyboard ? keyboard + 12 : bottom + 136}

@@ -5,7 +5,7 @@ import { Icon } from '#/core/Icon';
 import { Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
-import { useEntered } from '#/core/typed';
+import { useTyped } from '#/core/typed';
 import type { ChatLine } from '#/platform/room';
 
 interface Props {
@@ -23,7 +23,8 @@ export function ChatSheet({ meeting, lines, say, onClose, notify }: Props) {
   const ui = useUi();
   const { height } = useWindowDimensions();
   const list = useRef<ScrollView>(null);
-  const [text, setText, keeping] = useEntered(`meeting chat ${meeting}`, '');
+  // Whoever loses the connection while they write, or looks who speaks, finds the words when they come back.
+  const [text, setText] = useTyped(`meeting chat ${meeting}`);
   const [sending, setSending] = useState(false);
 
   const go = async () => {
@@ -32,7 +33,7 @@ export function ChatSheet({ meeting, lines, say, onClose, notify }: Props) {
     setText('');
     setSending(true);
     try {
-      await keeping(() => say(words));
+      await say(words);
     } catch {
       setText(giveBack(words, ' '));
       notify('The message could not be sent.');

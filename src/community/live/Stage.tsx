@@ -26,6 +26,7 @@ import { Press } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
 import { GOLD } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
+import { useTyped } from '#/core/typed';
 import type { RoomClient } from '#/platform/room';
 import { RoomVideo } from '#/platform/roomDevice';
 import { shareText } from '#/platform/share';
@@ -74,7 +75,7 @@ export function Stage({
   const [notice, notify] = useToast(2600);
   useMissing(missing, notify);
   const [panel, setPanel] = useState<'viewers' | 'end' | null>(null);
-  const [text, setText] = useState('');
+  const [text, setText] = useTyped(`live ${meeting.id}`);
   const lastTap = useRef(0);
 
   const me = people.find(({ isLocal }) => isLocal);
