@@ -267,6 +267,32 @@ test('a tapped notice leads into a meeting that the phone has not heard of', asy
   await room.waitFor();
 });
 
+test('who comes too early to a meeting reads so until it has begun', async () => {
+  await app.host.db.as(null, (tx) =>
+    tx.query(
+      `insert into meetings (kind, title, host_id, host_name, scheduled_for, invite_all)
+       values ('meeting', 'Dawn watch', $1, 'Joan Kemigisha', now() + interval '5 minutes', true)`,
+      [idOf('joan')],
+    ),
+  );
+  const { rows } = await app.host.db.as(null, (tx) =>
+    tx.query<{ id: string }>(`select id from meetings where title = 'Dawn watch'`),
+  );
+  const [moses, guest] = await Promise.all([open('finance', { screen: 'meet' }), open('guest', {})]);
+  await guest.goto(`${app.host.url}/functions/v1/meeting?m=${rows[0]!.id}`);
+  await guest.getByLabel('Your name').fill('Tom');
+  await button(guest, 'Join the meeting').click();
+  await button(moses, 'Join').last().click();
+  const refusals = [moses, guest].map((page) => page.getByText(/^This meeting has not started yet/));
+  for (const refusal of refusals) await refusal.waitFor();
+
+  await app.host.db.as(null, (tx) =>
+    tx.query('update meetings set started_at = now() where id = $1', [rows[0]!.id]),
+  );
+  await returnTo(guest);
+  for (const refusal of refusals) await refusal.waitFor({ state: 'detached' });
+});
+
 test('whoever is in a meeting stays there, whatever notices come', async () => {
   const samuel = await app.phone('leader', {
     screen: 'meet',

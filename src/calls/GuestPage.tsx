@@ -5,7 +5,7 @@ import { Wishes } from '#/calls/meet/Wishes';
 import { joinAsGuest, lookAtMeeting } from '#/calls/meetingData';
 import type { MeetingSession } from '#/calls/meetings';
 import { MeetRoom } from '#/calls/room/MeetRoom';
-import { useAction, useLoad } from '#/core/async';
+import { useAction } from '#/core/async';
 import { CHURCH } from '#/core/church';
 import { Failure } from '#/core/Failure';
 import { Heard } from '#/core/Heard';
@@ -15,6 +15,7 @@ import { phone } from '#/core/keys';
 import { Button, Card, Field, useUi } from '#/core/kit';
 import { LayerHost } from '#/core/Layer';
 import { closeTopLayer } from '#/core/navigation';
+import { useRows } from '#/core/rows';
 import { GOLD, Theme } from '#/core/theme';
 import { onBack } from '#/platform/back';
 import { askMedia } from '#/platform/roomDevice';
@@ -37,12 +38,16 @@ export function GuestPage({ meeting }: { meeting: string }) {
 
 function Door({ meeting }: { meeting: string }) {
   const ui = useUi();
-  const { data, error, loading, reload } = useLoad(() => lookAtMeeting(meeting), [meeting]);
   const [guest, setGuest, known] = useKept(phone.guest);
   const [name, setName] = useState<string | null>(null);
   const [wants, setWants] = useState({ mic: true, cam: true });
   const [room, setRoom] = useState<{ session: MeetingSession; mic: boolean; cam: boolean } | null>(null);
   const [said, setSaid] = useState('');
+  // No notice tells who came early that it has begun.
+  const { data, error, loading, reload } = useRows(['meeting', meeting], () => lookAtMeeting(meeting), {
+    every: 60_000,
+    when: !room,
+  });
   const shown = name ?? guest.name;
 
   useEffect(() => {
@@ -57,6 +62,11 @@ function Door({ meeting }: { meeting: string }) {
     setGuest(() => me);
     setRoom({ session, mic: wants.mic && allowed.mic, cam: wants.cam && allowed.cam });
   });
+
+  const hasBegun = Boolean(data?.started_at);
+  useEffect(() => {
+    if (hasBegun) join.clear();
+  }, [hasBegun]);
 
   if (!known || (!data && loading)) return <ActivityIndicator color={GOLD} aria-label="Loading" />;
   const isOver = Boolean(data?.ended_at);
@@ -103,7 +113,6 @@ function Door({ meeting }: { meeting: string }) {
           onLeave={(text) => {
             setRoom(null);
             setSaid(text ?? 'You have left the meeting.');
-            reload();
           }}
         />
       )}

@@ -135,7 +135,8 @@ function Meetings({ me, leader, target }: Props) {
     setReadFor(target);
   }, [target]);
   const isRead = target === readFor && !loading && (lists ?? unread) !== null;
-  const runs = lists?.live.some((one) => one.id === target?.join) ?? false;
+  const isLive = (id?: string) => lists?.live.some((one) => one.id === id) ?? false;
+  const runs = isLive(target?.join);
   const move = useContext(MoveContext);
   useArrival(
     target,
@@ -147,6 +148,7 @@ function Meetings({ me, leader, target }: Props) {
       // The server knows how it stands with one that the list may be too old for.
       if (runs || unread) join(id);
       else if (planned) {
+        setAbout(id);
         outcome.say(
           `“${planned.title}” hasn’t started yet. You’ll get a notification when it does, or join it from the list below.`,
         );
@@ -154,6 +156,12 @@ function Meetings({ me, leader, target }: Props) {
     },
     room !== null || (!entering.busy && (runs || isRead)),
   );
+
+  // Whoever came too early reads so until it has begun.
+  const hasBegun = isLive(about);
+  useEffect(() => {
+    if (hasBegun) outcome.clear();
+  }, [hasBegun]);
 
   const isStarting = entering.busy && !about;
   const busy = entering.busy || cancelling.busy || plan.busy;
