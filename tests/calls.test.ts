@@ -282,9 +282,17 @@ test('who comes too early to a meeting reads so until it has begun', async () =>
   await guest.goto(`${app.host.url}/functions/v1/meeting?m=${rows[0]!.id}`);
   await guest.getByLabel('Your name').fill('Tom');
   await button(guest, 'Join the meeting').click();
-  await button(moses, 'Join').last().click();
+  const enter = button(moses, 'Join').last();
+  await enter.evaluate((it) => it.scrollIntoView({ block: 'end' }));
+  await enter.click();
   const refusals = [moses, guest].map((page) => page.getByText(/^This meeting has not started yet/));
   for (const refusal of refusals) await refusal.waitFor();
+  // Above the tabs.
+  const foot = async () => {
+    const { y, height } = (await refusals[0]!.boundingBox())!;
+    return y + height;
+  };
+  await expect.poll(foot).toBeLessThan((await button(moses, 'Home').boundingBox())!.y);
 
   await app.host.db.as(null, (tx) =>
     tx.query('update meetings set started_at = now() where id = $1', [rows[0]!.id]),

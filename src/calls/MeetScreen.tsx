@@ -168,7 +168,12 @@ function Meetings({ me, leader, target }: Props) {
   const all = lists ? [...lists.live, ...lists.upcoming] : [];
   /** Why the last try failed, at the card that it was about as long as that is there. */
   const why = (id: string) =>
-    id === (all.some((one) => one.id === about) ? about : '') && <Failure text={outcome.error} />;
+    outcome.error &&
+    id === (all.some((one) => one.id === about) ? about : '') && (
+      <Answer key={outcome.error}>
+        <Failure text={outcome.error} />
+      </Answer>
+    );
   const cardOf = (meeting: Meeting) => ({
     meeting,
     now: backendNow(),
