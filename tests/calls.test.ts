@@ -365,6 +365,7 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   const writing = guest.getByLabel('Message everyone');
   await writing.fill('Good evening');
   await button(guest, 'Send').click();
+  expect(await writing.evaluate((field) => field === document.activeElement)).toBe(true);
   await writing.fill('Who brings');
   await button(ruth, 'Chat').click();
   await ruth.getByText('Good evening').waitFor();

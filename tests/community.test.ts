@@ -275,9 +275,11 @@ test('two watch a live: pictures, hearts, words, and its end', async () => {
   await button(joan, 'Send a heart').click();
   await button(daniel, 'Send praying hands').click();
   for (const page of [ruth, joan]) await page.getByLabel('2 hearts').waitFor();
-  await live(joan).getByLabel('Type…').fill('Sing the second verse!');
+  const field = live(joan).getByLabel('Type…');
+  await field.fill('Sing the second verse!');
   await joan.keyboard.press('Enter');
   for (const page of [ruth, daniel]) await live(page).getByText('Sing the second verse!').waitFor();
+  expect(await field.evaluate((it) => it === document.activeElement)).toBe(true);
 
   // A call that she takes is not for those who watch.
   await app.ring('administrator', 'ruth');

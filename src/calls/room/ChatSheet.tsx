@@ -7,6 +7,7 @@ import { BottomSheet } from '#/core/sheets';
 import { themed } from '#/core/theme';
 import { useTyped } from '#/core/typed';
 import type { ChatLine } from '#/platform/room';
+import { keepsKeyboard } from '#/platform/writing';
 
 interface Props {
   /** Its id. */
@@ -71,11 +72,18 @@ export function ChatSheet({ meeting, lines, say, onClose, notify }: Props) {
           onChangeText={setText}
           maxLength={1000}
           returnKeyType="send"
-          submitBehavior="submit"
+          blurOnSubmit={false}
           onSubmitEditing={go}
           style={styles.input}
         />
-        <Press aria-label="Send" disabled={sending} onPress={go} style={styles.send} held={ui.disabled}>
+        <Press
+          {...keepsKeyboard}
+          aria-label="Send"
+          aria-disabled={sending}
+          onPress={go}
+          style={styles.send}
+          held={ui.disabled}
+        >
           <Icon name="send" size={20} color="#1B0320" />
         </Press>
       </View>

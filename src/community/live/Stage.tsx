@@ -163,7 +163,7 @@ export function Stage({
             value={text}
             onChangeText={setText}
             returnKeyType="send"
-            submitBehavior="submit"
+            blurOnSubmit={false}
             onSubmitEditing={say}
             style={styles.field}
           />
