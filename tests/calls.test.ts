@@ -265,6 +265,11 @@ test('a tapped notice leads into a meeting that the phone has not heard of', asy
   await layAside(samuel);
   await tapNotice(samuel, 'Vigil');
   await room.waitFor();
+  // Who speaks stays large on a phone that is turned.
+  const joan = button(samuel, 'Joan Kemigisha');
+  await joan.waitFor();
+  await samuel.setViewportSize({ width: 740, height: 360 });
+  await expect.poll(async () => (await joan.boundingBox())?.height).toBeGreaterThan(150);
 });
 
 test('who comes too early to a meeting reads so until it has begun', async () => {

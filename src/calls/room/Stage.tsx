@@ -19,15 +19,25 @@ interface Props {
   onLand(id: number): void;
 }
 
+/** The size of a tile in the strip. */
+const SMALL = { width: 108, height: 148 };
+
 /** Those in the meeting: one large and the others in a strip, or all alike. */
 export function Stage(props: Props) {
   const { people, view, pinned, hands, front, connecting, flying, onPin, onLand } = props;
   const [height, setHeight] = useState(0);
   const large = view === 'speaker' ? focusOf(people, pinned) : undefined;
   const rest = people.filter((one) => one !== large);
+  /** A phone on its side: a strip below the large one would leave that next to no height. */
+  const low = height > 0 && height < 2 * SMALL.height;
+  const beside = low && large !== undefined;
+  const wanted = tileHeight(people.length, height);
   const tile = (person: Participant) => ({ person, front, hand: hands[person.identity] ?? false });
   return (
-    <View style={styles.stage} onLayout={(event) => setHeight(event.nativeEvent.layout.height)}>
+    <View
+      style={[styles.stage, beside && styles.row]}
+      onLayout={(event) => setHeight(event.nativeEvent.layout.height)}
+    >
       {large ? (
         <>
           <Tile
@@ -40,8 +50,9 @@ export function Stage(props: Props) {
           />
           {rest.length > 0 && (
             <ScrollView
-              horizontal
+              horizontal={!beside}
               showsHorizontalScrollIndicator={false}
+              showsVerticalScrollIndicator={false}
               style={styles.strip}
               contentContainerStyle={styles.stripped}
             >
@@ -64,7 +75,10 @@ export function Stage(props: Props) {
               key={person.identity}
               style={[
                 styles.cell,
-                { width: people.length > 1 ? '50%' : '100%', height: tileHeight(people.length, height) },
+                {
+                  width: people.length > 1 ? '50%' : '100%',
+                  height: low ? Math.min(wanted, height) : wanted,
+                },
               ]}
             >
               <Tile {...tile(person)} onLongPress={() => onPin(person.identity)} style={styles.large} />
@@ -90,11 +104,12 @@ export function Stage(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  stage: { flex: 1, paddingHorizontal: 8 },
+  stage: { flex: 1, gap: 8, paddingHorizontal: 8 },
+  row: { flexDirection: 'row' },
   large: { flex: 1 },
-  strip: { flexGrow: 0, marginTop: 8 },
+  strip: { flexGrow: 0 },
   stripped: { gap: 8 },
-  small: { width: 108, height: 148 },
+  small: SMALL,
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   middle: { flexGrow: 1, alignContent: 'center' },
   cell: { padding: 4 },
