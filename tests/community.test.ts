@@ -313,7 +313,10 @@ test('the live that was chosen last opens, its host leaves their own for it, and
   const late = ruth.getByRole('dialog', { name: 'Late song' });
   await late.locator('video').waitFor();
   await tapNotice(samuel, 'Early song');
-  await samuel.getByRole('dialog', { name: 'Early song' }).locator('video').waitFor();
+  const early = samuel.getByRole('dialog', { name: 'Early song' });
+  await early.locator('video').waitFor();
+  // Her picture, not her initials.
+  await early.getByText('JK', { exact: true }).waitFor({ state: 'detached' });
   await late.getByText('Samuel Katende will be right back').waitFor();
 
   await button(samuel, 'Leave').click();

@@ -87,7 +87,8 @@ export function Stage({
   const watching = Math.max(0, people.length - 1);
   const picture = (people.find(({ identity }) => identity === host) ?? people.find(({ camera }) => camera))
     ?.camera;
-  const facesOf = (identity: string) => (identity === host ? meeting.host_avatar : pictureOf(identity));
+  // Who came by a notice knows the host's picture from the room only.
+  const faceOf = (identity: string) => (identity === host && meeting.host_avatar) || pictureOf(identity);
 
   const leave = () => {
     room.leave();
@@ -114,7 +115,7 @@ export function Stage({
       <View aria-hidden={!!picture} style={[styles.middle, { top, height: 0.75 * free - top }]}>
         {connected ? (
           <>
-            {free >= ROOMY && <Avatar uri={meeting.host_avatar} name={hostName} size={110} />}
+            {free >= ROOMY && <Avatar uri={faceOf(host)} name={hostName} size={110} />}
             <Text style={styles.wait}>
               {picture ? 'Connecting…' : isHost ? waitsFor : `${hostName} will be right back`}
             </Text>
@@ -143,7 +144,7 @@ export function Stage({
         hearts={hearts.count}
         viewers={viewers}
         watching={watching}
-        pictureOf={pictureOf}
+        pictureOf={faceOf}
         onViewers={() => setPanel('viewers')}
         onClose={() => (isHost ? setPanel('end') : leave())}
       />
@@ -153,7 +154,7 @@ export function Stage({
       ))}
 
       <View style={[styles.foot, { bottom: keyboard ? keyboard + 10 : bottom + 12 }]}>
-        <Talk lines={linesOf(chat, joined)} host={host} pictureOf={facesOf} />
+        <Talk lines={linesOf(chat, joined)} host={host} pictureOf={faceOf} />
         <View style={styles.row}>
           <TextInput
             aria-label="Type…"

@@ -38,7 +38,7 @@ export function Top({ session, hearts, viewers, watching, pictureOf, onViewers, 
     <View style={[styles.top, { top: top + 8 }]}>
       <View style={styles.row}>
         <View style={styles.chip}>
-          <Avatar uri={meeting.host_avatar} name={hostName} size={38} style={styles.gold} />
+          <Avatar uri={pictureOf(meeting.host_id ?? '')} name={hostName} size={38} style={styles.gold} />
           <View style={[styles.shrink, { maxWidth: 0.3 * width }]}>
             <Text numberOfLines={1} style={styles.name}>
               {hostName}
