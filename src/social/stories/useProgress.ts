@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { Animated, Easing } from 'react-native';
 import { NATIVE } from '#/core/motion';
 import { timeLeft } from '#/social/stories/play';
@@ -8,7 +8,9 @@ import { timeLeft } from '#/social/stories/play';
  * `onEnd`; without a duration whoever shows the story moves it.
  */
 export function useProgress(story: string, duration: number | null, running: boolean, onEnd: () => void) {
-  const progress = useRef(new Animated.Value(0)).current;
+  // Each its own: an animation ends with the last view that it moves, and the bar of the story before goes from its layer
+  // only after this one has begun.
+  const progress = useMemo(() => new Animated.Value(0), [story]);
   const newest = useRef(onEnd);
   newest.current = onEnd;
   const shown = useRef(0);
@@ -16,7 +18,6 @@ export function useProgress(story: string, duration: number | null, running: boo
   // Before the effect below, which goes on from here.
   useEffect(() => {
     shown.current = 0;
-    progress.setValue(0);
   }, [story]);
   useEffect(() => {
     if (!running || duration === null) return;
