@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, startApp } from './app.ts';
+import { type App, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 const LONG = { timeout: 15_000 };
@@ -66,6 +66,14 @@ test('a story with music is shared, watched, answered, and gone after a day', as
   await ruth.getByText('10 sec').click();
   await ruth.getByText('Use this part').click();
   await ruth.getByText('tune · 10s').waitFor();
+  await expect.poll(() => heardAt(ruth), LONG).not.toBeNull();
+  // Whoever looks at another app has nothing there to end it with.
+  await ruth.evaluate(() => {
+    Object.defineProperty(document, 'visibilityState', { configurable: true, value: 'hidden' });
+    document.dispatchEvent(new Event('visibilitychange'));
+  });
+  await expect.poll(() => heardAt(ruth)).toBeNull();
+  await returnTo(ruth);
   await ruth.getByRole('button', { name: /^Share to my story/ }).click();
   await ruth.getByText('Added to your story ✨').waitFor();
 

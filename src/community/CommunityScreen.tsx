@@ -33,10 +33,10 @@ import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { atNight } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
+import { useForeground } from '#/platform/appState';
 import { LightBar } from '#/platform/statusBar';
 import type { LiveItem } from '#/social/people/lives';
 import { extras, postById, viewed } from '#/social/posts/data';
-import { useForeground } from '#/social/stories/usePlay';
 
 /** "Take a break" leaves the feed, and what was begun in these would be gone: the reminder waits until they close. */
 const WRITTEN = new Set<Open['kind'] | undefined>(['post', 'story-new', 'comments']);

@@ -1,3 +1,4 @@
+import { useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
 
 type Off = () => void;
@@ -17,6 +18,9 @@ export function onStateChange(fn: (foreground: boolean) => void): Off {
   // Without a screen (tests, a task in the background) the browser's side gives no subscription.
   return () => listening?.remove();
 }
+
+/** For what must not run unseen. */
+export const useForeground = (): boolean => useSyncExternalStore(onStateChange, isForeground, isForeground);
 
 /** On return to the front; with `minAway` only after more than that many milliseconds away. */
 export function onForeground(fn: () => void, { minAway = 0 }: { minAway?: number } = {}): Off {

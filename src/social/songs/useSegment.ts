@@ -1,16 +1,18 @@
 import { useEffect } from 'react';
+import { useForeground } from '#/platform/appState';
 import { type PlayState, useAudio } from '#/platform/audio';
 import { useHushed } from '#/platform/hush';
 import { isOver } from '#/social/songs/part';
 
-/** Plays a part of a song again and again while `wanted`, for as long as the screen shows. */
+/** Plays a part of a song again and again while `wanted`, for as long as the screen shows and the app is in front. */
 export function useSegment(
   uri: string | null | undefined,
   start: number | null | undefined,
   seconds: number | null | undefined,
   wanted: boolean,
 ): PlayState {
-  const playing = !useHushed() && wanted;
+  const hushed = useHushed();
+  const playing = useForeground() && !hushed && wanted;
   const { player, state } = useAudio(uri ?? null);
   const from = start || 0;
 

@@ -15,6 +15,7 @@ import { refreshRows } from '#/core/rows';
 import { SlidePage } from '#/core/sheets';
 import { atNight, themed, useTheme } from '#/core/theme';
 import { useEntered } from '#/core/typed';
+import { useForeground } from '#/platform/appState';
 import { Spoken } from '#/platform/errors';
 import { GrowingField } from '#/platform/GrowingField';
 import { VideoView } from '#/platform/video';
@@ -109,6 +110,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
   const { colors } = useTheme();
   const insets = useInsets();
   const keyboard = useKeyboardHeight();
+  const front = useForeground();
   const { media, text, part, song, sharing, change } = draft;
 
   return (
@@ -117,7 +119,7 @@ function Page({ draft, leave }: { draft: ReturnType<typeof useDraft>; leave(): v
       {media?.kind === 'video' && (
         <VideoView
           source={media.uri}
-          playing={!song}
+          playing={front && !song}
           muted={part !== null}
           loop
           style={StyleSheet.absoluteFill}

@@ -13,6 +13,7 @@ import { refreshRows } from '#/core/rows';
 import { FadeLayer } from '#/core/sheets';
 import { atNight, GOLD } from '#/core/theme';
 import { useToast } from '#/core/toast';
+import { useForeground } from '#/platform/appState';
 import type { PlayState } from '#/platform/audio.types';
 import { Spoken } from '#/platform/errors';
 import { useFocusInside } from '#/platform/focus';
@@ -25,7 +26,7 @@ import { durationOf } from '#/social/stories/play';
 import { Reply } from '#/social/stories/Reply';
 import { SeenBy } from '#/social/stories/SeenBy';
 import { Stage } from '#/social/stories/Stage';
-import { useForeground, usePlay } from '#/social/stories/usePlay';
+import { usePlay } from '#/social/stories/usePlay';
 import { useProgress } from '#/social/stories/useProgress';
 import { RAIL_PAGE, type RailPerson, storyRail } from '#/social/storyPeople';
 

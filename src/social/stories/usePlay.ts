@@ -1,16 +1,8 @@
 import { useEffect, useReducer, useState } from 'react';
 import { useLatest } from '#/core/async';
 import { plainError } from '#/core/errors';
-import { isForeground, onStateChange } from '#/platform/appState';
 import { storiesOf } from '#/social/stories/data';
 import { begin, type Play, type Step, step } from '#/social/stories/play';
-
-/** False while the app is away: a story must not run unseen. */
-export function useForeground(): boolean {
-  const [front, setFront] = useState(isForeground);
-  useEffect(() => onStateChange(setFront), []);
-  return front;
-}
 
 /** Reads the stories of each person in turn and keeps where the viewer stands. */
 export function usePlay(people: { user_id: string }[], start: number, onClose: () => void) {
