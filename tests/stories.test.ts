@@ -53,7 +53,10 @@ test('a story with music is shared, watched, answered, and gone after a day', as
   await ruth.getByRole('button', { name: /^Share to my story/ }).click();
   await ruth.getByText('Write something or add a song first.').waitFor();
 
-  await ruth.getByLabel('Words of your story').fill('Sing with me. Psalm 150:6');
+  const link = `https://songs.example/${'a'.repeat(40)}`;
+  await ruth
+    .getByLabel('Words of your story')
+    .fill(['Sing with me. Psalm 150:6', link, ...Array(18).fill('Amen')].join('\n'));
   await pick(ruth, 'Music', 'supabase/seed/sounds/tune.ogg');
   await ruth.getByText('0:00 – 0:15 of 0:34').waitFor();
   const track = ruth.getByLabel('Beginning of the part');
@@ -80,8 +83,12 @@ test('a story with music is shared, watched, answered, and gone after a day', as
   const joan = await open('friend');
   await joan.getByLabel("Ruth Nakitto's story").click();
   const viewer = joan.getByRole('dialog', { name: "Ruth Nakitto's story" });
-  await viewer.getByText('Sing with me.').waitFor();
-  await viewer.getByText('tune').waitFor();
+  const words = (await viewer.getByText('Sing with me.').boundingBox())!;
+  const song = (await viewer.getByText('tune').boundingBox())!;
+  const answer = (await viewer.getByLabel('Reply to Ruth').boundingBox())!;
+  expect(words.x).toBeGreaterThan(0);
+  expect(words.y).toBeGreaterThan(song.y + song.height);
+  expect(words.y + words.height).toBeLessThan(answer.y);
   await expect.poll(() => heardAt(joan), LONG).toBeGreaterThan(19);
   await viewer.getByLabel('Reply to Ruth').fill('With all my heart');
   await expect.poll(() => heardAt(joan)).toBeNull();

@@ -59,6 +59,8 @@ export function Stage({ story, paused, onReady, onVideo, onLeave }: Props) {
 const styles = StyleSheet.create({
   page: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', padding: 30 },
   text: {
+    // A long link would otherwise make all lines wider than the phone.
+    width: '100%',
     maxWidth: 640,
     color: '#FFFFFF',
     fontWeight: '800',

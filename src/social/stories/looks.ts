@@ -15,8 +15,9 @@ export const BGS = [
 export const gradientOf = (bg: string | null | undefined): (typeof BGS)[number] =>
   BGS[Number(bg ?? Number.NaN)] ?? BGS[0];
 
-/** Large words, smaller ones for a long text: it has to fit a small phone whole. */
+/** Large words, smaller ones for a long text or many short lines: it has to fit a small phone whole. */
 export function wordsSize(text: string): { fontSize: number; lineHeight: number } {
-  const fontSize = text.length > 200 ? 19 : text.length > 110 ? 23 : 28;
+  const length = Math.max(text.length, 13 * text.split('\n').length);
+  const fontSize = length > 200 ? 19 : length > 110 ? 23 : 28;
   return { fontSize, lineHeight: Math.round(fontSize * 1.35) };
 }
