@@ -74,6 +74,14 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await sheet.getByRole('button', { name: /^Daniel Lubwama/ }).click({ position: { x: 20, y: 20 } });
   await button(joan, 'Send comment').click();
   await joan.getByRole('dialog', { name: '1 comment' }).waitFor();
+  // What is written already stays when it becomes an answer, and when it no longer is one.
+  const field = sheet.getByLabel('Add comment');
+  await field.fill('And a spoon');
+  await button(joan, 'Reply to joan.k').click();
+  expect(await field.inputValue()).toBe('@joan.k And a spoon');
+  await button(joan, 'Cancel reply').click();
+  expect(await field.inputValue()).toBe('And a spoon');
+  await field.fill('');
   await button(joan, 'Stickers and GIFs').click();
   await button(joan, 'Send sticker AMEN!').click();
   await sheet.getByRole('img', { name: 'Sticker: AMEN!' }).waitFor();

@@ -23,6 +23,7 @@ import { firstName, giveBack, plural } from '#/core/format';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, Press, useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
+import { LENGTHS } from '#/core/lengths';
 import { PersonRow } from '#/core/PersonRow';
 import type { MemberCard } from '#/core/people';
 import { BottomSheet } from '#/core/sheets';
@@ -63,6 +64,8 @@ const notSent = (word: string): string => `Could not send the ${word}.`;
 interface Target {
   root: string;
   name: string;
+  /** How the answer begins. */
+  call: string;
 }
 
 /** What people say of a post, over the screen that shows it. */
@@ -79,7 +82,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   /** A comment of the member's own is on its way into the list, at its end. */
   const added = useRef(false);
   const [draft, setDraft, giving] = useEntered(`comment ${post.id}`, '');
-  const [target, setTarget] = useState<Target | null>(null);
+  const [target, setTarget] = useEntered<Target | null>(`comment ${post.id}: answered`, null);
   /** How many are on their way: each waits for the one before. */
   const [waiting, setWaiting] = useState(0);
   const turn = useRef<Promise<unknown>>(Promise.resolve());
@@ -107,13 +110,16 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     latest(fragment === null ? Promise.resolve([]) : mentionable(fragment).catch(() => []), setPeople);
   }, [fragment]);
   const focus = () => field.current?.focus();
-  const cancelReply = () => {
-    setTarget(null);
-    setDraft('');
+  /** Answers somebody else, or nobody, with what is written already. */
+  const answer = (next: Target | null) => {
+    const own = target && draft.startsWith(target.call) ? draft.slice(target.call.length) : draft;
+    const words = (next?.call ?? '') + own;
+    setTarget(next);
+    // The name of whom it answers is not worth the end of a long comment.
+    setDraft(words.length > LENGTHS.post_comments.body ? own : words);
   };
   const reply = ({ id, reply_to, username, name }: PostComment) => {
-    setTarget({ root: reply_to ?? id, name: username || name });
-    setDraft(replyDraft({ username, name }));
+    answer({ root: reply_to ?? id, name: username || name, call: replyDraft({ username, name }) });
     focus();
   };
   const expand = (root: string) => setOpen((now) => new Set(now).add(root));
@@ -322,7 +328,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
             <Text numberOfLines={1} style={[ui.mute, styles.grow]}>
               Replying to {target.name}
             </Text>
-            <Press aria-label="Cancel reply" onPress={cancelReply} hitSlop={10}>
+            <Press aria-label="Cancel reply" onPress={() => answer(null)} hitSlop={10}>
               <Icon name="close" size={18} color={colors.mute} />
             </Press>
           </View>
