@@ -81,6 +81,12 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   expect(await field.inputValue()).toBe('@joan.k And a spoon');
   await button(joan, 'Cancel reply').click();
   expect(await field.inputValue()).toBe('And a spoon');
+  // What is put into the middle stays there, also when the field begins to scroll.
+  const more = ' for Daniel, and one for me, and one for whoever comes late,'.repeat(4);
+  await field.focus();
+  await field.evaluate((it: HTMLTextAreaElement) => it.setSelectionRange(3, 3));
+  await joan.keyboard.type(more);
+  expect(await field.inputValue()).toBe(`And${more} a spoon`);
   await field.fill('');
   await button(joan, 'Stickers and GIFs').click();
   await button(joan, 'Send sticker AMEN!').click();

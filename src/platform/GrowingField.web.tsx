@@ -1,8 +1,8 @@
 import { useImperativeHandle, useLayoutEffect, useRef } from 'react';
-import { TextInput } from 'react-native';
+import { TextInput, type TextInputContentSizeChangeEvent } from 'react-native';
 import type { GrowingFieldProps } from '#/platform/growingField.types';
 
-export function GrowingField({ ref, ...input }: GrowingFieldProps) {
+export function GrowingField({ ref, onContentSizeChange, ...input }: GrowingFieldProps) {
   const own = useRef<TextInput>(null);
   useImperativeHandle(ref, () => own.current!);
   const fit = () => {
@@ -12,8 +12,12 @@ export function GrowingField({ ref, ...input }: GrowingFieldProps) {
     copy.value = field.value;
     copy.style.cssText += `;position:absolute;visibility:hidden;width:${field.offsetWidth}px;height:0;min-height:0`;
     field.after(copy);
-    field.style.height = `${copy.scrollHeight}px`;
+    const contentSize = { width: copy.scrollWidth, height: copy.scrollHeight };
+    field.style.height = `${contentSize.height}px`;
     copy.remove();
+    // Not before the new text is drawn, as the browser's own field does: whatever is drawn anew for it would take up the
+    // text from before the letter, and lose the cursor.
+    onContentSizeChange?.({ nativeEvent: { contentSize } } as TextInputContentSizeChangeEvent);
   };
   useLayoutEffect(fit, [input.value]);
   return <TextInput {...input} ref={own} multiline onLayout={fit} />;
