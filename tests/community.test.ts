@@ -128,6 +128,26 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   });
 });
 
+test('a comment below many others comes into sight', async () => {
+  const { id } = (await one(`select id from posts where kind = 'video' order by created_at limit 1`))!;
+  await one(
+    `insert into post_comments (post_id, user_id, body) select $1, $2, 'Amen ' || n from generate_series(1, 45) n`,
+    id,
+    idOf('ruth'),
+  );
+  const page = await app.phone('friend');
+  await page.goto(`${app.host.url}/?open=post/${id}`);
+  await page.getByRole('dialog', { name: 'Videos' }).getByLabel('Comments').click();
+  const field = page.getByLabel('Add comment');
+  await field.fill('And I say it last');
+  await button(page, 'Send comment').click();
+  const foot = (await field.boundingBox())!.y;
+  const mine = page.getByText('And I say it last');
+  await mine.waitFor();
+  await expect.poll(async () => (await mine.boundingBox())!.y).toBeLessThan(foot);
+  await page.context().close();
+});
+
 test('what a member does on the page of another shows in the feed', async () => {
   await one('delete from follows where follower = $1', idOf('patience'));
   await one('delete from post_likes where user_id = $1', idOf('patience'));

@@ -81,6 +81,10 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const list = useRef<FlatList>(null);
   /** A comment of the member's own is on its way into the list, at its end. */
   const added = useRef(false);
+  const follow = () => {
+    if (added.current) list.current?.scrollToEnd({ animated: false });
+  };
+  useEffect(follow, [comments]);
   const [draft, setDraft, giving] = useEntered(`comment ${post.id}`, '');
   const [target, setTarget] = useEntered<Target | null>(`comment ${post.id}: answered`, null);
   /** How many are on their way: each waits for the one before. */
@@ -239,8 +243,9 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
       {comments ? (
         <FlatList
           ref={list}
-          onContentSizeChange={() => {
-            if (added.current) list.current?.scrollToEnd();
+          // A long list grows on the way to its end.
+          onContentSizeChange={follow}
+          onEndReached={() => {
             added.current = false;
           }}
           data={rows}
