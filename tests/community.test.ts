@@ -128,7 +128,7 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   });
 });
 
-test('a comment below many others comes into sight', async () => {
+test('a comment below many others comes into sight, and the next can be written at once', async () => {
   const { id } = (await one(`select id from posts where kind = 'video' order by created_at limit 1`))!;
   await one(
     `insert into post_comments (post_id, user_id, body) select $1, $2, 'Amen ' || n from generate_series(1, 45) n`,
@@ -140,7 +140,8 @@ test('a comment below many others comes into sight', async () => {
   await page.getByRole('dialog', { name: 'Videos' }).getByLabel('Comments').click();
   const field = page.getByLabel('Add comment');
   await field.fill('And I say it last');
-  await button(page, 'Send comment').click();
+  for (const _ of ['sends', 'has nothing to send']) await button(page, 'Send comment').click({ force: true });
+  expect(await field.evaluate((it) => it === document.activeElement)).toBe(true);
   const foot = (await field.boundingBox())!.y;
   const mine = page.getByText('And I say it last');
   await mine.waitFor();

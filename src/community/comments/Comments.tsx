@@ -168,7 +168,7 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     return sent;
   };
   const sendDraft = async () => {
-    if (sending) return;
+    if (sending || !draft.trim()) return;
     setDraft('');
     if (!(await say(draft, true))) setDraft(giveBack(draft, ' '));
   };

@@ -89,7 +89,8 @@ export function Writing(props: Props) {
       <Press
         {...keepsKeyboard}
         aria-label="Send comment"
-        disabled={off}
+        // Off, but not deaf: a finger on it would put the keyboard away.
+        aria-disabled={off}
         onPress={props.onSend}
         style={[styles.send, off && styles.off]}
         held={styles.held}
