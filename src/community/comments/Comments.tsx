@@ -74,6 +74,8 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const ui = useUi();
   const { colors } = useTheme();
   const window = useWindowDimensions();
+  /** A browser's window shrinks for the keyboard, and only in height. */
+  const tall = useMemo(() => window.height, [window.width]);
   const keyboard = useKeyboardHeight();
   const insets = useInsets();
   const { comments, error: unread, rule, reload, heart, remove } = useComments(post, onCount);
@@ -231,13 +233,13 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     else if (id === null) setError(`No member called @${tag}.`);
   };
 
-  const height = Math.min(0.72 * window.height, keyboard ? window.height - keyboard - 40 : window.height);
+  const height = Math.min(0.72 * Math.max(tall, window.height), window.height - keyboard - 40);
   return (
     <BottomSheet
       list
       title={comments ? plural(comments.length, 'comment') : 'Comments'}
       onClose={onClose}
-      max={0.72}
+      max={1}
       style={{ height, paddingBottom: 8 + (keyboard ? 0 : insets.bottom) }}
     >
       {comments ? (
