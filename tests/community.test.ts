@@ -6,7 +6,7 @@ import { workOnce } from '../local/media/worker.ts';
 import { idOf } from '../tools/seed/people.ts';
 import { type App, atHome, returnTo, startApp, type Who } from './app.ts';
 import { iphoneSound } from './iphone.ts';
-import { keepNotices, tapNotice } from './notices.ts';
+import { keepNotices, layAside, tapNotice } from './notices.ts';
 import { forEveryTry } from './tries.ts';
 import { wires } from './wires.ts';
 
@@ -354,10 +354,28 @@ test('the live that was chosen last opens, its host leaves their own for it, and
   await early.getByText('JK', { exact: true }).waitFor({ state: 'detached' });
   await late.getByText('Samuel Katende will be right back').waitFor();
 
+  const goOn = async () => {
+    await watch(samuel);
+    await button(samuel, 'Go on here').click();
+    await late.locator('video').waitFor();
+  };
   await button(samuel, 'Leave').click();
-  await watch(samuel);
-  await button(samuel, 'Go on here').click();
-  await late.locator('video').waitFor();
+  await goOn();
+
+  // A notice that leads elsewhere in the feed leaves it, too: he would be on air behind what it opens.
+  await layAside(samuel);
+  const friend = app.host.client();
+  await friend.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
+  const words = { recipient: idOf('samuel'), kind: 'text', body: 'Sing the old one' };
+  const { data } = await friend.from('community_messages').insert(words).select('id').single();
+  await friend.functions.invoke('push', { body: { cm_id: data!.id } });
+  await tapNotice(samuel, 'Sing the old one');
+  await late.getByText('Samuel Katende will be right back').waitFor();
+  for (const name of ['Conversation', 'Inbox']) {
+    await samuel.keyboard.press('Escape');
+    await samuel.getByRole('dialog', { name }).waitFor({ state: 'detached' });
+  }
+  await goOn();
   // Her own picture goes on, though nobody sees it.
   const connecting = joan.getByRole('status').getByText('Connecting…');
   await joan.context().setOffline(true);
