@@ -206,6 +206,12 @@ test('a post that arrives after its sheet was closed leaves alone what is open b
   await insert.continue();
   await pictures.nth(before).waitFor();
   expect(await name.inputValue()).toBe('Patience of the hill');
+
+  const { id } = (await one(`select id from posts where kind = 'image' order by created_at desc limit 1`))!;
+  await page.goto(`${app.host.url}/?open=post/${id}`);
+  const opened = page.getByRole('dialog', { name: 'Videos' });
+  await button(page, 'Picture').waitFor();
+  expect(await opened.locator('video').count()).toBe(0);
   await page.context().close();
 });
 

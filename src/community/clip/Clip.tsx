@@ -97,15 +97,17 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
   }, [active]);
 
   const url = postUrl(post.media_path)!;
-  const thumb = thumbOf(post);
+  // Notices and links lead to pictures, too.
+  const isPicture = post.kind === 'image';
+  const thumb = isPicture ? url : thumbOf(post);
   const words = relatedWords(post.caption);
   const size = { w: post.w, h: post.h };
-  const wide = isWide(size, thumb !== null, seen);
+  const wide = !isPicture && isWide(size, thumb !== null, seen);
 
   return (
     <View style={[styles.clip, { width, height: h }]}>
       <Backdrop thumb={thumb} />
-      {near && (
+      {near && !isPicture && (
         <Player
           ref={player}
           url={url}
@@ -118,7 +120,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
       )}
       <Pressable
         role="button"
-        aria-label={paused ? 'Play' : 'Pause. Hold the sides for 1.5 times speed'}
+        aria-label={isPicture ? 'Picture' : paused ? 'Play' : 'Pause. Hold the sides for 1.5 times speed'}
         tabIndex={active ? 0 : -1}
         delayLongPress={380}
         onPress={({ nativeEvent }) => {
@@ -127,7 +129,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
         }}
         onLongPress={({ nativeEvent }) => {
           const x = pageX(nativeEvent) - (window.width - width) / 2;
-          if (isSide(x, width)) setFast(true);
+          if (!isPicture && isSide(x, width)) setFast(true);
           else on.onMore(post);
         }}
         onPressOut={() => setFast(false)}
@@ -139,7 +141,7 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
           <Text style={styles.pillText}> 1.5× speed</Text>
         </View>
       )}
-      {paused && (
+      {paused && !isPicture && (
         <View style={[styles.paused, { top: h / 2 - 44 }]}>
           <Icon name="play" size={80} color="rgba(255,255,255,0.62)" />
         </View>
@@ -160,12 +162,14 @@ export const Clip = memo(({ post: given, h, me, near, active, muted, docked, on 
         <Burst key={id} x={x} y={y} onDone={() => setBursts((all) => all.filter((one) => one.id !== id))} />
       ))}
       {/* Drawn before the line of the sound, which takes the touches where both overlap. */}
-      <Progress
-        time={time}
-        paused={paused}
-        onSeek={(seconds) => player.current?.seek(seconds)}
-        onRate={() => setRate(nextRate)}
-      />
+      {!isPicture && (
+        <Progress
+          time={time}
+          paused={paused}
+          onSeek={(seconds) => player.current?.seek(seconds)}
+          onRate={() => setRate(nextRate)}
+        />
+      )}
       <Info
         post={post}
         near={near}

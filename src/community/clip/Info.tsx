@@ -90,9 +90,11 @@ export function Info({
           </ScriptureText>
         </Around>
       ) : null}
-      <Press aria-label="Open this sound" onPress={() => on.onSound(post)} style={styles.line}>
-        <Marquee text={soundLine(post)} on={active} />
-      </Press>
+      {post.kind !== 'image' && (
+        <Press aria-label="Open this sound" onPress={() => on.onSound(post)} style={styles.line}>
+          <Marquee text={soundLine(post)} on={active} />
+        </Press>
+      )}
     </View>
   );
 }

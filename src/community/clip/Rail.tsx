@@ -131,20 +131,22 @@ export function Rail({ post, me, active, muted, on, heart }: Props) {
       />
       <RailBtn icon="arrow-redo" label="Share" a11y="Share" onPress={() => on.onShare(post)} />
 
-      <Press
-        aria-label="Open this sound. Hold to mute"
-        onPress={() => on.onSound(post)}
-        onLongPress={on.onToggleMute}
-      >
-        <Moving steps={ROUND} repeat on={active} turn={TURN} style={styles.disc}>
-          <Avatar path={avatar_path} name={name} size={24} />
-        </Moving>
-        {muted && (
-          <View style={styles.muted}>
-            <Icon name="volume-mute" size={12} color="#FFFFFF" />
-          </View>
-        )}
-      </Press>
+      {post.kind !== 'image' && (
+        <Press
+          aria-label="Open this sound. Hold to mute"
+          onPress={() => on.onSound(post)}
+          onLongPress={on.onToggleMute}
+        >
+          <Moving steps={ROUND} repeat on={active} turn={TURN} style={styles.disc}>
+            <Avatar path={avatar_path} name={name} size={24} />
+          </Moving>
+          {muted && (
+            <View style={styles.muted}>
+              <Icon name="volume-mute" size={12} color="#FFFFFF" />
+            </View>
+          )}
+        </Press>
+      )}
 
       {picking && (
         <ReactionPicker
