@@ -81,7 +81,7 @@ export function Info({
           numberOfLines={1}
           style={styles.name}
         />
-        <Text style={styles.small}>· {ago(post.created_at)}</Text>
+        <Text style={[styles.small, styles.age]}>· {ago(post.created_at)}</Text>
       </Around>
       {caption ? (
         <Around onPress={() => setOpen(!open)}>
@@ -105,6 +105,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 6, alignSelf: 'flex-start', maxWidth: '100%' },
   name: { flexShrink: 1, color: '#FFFFFF', fontSize: 16.5, lineHeight: 22, fontWeight: '800', ...OVER_VIDEO },
   small: { color: '#FFFFFF', fontSize: 13.5, lineHeight: 18, fontWeight: '600', ...OVER_VIDEO },
+  age: { flexShrink: 0 },
   caption: { color: '#FFFFFF', fontSize: 15, lineHeight: 20.5, ...OVER_VIDEO },
   link: { color: GOLD, fontWeight: '900' },
   line: { alignSelf: 'flex-start', maxWidth: '82%' },
