@@ -195,7 +195,9 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
   const swipe = useMemo(
     () =>
       PanResponder.create({
-        onMoveShouldSetPanResponder: (_, { dx, dy }) => isSideways(dx, dy),
+        // Two fingers enlarge what they lie on.
+        onMoveShouldSetPanResponder: (_, { dx, dy, numberActiveTouches }) =>
+          numberActiveTouches < 2 && isSideways(dx, dy),
         onPanResponderRelease: (_, { dx }) => {
           const to = world.current.busy ? null : swipeTo(world.current.mode, dx);
           if (to !== 'author') return to && on.switchMode(to);
@@ -357,5 +359,5 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: '#000000' },
   inside: { flex: 1 },
   // A browser would take sideways drags for itself.
-  content: { flex: 1, overflow: 'hidden', touchAction: 'pan-y' } as ViewStyle,
+  content: { flex: 1, overflow: 'hidden', touchAction: 'pan-y pinch-zoom' } as ViewStyle,
 });

@@ -131,7 +131,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#000000',
     scrollSnapType: 'y mandatory',
     overscrollBehaviorY: 'contain',
-    touchAction: 'pan-y',
+    touchAction: 'pan-y pinch-zoom',
   } as ViewStyle,
   page: { scrollSnapAlign: 'start', scrollSnapStop: 'always', overflow: 'hidden' } as ViewStyle,
 });
