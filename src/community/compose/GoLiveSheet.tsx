@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import { Text } from 'react-native';
 import { firstName } from '#/core/format';
 import { Button, Input, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { BottomSheet } from '#/core/sheets';
 import { useTheme } from '#/core/theme';
+import { useEntered } from '#/core/typed';
 
 interface Props {
   name?: string | null;
@@ -16,7 +16,7 @@ interface Props {
 export function GoLiveSheet({ name, onClose, onStart }: Props) {
   const ui = useUi();
   const { colors } = useTheme();
-  const [title, setTitle] = useState('');
+  const [title, setTitle] = useEntered('live', '');
   return (
     <BottomSheet title="🔴 Go LIVE" onClose={onClose}>
       <Text style={ui.body}>

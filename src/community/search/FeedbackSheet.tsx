@@ -4,11 +4,12 @@ import { sendToChurch } from '#/core/contact';
 import { Heard } from '#/core/Heard';
 import { Button, Input, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
+import { useEntered } from '#/core/typed';
 
 /** Tells the church what the search should find better. */
 export function FeedbackSheet({ query, onClose }: { query: string; onClose(): void }) {
   const ui = useUi();
-  const [text, setText] = useState('');
+  const [text, setText] = useEntered('search feedback', '');
   const [sent, setSent] = useState(false);
   const send = () => {
     const words = text.trim();
