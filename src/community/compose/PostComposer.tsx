@@ -55,7 +55,8 @@ export function PostComposer(props: Props) {
   const styles = useStyles();
   const ui = useUi();
   const { colors } = useTheme();
-  const [draft, setDraft, sending] = useEntered(`post ${soundOf ?? ''}`, EMPTY);
+  // The feed takes no picture that was begun for the profile.
+  const [draft, setDraft, sending] = useEntered(`post ${soundOf ?? (videoOnly ? 'feed' : 'profile')}`, EMPTY);
   const { media, caption, inFeed } = draft;
   const change = (part: Partial<Draft>) => setDraft((before) => ({ ...before, ...part }));
   const newest = useRef(props);
