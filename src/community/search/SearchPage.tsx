@@ -157,7 +157,7 @@ function Page({
       return loading ? <ActivityIndicator size="large" color="#7B1E83" style={styles.none} /> : null;
     }
     if (tab === 'top') {
-      if (!people.length && !found.posts.length) return none(`Nothing found for “${query.trim()}”.`);
+      if (!people.length && !found.posts.length) return none(`Nothing found for “${result.words}”.`);
       return cards(
         found.posts,
         people.length > 0 && (

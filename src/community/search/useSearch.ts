@@ -11,13 +11,15 @@ const PAUSE = 400;
 
 export interface Result extends Omit<Found, 'posts'> {
   posts: FeedItem[];
+  /** What was searched for: the field may hold something else by now. */
+  words: string;
 }
 
 async function find(query: string): Promise<Result> {
   if (!accountNow()) throw new Spoken('Sign in to search the church family.');
   const found = await search(query);
   const more = await extras(found.posts.map(({ id }) => id)).catch(() => ({}));
-  return { ...found, posts: withExtras(found.posts, more) };
+  return { ...found, posts: withExtras(found.posts, more), words: query };
 }
 
 /** Searches when the typing pauses. Only the newest query's answer counts. */
