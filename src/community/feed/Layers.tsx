@@ -7,7 +7,7 @@ import { FeedModal } from '#/community/feed/FeedModal';
 import { FriendsPage } from '#/community/feed/FriendsPage';
 import { LivesSheet } from '#/community/feed/LivesSheet';
 import type { Open } from '#/community/feed/layers';
-import { setComments } from '#/community/feed/marks';
+import { mark, setComments } from '#/community/feed/marks';
 import { type FeedItem, whose } from '#/community/feed/post';
 import { Inbox } from '#/community/inbox/Inbox';
 import { SearchPage } from '#/community/search/SearchPage';
@@ -188,7 +188,12 @@ export function Layers(props: LayersProps) {
           onProfile={toProfile}
           onOpen={(list, i) => onOpen({ kind: 'feed', list, i })}
           onUse={() => onOpen({ kind: 'post', soundOf: open.origin })}
-          onSave={(id) => setSave(id, true).then(() => say('Sound saved to Favourites'), fail)}
+          onSave={(id) =>
+            setSave(id, true).then(() => {
+              mark(id, { saved: true });
+              say('Sound saved to Favourites');
+            }, fail)
+          }
         />
       );
     case 'inbox':
