@@ -58,6 +58,8 @@ export function WriteBar({
   const send = async (payload: Partial<MessagePayload>) => {
     const reply = replyTo && { reply_to: replyTo.id };
     if (replyTo) talk.cancelReply();
+    // What was said of the last message doesn't hold for this one.
+    talk.say('');
     try {
       await talk.send({ kind: 'text', ...payload, ...reply } as MessagePayload);
       return true;
