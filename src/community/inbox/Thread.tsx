@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { quoteOf, timeWords } from '#/community/inbox/news';
 import { feedRoom } from '#/community/inbox/room';
@@ -6,6 +6,7 @@ import { sharedIn } from '#/community/inbox/sharedIn';
 import { WriteBar } from '#/community/inbox/WriteBar';
 import { Avatar } from '#/core/Avatar';
 import { quietly } from '#/core/async';
+import { useNow } from '#/core/clock';
 import { firstName } from '#/core/format';
 import { useUi } from '#/core/kit';
 import { useInsets, useKeyboardHeight } from '#/core/layout';
@@ -54,6 +55,13 @@ function useCard(known: Partner): Partner {
   return card;
 }
 
+/** The messages say how old they are, and anew while they are read. */
+function Ages({ children }: { children: ReactNode }) {
+  const now = useNow();
+  const words = useCallback<typeof timeWords>((m, read) => timeWords(m, read), [now]);
+  return <TimeWords.Provider value={words}>{children}</TimeWords.Provider>;
+}
+
 function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
   const ui = useUi();
   const card = useCard(partner);
@@ -80,7 +88,7 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
     if (row) act(row);
   };
   return (
-    <TimeWords.Provider value={timeWords}>
+    <Ages>
       <OwnContent.Provider value={own}>
         <Bare.Provider value>
           <Talk
@@ -125,7 +133,7 @@ function Conversation({ me, partner, onClose, onProfile, onOpenPost }: Props) {
           </Talk>
         </Bare.Provider>
       </OwnContent.Provider>
-    </TimeWords.Provider>
+    </Ages>
   );
 }
 
