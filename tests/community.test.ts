@@ -377,10 +377,30 @@ test('the live that was chosen last opens, its host leaves their own for it, and
   await friend.functions.invoke('push', { body: { cm_id: data!.id } });
   await tapNotice(samuel, 'Sing the old one');
   await late.getByText('Samuel Katende will be right back').waitFor();
-  for (const name of ['Conversation', 'Inbox']) {
-    await samuel.keyboard.press('Escape');
-    await samuel.getByRole('dialog', { name }).waitFor({ state: 'detached' });
-  }
+  const closeInbox = async () => {
+    for (const name of ['Conversation', 'Inbox']) {
+      await samuel.keyboard.press('Escape');
+      await samuel.getByRole('dialog', { name }).waitFor({ state: 'detached' });
+    }
+  };
+  await closeInbox();
+  // So does one that comes while the live is still being opened.
+  let arrive = () => {};
+  const held = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await samuel.route('**/functions/v1/meeting', async (route) => {
+    if (isJoining(route)) await held;
+    await route.fallback();
+  });
+  await watch(samuel);
+  await button(samuel, 'Go on here').click();
+  await samuel.getByText('Opening the live…').waitFor();
+  await tapNotice(samuel, 'Sing the old one');
+  arrive();
+  await samuel.waitForTimeout(1500);
+  expect(await samuel.getByRole('dialog', { name: 'Late song' }).count()).toBe(0);
+  await closeInbox();
   await goOn();
   // Her own picture goes on, though nobody sees it.
   const connecting = joan.getByRole('status').getByText('Connecting…');

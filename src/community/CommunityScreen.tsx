@@ -127,7 +127,7 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
     target,
     ({ post, live: id, inbox, sound, search }) => {
       // As on the way to any other screen: nobody is to be on air, or to hear a live, behind what they were called to.
-      if (!id) live.close();
+      if (!id) live.leave();
       if (inbox) setOpen({ kind: 'inbox', start: inbox });
       else if (sound) setOpen({ kind: 'sound', origin: sound });
       else if (search !== undefined) setOpen({ kind: 'search', q: search });

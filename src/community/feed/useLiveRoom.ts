@@ -37,6 +37,11 @@ export function useLiveRoom(say: (text: string) => void) {
     session,
     opening,
     close: () => setSession(null),
+    /** Also what is still being opened: it would come over whatever the member was called to. */
+    leave() {
+      setOpening('');
+      latest(Promise.resolve(null), setSession);
+    },
     watch: ({ id, host }: Pick<LiveItem, 'id'> & Partial<LiveItem>) =>
       enter('Opening the live…', async () => withPicture(await joinLive(id), host?.avatar_path)),
     start: (title: string, picture: string | null | undefined) =>
