@@ -228,7 +228,7 @@ function SignIn({ onPress }: { onPress(): void }) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   // A browser would take sideways drags for itself.
-  pan: { touchAction: 'pan-y' } as object,
+  pan: { touchAction: 'pan-y pinch-zoom' } as object,
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10, padding: 24 },
   words: { maxWidth: 320 },
   button: { alignSelf: 'center', marginTop: 8 },

@@ -72,7 +72,7 @@ function Mark({ shift }: { shift: Animated.Value }) {
 
 const styles = StyleSheet.create({
   // A browser leaves sideways drags to the row and keeps the others for scrolling.
-  row: { touchAction: 'pan-y' } as object,
+  row: { touchAction: 'pan-y pinch-zoom' } as object,
   place: { ...StyleSheet.absoluteFill, left: 6, justifyContent: 'center', pointerEvents: 'none' },
   mark: {
     width: 32,
