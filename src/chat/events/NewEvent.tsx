@@ -1,10 +1,12 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useMemo } from 'react';
 import { ScrollView, Text, type TextInputProps, View } from 'react-native';
 import { addEvent } from '#/chat/events/data';
 import { dayChoices, eventProblem, startOf, TIMES, timeText } from '#/chat/events/when';
 import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
+import { useDay } from '#/core/clock';
 import { Failure } from '#/core/Failure';
+import { parseDay } from '#/core/format';
 import { Form } from '#/core/Held';
 import { Icon } from '#/core/Icon';
 import { Button, Input, Press, useUi } from '#/core/kit';
@@ -22,9 +24,9 @@ interface Props {
 
 const TIME_CHOICES = TIMES.map((key) => ({ key, label: timeText(key) }));
 
-function Days({ value, onPick }: { value: string; onPick(day: string): void }) {
+function Days({ today, value, onPick }: { today: string; value: string; onPick(day: string): void }) {
   const styles = useStyles();
-  const [days] = useState(() => dayChoices());
+  const days = useMemo(() => dayChoices(parseDay(today)), [today]);
   return (
     <ScrollView
       horizontal
@@ -61,7 +63,7 @@ interface Draft {
   title: string;
   place: string;
   details: string;
-  /** The first that can be chosen, until another is. */
+  /** Today, until another is chosen. */
   day?: string;
   minutes: number | null;
 }
@@ -73,7 +75,8 @@ export function NewEvent({ onClose, onDone }: Props) {
   const ui = useUi();
   const { colors } = useTheme();
   const [draft, setDraft, sending] = useEntered('event', EMPTY);
-  const { day = dayChoices()[0]!.key, minutes, ...words } = draft;
+  const today = useDay();
+  const { day = today, minutes, ...words } = draft;
   const close = useClosing(onClose);
   const post = useAction(async () => {
     const missing = eventProblem(words.title, day, minutes);
@@ -107,7 +110,11 @@ export function NewEvent({ onClose, onDone }: Props) {
             placeholder: 'What’s happening? e.g. Birthday thanksgiving',
           })}
           <Text style={styles.label}>DAY</Text>
-          <Days value={day} onPick={(picked) => setDraft((before) => ({ ...before, day: picked }))} />
+          <Days
+            today={today}
+            value={day}
+            onPick={(picked) => setDraft((before) => ({ ...before, day: picked }))}
+          />
           <Text style={styles.label}>TIME</Text>
           <Chips
             row
