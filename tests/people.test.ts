@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { comingSunday } from '../src/core/format.ts';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, returnTo, startApp } from './app.ts';
+import { type App, atRest, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -39,11 +39,15 @@ test('a group takes in somebody who is found by a part of the name', async () =>
   await ruth.getByRole('tab', { name: /^Inbox/ }).click();
   await ruth.getByLabel('Inbox menu: profile, new group, events').click();
   await ruth.getByRole('menuitem', { name: 'New group' }).click();
+  const search = ruth.getByLabel('Search names');
+  const place = await atRest(() => search.boundingBox());
   await chooseJoan(ruth, 'Search names', 'checkbox');
   // Nobody is offered to themselves.
-  await ruth.getByLabel('Search names').fill('ruth nakitto');
+  await search.fill('ruth nakitto');
   await ruth.getByText('No one found.').waitFor();
   await ruth.getByLabel('Remove Joan Kemigisha').waitFor();
+  // Neither it nor the rows below have moved: a quick second tap would have let the first one go.
+  expect(await search.boundingBox()).toEqual(place);
   await button(ruth, 'Next').click();
   await ruth.getByRole('textbox', { name: 'Group name' }).fill('Found friends');
   await ruth.getByText('Create group', { exact: true }).click();

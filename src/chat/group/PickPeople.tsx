@@ -44,7 +44,7 @@ interface Props {
   onDone(people: Person[]): void;
 }
 
-/** Chooses several members, in the order of the taps. */
+/** Chooses several members, in the order of the taps. Who was picked stands below: nothing moves under the finger. */
 export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }: Props) {
   const styles = useStyles();
   const [picked, setPicked] = useState(start);
@@ -55,19 +55,6 @@ export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }:
       subtitle={picked.length ? `${picked.length} selected` : 'Choose people from the church family'}
       onClose={onClose}
     >
-      {picked.length ? (
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.strip}
-          contentContainerStyle={styles.chips}
-        >
-          {picked.map((who) => (
-            <PickedChip key={who.id} who={who} onRemove={() => drop(who.id)} />
-          ))}
-        </ScrollView>
-      ) : null}
       <PeopleSearch
         label="Search names"
         offered={useFamily()}
@@ -84,6 +71,19 @@ export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }:
           );
         }}
       />
+      {picked.length ? (
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.strip}
+          contentContainerStyle={styles.chips}
+        >
+          {picked.map((who) => (
+            <PickedChip key={who.id} who={who} onRemove={() => drop(who.id)} />
+          ))}
+        </ScrollView>
+      ) : null}
       {picked.length ? (
         <Button title={cta} icon="arrow-forward" onPress={() => onDone(picked)} style={styles.done} />
       ) : null}
