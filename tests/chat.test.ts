@@ -168,6 +168,10 @@ test('all that one sends reaches the other live, with ticks, typing and presence
     return Math.abs(y + height / 2 - (list.y + list.height / 2));
   };
   await expect.poll(() => atRest(middle)).toBeLessThan(40);
+  // What she writes herself comes into sight, wherever she reads.
+  await write(joan, 'Then sleep well');
+  await joan.getByLabel('Go to the newest message').waitFor({ state: 'detached' });
+  await quote.click();
   await joan.getByLabel('Go to the newest message').click();
   await joan.unroute(CATCH_UP);
 });

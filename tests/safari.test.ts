@@ -1,4 +1,5 @@
 /** What only Safari's engine does otherwise; all else stands in the roads of the other browser. */
+import { setTimeout as pause } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import type { TestHost } from '../local/testHost.ts';
 import { startChurch, type View, type Who } from './app.ts';
@@ -48,6 +49,33 @@ test('a new note takes the keys, and a message grows its field while it is writt
   expect(pinned.y).toBeGreaterThan(200);
   await page.tap('Send message');
   await page.find('Greetings from an iPhone, to all who sing and all who listen');
+});
+
+test('what is read further up in a chat stays in place while others write', async () => {
+  const page = await phone('member', { screen: 'chat' });
+  await page.find('Pinned:');
+  // So far up that the list leaves out rows below, and guesses how high they are.
+  for (let step = 0; step < 2; step++) {
+    await page.run(() => {
+      const message = [...document.querySelectorAll('[role=group]')].find((one) => one.clientHeight)!;
+      let list = message.parentElement!;
+      while (!/auto|scroll/.test(getComputedStyle(list).overflowY)) list = list.parentElement!;
+      list.scrollTop = list.scrollHeight;
+    });
+    await pause(600);
+  }
+  await page.run(() => {
+    const { innerWidth, innerHeight } = window;
+    document.elementFromPoint(innerWidth / 2, innerHeight / 2)!.id = 'read';
+  });
+  const top = () => page.run(() => document.querySelector('#read')!.getBoundingClientRect().top);
+  const before = await top();
+  const joan = host.client();
+  await joan.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
+  await joan.from('messages').insert({ kind: 'text', body: 'Greetings to you' });
+  await page.find('Go to the newest message, 1 new');
+  await pause(500);
+  expect(Math.abs((await top()) - before)).toBeLessThan(5);
 });
 
 test('a tap on the Google button opens its page', async () => {

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { Heard } from '#/core/Heard';
 import { themed } from '#/core/theme';
+import { KeptPlace } from '#/platform/keptPlace';
 import { dayLabel } from '#/social/message';
 import { inSight } from '#/social/players/inSight';
 import { EndButton } from '#/social/talk/EndButton';
@@ -140,6 +141,7 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
         removeClippedSubviews
         // What the member reads stays in place when a message arrives below it.
         maintainVisibleContentPosition={{ minIndexForVisible: 1, autoscrollToTopThreshold: 80 }}
+        ListHeaderComponent={KeptPlace}
         ListEmptyComponent={<View style={sheet.empty}>{empty}</View>}
         ListFooterComponent={
           searched === null ? (

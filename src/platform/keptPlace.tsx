@@ -1,0 +1,2 @@
+/** A phone's list does so itself: `maintainVisibleContentPosition`. */
+export const KeptPlace = null;
