@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { setTimeout as pause } from 'node:timers/promises';
 import type { Locator, Page, Route } from 'playwright-core';
 import { beforeEach, expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
@@ -534,6 +535,29 @@ test('the whole church talks: reactions, pins, a report, a hidden message; guest
   await guest!.getByText('Sign in to join the conversation.').waitFor();
   expect(await guest!.getByLabel('Message', { exact: true }).count()).toBe(0);
   await Promise.all([leader!, guest!].map((page) => page.context().close()));
+});
+
+test('the lines under a finger go with it alone while others write', async () => {
+  await church(ruth);
+  await ruth.getByText(/^Pinned:/).waitFor();
+  const up = (from: number): Spot[] => Array.from({ length: 40 }, (_, step) => [150, from + 8 * step]);
+  for (const _ of ['a', 'b']) await finger(ruth, up(250) as [Spot]);
+  const read = await ruth.evaluateHandle(() => document.elementFromPoint(150, 400)!);
+  const top = () => read.evaluate((line) => line.getBoundingClientRect().top);
+  const before = await atRest(top);
+  const writer = app.host.client();
+  await writer.auth.signInWithPassword({ email: 'joan@example.org', password: 'welcome-home' });
+  const there = up(300);
+  const back = there.toReversed();
+  await Promise.all([
+    finger(ruth, [...there, ...back, ...there, ...back, ...there, ...back] as [Spot]),
+    ...Array.from({ length: 12 }, (_, at) =>
+      pause(at * 60).then(() => writer.from('messages').insert({ kind: 'text', body: `Greeting ${at}` })),
+    ),
+  ]);
+  await ruth.getByLabel('Go to the newest message, 12 new').waitFor();
+  // A finger leaves a list a little off where it began; what was written is a thousand points high.
+  expect(Math.abs((await atRest(top)) - before)).toBeLessThan(150);
 });
 
 /** Ruth's new group with Joan, as far as its name. */

@@ -7,6 +7,8 @@ const NEAR = 80;
 const RESTS = 200;
 /** By then it is where it was sent, also on a slow phone. */
 const ARRIVES = 1500;
+/** Under a finger, and after it, Chromium's list goes on from wherever it is put. */
+const GOES_ON = CSS.supports('overflow-anchor', 'auto');
 
 /** The first row in sight, and how far it is from the edge. */
 interface Held {
@@ -16,8 +18,9 @@ interface Held {
 
 /**
  * The head of a list that keeps in place what is read while rows come in before it. With each of them the list guesses
- * anew how high those are that it doesn't draw. Safari lets all that follows move, Chromium now and then a row. A list
- * that moves by itself is left to the browser, as this would stop it.
+ * anew how high those are that it doesn't draw. Safari lets all that follows move, Chromium now and then a row, and with
+ * a finger on the list most of them. A list that would be stopped by this is left to the browser: one on its way to a
+ * message, and in Safari any that moves.
  */
 export class KeptPlace extends Component {
   private head = createRef<View>();
@@ -38,11 +41,16 @@ export class KeptPlace extends Component {
     const { page } = this;
     const moves = (ms: number) => {
       this.movesUntil = Math.max(this.movesUntil, performance.now() + ms);
-      this.due = 0;
     };
-    page.addEventListener('scroll', () => page.scrollTop !== this.place && moves(RESTS), { passive: true });
+    const scrolled = () => {
+      if (page.scrollTop === this.place) return;
+      this.due = 0;
+      if (!GOES_ON || performance.now() < this.movesUntil) moves(RESTS);
+    };
+    page.addEventListener('scroll', scrolled, { passive: true });
     const scroll = page.scroll.bind(page) as (to?: ScrollToOptions) => void;
     page.scroll = (to?: unknown) => {
+      this.due = 0;
       moves(ARRIVES);
       scroll(to as ScrollToOptions);
     };
