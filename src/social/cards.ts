@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { readCache, writeCache } from '#/core/listCache';
 import { cardsOf, type MemberCard } from '#/core/people';
 import { createStore } from '#/core/store';
+import { onForeground } from '#/platform/appState';
 
 export type Cards = ReadonlyMap<string, MemberCard>;
 
@@ -9,6 +10,8 @@ const CACHE = 'church-cards';
 const EVERY = 120_000;
 
 const known = createStore<Cards>(new Map());
+/** When the backend last told each of them, in this run. */
+const told = new Map<string, number>();
 let copy: Promise<void> | undefined;
 
 const add = (found: Cards, newer: boolean) =>
@@ -19,7 +22,9 @@ async function load(ids: string[]): Promise<void> {
     add(new Map(Object.entries(kept ?? {})), false),
   );
   await copy;
-  add(await cardsOf(ids, 'id, name, avatar_path, is_verified'), true);
+  const found = await cardsOf(ids, 'id, name, avatar_path, is_verified');
+  for (const id of found.keys()) told.set(id, Date.now());
+  add(found, true);
   writeCache(CACHE, Object.fromEntries(known.get()));
 }
 
@@ -39,10 +44,15 @@ export function useCards(ids: Iterable<string>): Cards {
   useEffect(() => {
     if (!list) return;
     const wanted = list.split(',');
-    // One new face doesn't make all the others be read again.
-    load(wanted.filter((id) => !known.get().has(id)));
+    // One new face doesn't make all the others be read again, but a night does: the timer stands still meanwhile.
+    const look = () => load(wanted.filter((id) => Date.now() - (told.get(id) ?? 0) > EVERY));
+    look();
     const timer = setInterval(() => load(wanted), EVERY);
-    return () => clearInterval(timer);
+    const off = onForeground(look);
+    return () => {
+      clearInterval(timer);
+      off();
+    };
   }, [list]);
   return cards;
 }
