@@ -638,6 +638,7 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   // Her phone hears of it when she writes.
   await write(joan, 'So does mine');
   await joan.getByText('Only admins can send messages in this group.').waitFor();
+  await joan.getByText('Not sent: So does mine').waitFor();
   await joan.getByLabel('Group info').getByText('Lid friends').click();
   await joan.getByText('Leave group').click();
   await joan.getByText('Leave', { exact: true }).click();

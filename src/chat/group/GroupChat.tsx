@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
-import { Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 import { attempt } from '#/chat/actions/work';
 import type { GroupRecord } from '#/chat/group/data';
 import { GroupAvatar } from '#/chat/group/GroupAvatar';
@@ -125,7 +125,10 @@ export function GroupChat({ me, group, onBack, onLeft, onOpenProfile }: Props) {
         group.only_admins_send && own && !admin ? (
           <FootBar>
             <Icon name="megaphone-outline" size={20} color={colors.mute} />
-            <Text style={[ui.body, { flex: 1 }]}>Only admins can send messages in this group.</Text>
+            <View style={styles.closed}>
+              <Text style={ui.body}>Only admins can send messages in this group.</Text>
+              <Unsent room={talk.room.key} />
+            </View>
           </FootBar>
         ) : null
       }
@@ -168,18 +171,25 @@ export function GroupChat({ me, group, onBack, onLeft, onOpenProfile }: Props) {
 function Unsent({ room }: { room: string }) {
   const styles = useStyles();
   const ui = useUi();
-  const [text] = useTyped(room, true);
+  const [text, setText] = useTyped(room, true);
   if (!text) return null;
   return (
-    <Text selectable style={[ui.body, styles.unsent]}>
-      Not sent: {text}
-    </Text>
+    <View style={styles.unsent}>
+      <ScrollView style={styles.words}>
+        <Text selectable style={ui.body}>
+          Not sent: {text}
+        </Text>
+      </ScrollView>
+      <IconButton icon="trash-outline" label="Delete what was not sent" onPress={() => setText('')} bare />
+    </View>
   );
 }
 
 const useStyles = themed(({ colors }) => ({
   gone: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14, padding: 28 },
-  unsent: { maxWidth: 480 },
+  unsent: { flexDirection: 'row', alignItems: 'center', gap: 4, maxWidth: 480 },
+  words: { flexGrow: 0, flexShrink: 1, maxHeight: 160 },
+  closed: { flex: 1 },
   middle: { alignSelf: 'center' },
   head: {
     flexDirection: 'row',
