@@ -628,6 +628,14 @@ test('a group is made, renamed, closed to all but its admins, left, and joined a
   expect(await atRest(() => ruth.evaluate(() => document.activeElement?.ariaLabel))).toBe('Message');
   await ruth.getByLabel('Cancel reply').click();
 
+  // The keyboard of a phone takes the place of the tabs.
+  await ruth.getByLabel('Message', { exact: true }).tap();
+  const { width, height } = ruth.viewportSize()!;
+  await ruth.setViewportSize({ width, height: height - 300 });
+  await ruth.getByRole('navigation').waitFor({ state: 'detached' });
+  await ruth.setViewportSize({ width, height });
+  await ruth.getByRole('navigation').waitFor();
+
   await ruth.getByLabel('Group info').click();
   await ruth.getByLabel('Saucepan friends. Change the name').click();
   await ruth.getByRole('textbox', { name: 'Group name' }).fill('Lid friends');

@@ -2,6 +2,7 @@ import { useCallback, useContext, useEffect, useRef } from 'react';
 import { Keyboard, useWindowDimensions, type View } from 'react-native';
 import { type EdgeInsets, SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { createStore } from '#/core/store';
+import { onKeyboard } from '#/platform/keyboard';
 
 const RAIL = 96;
 
@@ -34,6 +35,8 @@ export const useInsets = (): EdgeInsets => useContext(SafeAreaInsetsContext) ?? 
 
 /** The on-screen keyboard, and how much of the app's foot it covers. */
 export const keyboard = createStore({ up: false, height: 0 });
+// A browser makes the window lower, so there it covers nothing.
+onKeyboard((up) => keyboard.set({ up, height: 0 }));
 
 /** Whether stickers or other choices stand in the keyboard's place. */
 export const choices = createStore(false);
