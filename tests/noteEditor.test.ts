@@ -201,6 +201,21 @@ test('tells the app what was changed, before anything else that was tapped', asy
   await page.close();
 });
 
+test('a reader changes no words, whatever is pasted over them or taken back', async () => {
+  const page = await newPage();
+  await openNote(page, 'Grace ');
+  await page.evaluate(() => window.ed.focus());
+  await page.keyboard.type('and peace');
+  await page.evaluate(() => window.ed.setEditable(false));
+  await page.getByText('Grace').dblclick({ position: { x: 5, y: 8 } });
+  expect(await page.evaluate(() => String(getSelection()).trim())).toBe('Grace');
+  for (const act of [press('Control+z'), (each: Page) => paste(each, 'x')]) {
+    await act(page);
+    expect(await textOf(page)).toBe('Grace and peace');
+  }
+  await page.close();
+});
+
 test('tells the app also of words that are written without a pause', async () => {
   const page = await newPage();
   await page.clock.install();

@@ -189,7 +189,7 @@ document.addEventListener('selectionchange', () => {
 window.ed = {
   insertMd(text) {
     know();
-    if (editing) runTool(`md:${text}`);
+    runTool(`md:${text}`);
   },
   focus() {
     root.focus();

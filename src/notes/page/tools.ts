@@ -139,6 +139,8 @@ export function toolRunner(host: Host): (key: string) => void {
   };
 
   return (key) => {
+    // "Undo" also reaches a page that is only read.
+    if (!surface.root.isContentEditable) return;
     const [name = '', ...rest] = key.split(':');
     if (rest.length > 0) chosen[name]?.(rest.join(':'));
     else fixed[name]?.();

@@ -41,6 +41,8 @@ export function followTyping(surface: Surface, { changed, runTool }: Rules): voi
 
   function change(event: Event | null, edit: (doc: Doc) => Doc, kind = ''): void {
     event?.preventDefault();
+    // Words that are only read can be selected, too, and a browser tells of what is pasted over them.
+    if (!root.isContentEditable) return;
     surface.step(kind);
     surface.change(edit);
     changed();
