@@ -103,6 +103,13 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
   ['a divider below a heading, which stays one', '## a', [tool('hr'), type('b')], '## a\n---\nb'],
   ['another marker colour', '==abc==', [tool('hl:g')], '=={g}abc=='],
   ['no marker colour', '==abc==', [tool('hl:')], 'abc'],
+  ['on behind a word that was marked', 'abc', [tool('hl:y'), type(' d')], '==abc d=='],
+  [
+    'on inside a word that was made big',
+    'abc',
+    [press('ArrowLeft'), tool('big'), (page) => compose(page, 'x')],
+    '^^abxc^^',
+  ],
   ['bold inside a word', 'abc', [press('ArrowLeft'), press('Shift+ArrowLeft'), tool('b')], 'a**b**c'],
   [
     'italic inside a word',

@@ -1,6 +1,8 @@
 import { type InlinePiece, JOINT, type Style } from '#/notes/inline';
 import { bare, FROM, plain, type Runs, SIGNS, TO } from '#/notes/page/doc';
 
+const BARE = FROM + TO;
+
 /** The words on both sides of a sign, which goes. */
 export function splitAt(runs: Runs, sign: string): [before: Runs, after: Runs] {
   const at = runs.findIndex((run) => run.t.includes(sign));
@@ -20,9 +22,19 @@ export const unsigned = (runs: Runs): Runs =>
 /** Both signs together where only one of them stood. */
 export const caretAt = (runs: Runs, end: 'start' | 'end'): Runs => {
   const near = end === 'start' ? runs[0] : runs.at(-1);
-  const sign: InlinePiece = { ...near, t: FROM + TO };
+  const sign: InlinePiece = { ...near, t: BARE };
   return end === 'start' ? [sign, ...runs] : [...runs, sign];
 };
+
+/** The caret behind so many letters; between two looks it takes the first. */
+export function caretBehind(runs: Runs, letters: number): Runs {
+  let left = letters;
+  return unsigned(runs).map((run) => {
+    const at = left;
+    left = at > run.t.length ? at - run.t.length : -1;
+    return at >= 0 && left < 0 ? { ...run, t: run.t.slice(0, at) + BARE + run.t.slice(at) } : run;
+  });
+}
 
 /** The line without its first `count` letters, for a typed sign that has done its work. */
 export function withoutStart(runs: Runs, count: number): Runs {
@@ -42,7 +54,7 @@ const WORD = /[\p{L}\p{N}_’']/u;
 /** A bare caret inside a word becomes the whole word; elsewhere it stays. */
 export function widened(runs: Runs): Runs {
   const words = plain(runs);
-  const caret = words.indexOf(FROM + TO);
+  const caret = words.indexOf(BARE);
   if (caret < 0) return runs;
   const text = bare(runs);
   let start = caret;
@@ -75,8 +87,6 @@ function cut(runs: Runs, inside: boolean): { run: InlinePiece; inside: boolean }
     }),
   );
 }
-
-const BARE = FROM + TO;
 
 /**
  * Gives the selected part of one line another look, or what is typed next at a bare caret: a sign that nobody sees

@@ -1,7 +1,7 @@
 import { mapText } from '#/notes/blocks';
 import type { Style } from '#/notes/inline';
-import { type Doc, FROM, holds, type Runs, TO } from '#/notes/page/doc';
-import { looks, restyle, widened } from '#/notes/page/runs';
+import { type Doc, FROM, holds, plain, type Runs, TO } from '#/notes/page/doc';
+import { caretBehind, looks, restyle, widened } from '#/notes/page/runs';
 
 const eachChosen = (doc: Doc, change: (runs: Runs, inside: boolean) => Runs): Doc => {
   let inside = false;
@@ -12,8 +12,18 @@ const eachChosen = (doc: Doc, change: (runs: Runs, inside: boolean) => Runs): Do
   });
 };
 
-/** A bare caret acts on the word around it. */
-export const onWord = (doc: Doc): Doc => mapText(doc, widened);
+/** A bare caret acts on the word around it and stays where it is: the next letter would replace a selected word. */
+export function onWord(doc: Doc, change: (doc: Doc) => Doc): Doc {
+  let letters = -1;
+  const wide = mapText(doc, (runs) => {
+    const word = widened(runs);
+    if (word !== runs) letters = plain(runs).indexOf(FROM);
+    return word;
+  });
+  const changed = change(wide);
+  if (letters < 0) return changed;
+  return mapText(changed, (runs) => (holds(runs, FROM) ? caretBehind(runs, letters) : runs));
+}
 
 const restyled = (doc: Doc, change: (style: Style) => Style): Doc =>
   eachChosen(doc, (runs, inside) => restyle(runs, inside, change));

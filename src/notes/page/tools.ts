@@ -72,6 +72,7 @@ export function toolRunner(host: Host): (key: string) => void {
       surface.change(change, collapse);
       host.changed();
     };
+  const editWord = (change: (doc: Doc) => Doc) => edit((doc) => onWord(doc, change));
   const insert = (blocks: () => Doc) => edit((doc) => insertBlocks(doc, blocks()), true);
 
   const inItem = (change: () => void) => () => {
@@ -92,12 +93,12 @@ export function toolRunner(host: Host): (key: string) => void {
     i: edit((doc) => toggleMark(doc, 'i')),
     u: edit((doc) => toggleMark(doc, 'u')),
     s: edit((doc) => toggleMark(doc, 's')),
-    big: edit((doc) => setSize(onWord(doc), 'big')),
-    small: edit((doc) => setSize(onWord(doc), 'sm')),
+    big: editWord((doc) => setSize(doc, 'big')),
+    small: editWord((doc) => setSize(doc, 'sm')),
     al: edit((doc) => setAlign(doc)),
     ac: edit((doc) => setAlign(doc, 'center')),
     ar: edit((doc) => setAlign(doc, 'right')),
-    clear: edit((doc) => clearStyle(onWord(doc))),
+    clear: editWord(clearStyle),
     undo: step(surface.undo),
     redo: step(surface.redo),
     ul: edit((doc) => makeList(doc, 'bullet')),
@@ -122,8 +123,8 @@ export function toolRunner(host: Host): (key: string) => void {
     p: (paper) => setSettings({ paper }),
     f: (font) => setSettings({ font }),
     style: (level) => edit((doc) => setHeading(doc, Number(level)))(),
-    hl: (key) => edit((doc) => setColor(onWord(doc), 'h', key || null))(),
-    color: (key) => edit((doc) => setColor(onWord(doc), 'c', key || null))(),
+    hl: (key) => editWord((doc) => setColor(doc, 'h', key || null))(),
+    color: (key) => editWord((doc) => setColor(doc, 'c', key || null))(),
     cols: (count) => insert(() => (count === 'margin' ? columns(2, 30) : columns(Number(count))))(),
     box: (color) => insert(() => box(BOX_COLORS.find((each) => each === color) ?? 'gold'))(),
     table: (size) => {
