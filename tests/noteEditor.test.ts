@@ -100,6 +100,12 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
     [(page) => page.evaluate(() => window.ed.insertMd('> v')), type('d')],
     'abc\n> v\nd',
   ],
+  [
+    'on below a verse that was put between two lines',
+    'abc\ndef',
+    [press('ArrowUp'), (page) => page.evaluate(() => window.ed.insertMd('> v')), type('x')],
+    'abc\n> v\nx\ndef',
+  ],
   ['a divider below a heading, which stays one', '## a', [tool('hr'), type('b')], '## a\n---\nb'],
   ['another marker colour', '==abc==', [tool('hl:g')], '=={g}abc=='],
   ['no marker colour', '==abc==', [tool('hl:')], 'abc'],

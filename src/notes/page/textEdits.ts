@@ -299,7 +299,9 @@ export function insertBlocks(doc: Doc, blocks: Doc): Doc {
       if (!isEmpty(end)) rest = [{ ...row, text: end }, ...rest];
     }
     const next = rest[0];
-    if (!next || !isRow(next) || next.kind !== 'line') rest = [emptyRow(), ...rest];
+    // What is typed next would run into the words of the line below.
+    const isFree = next && isRow(next) && next.kind === 'line' && (caretInside || isEmpty(next.text));
+    if (!isFree) rest = [emptyRow(), ...rest];
     if (!caretInside) {
       const first = rest[0] as Row;
       rest = [{ ...first, text: caretAt(first.text, 'start') }, ...rest.slice(1)];
