@@ -1,7 +1,7 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { chance } from './chance.ts';
-import { compose, openNote, paste, picture, startBrowser, textOf, useTool } from './noteEditor.ts';
+import { compose, drop, openNote, paste, picture, startBrowser, textOf, useTool } from './noteEditor.ts';
 
 /** For a long run: `NOTE_STEPS=5000 NOTE_SEED=4 npx vitest run --config tests/vitest.config.ts noteEditor`. */
 const STEPS = Number(process.env.NOTE_STEPS || 400);
@@ -173,6 +173,12 @@ test.each<[what: string, before: string, acts: Act[], after: string]>([
     'a',
     [(page) => paste(page, 'b\n**c**')],
     'ab\n*\ufeff\u200b*\ufeffc*\ufeff\u200b*',
+  ],
+  [
+    'what is dropped where it is let go, beside what is selected',
+    'a\nb',
+    [press('Control+a'), (page) => drop(page, 'c', 0)],
+    'ac\nb',
   ],
 ])('writes %s', async (_, before, acts, after) => {
   const page = await newPage();

@@ -71,11 +71,16 @@ export const useTool = (page: Page, key: string): Promise<void> =>
     find(field ? '#panel .go' : `#panel [data-k="${wanted}"]`)!.click();
   }, key);
 
-const keyboards = new WeakMap<Page, CDPSession>();
+const devices = new WeakMap<Page, CDPSession>();
+async function devicesOf(page: Page): Promise<CDPSession> {
+  const client = devices.get(page) ?? (await page.context().newCDPSession(page));
+  devices.set(page, client);
+  return client;
+}
+
 /** Writes as a phone's keyboard does: the word grows letter by letter, and is then taken over. */
 export async function compose(page: Page, word: string): Promise<void> {
-  const client = keyboards.get(page) ?? (await page.context().newCDPSession(page));
-  keyboards.set(page, client);
+  const client = await devicesOf(page);
   for (let end = 1; end <= word.length; end++) {
     await client.send('Input.imeSetComposition', {
       text: word.slice(0, end),
@@ -94,6 +99,16 @@ export const paste = (page: Page, text: string): Promise<void> =>
     const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
     document.getElementById('text')!.dispatchEvent(event);
   }, text);
+
+/** Words of another program, let go behind those of a line. */
+export async function drop(page: Page, text: string, line: number): Promise<void> {
+  const client = await devicesOf(page);
+  const { x, y, width, height } = (await page.locator('#text > *').nth(line).boundingBox())!;
+  const data = { items: [{ mimeType: 'text/plain', data: text }], dragOperationsMask: 1 };
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+    await client.send('Input.dispatchDragEvent', { type, x: x + width - 1, y: y + height / 2, data });
+  }
+}
 
 /** What a person sees: where each line stands, and how each word of it looks as the browser draws it. */
 export const picture = (page: Page): Promise<string[]> =>

@@ -118,6 +118,13 @@ export function followTyping(surface: Surface, { changed, runTool }: Rules): voi
 
   // Only the words are taken; their look belongs to where they come from.
   root.addEventListener('paste', (event) => write(event, event.clipboardData?.getData('text/plain')));
-  root.addEventListener('drop', (event) => write(event, event.dataTransfer?.getData('text/plain')));
+  root.addEventListener('drop', (event) => {
+    // They stand where they are let go, not in the place of what is selected.
+    const at = document.caretRangeFromPoint?.(event.clientX, event.clientY);
+    if (at && root.contains(at.startContainer)) {
+      document.getSelection()!.collapse(at.startContainer, at.startOffset);
+    }
+    write(event, event.dataTransfer?.getData('text/plain'));
+  });
   root.addEventListener('dragstart', (event) => event.preventDefault());
 }
