@@ -11,7 +11,7 @@ const ids = (notes: Note[], choice: Partial<Choice>) =>
     .join('');
 
 const NOTES = [
-  note('a', { body: 'Grace #hope', updatedAt: 5, createdAt: 1 }),
+  note('a', { body: 'Grace doesn’t end #hope', updatedAt: 5, createdAt: 1 }),
   note('b', { pinned: true, folder: 'prayer', body: '#hope #Hope', updatedAt: 1, createdAt: 2 }),
   note('c', { locked: true, body: 'grace #secret #hope', updatedAt: 9, createdAt: 3 }),
   note('d', { archived: true, body: 'grace #old' }),
@@ -28,6 +28,7 @@ it.each<[string, Partial<Choice>, string]>([
   ['the trash', { view: 'trash' }, 'e'],
   ['a tag, also of locked notes', { tag: 'hope' }, 'bac'],
   ['a search, never of locked notes', { search: ' GRACE ' }, 'a'],
+  ['a search with the other apostrophe', { search: "doesn't" }, 'a'],
   ['a search of blanks', { search: '  ' }, 'bac'],
 ])('shows %s', (_, choice, shown) => {
   expect(ids(NOTES, choice)).toBe(shown);

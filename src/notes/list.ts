@@ -1,4 +1,4 @@
-import { clip } from '#/core/format';
+import { clip, findable } from '#/core/format';
 import type { IconName } from '#/core/Icon';
 import { readBlocks } from '#/notes/blocks';
 import { checklistOf, FOLDERS, type Note, tagsOf } from '#/notes/note';
@@ -39,7 +39,7 @@ function once<Value>(work: (note: Note) => Value): (note: Note) => Value {
 
 export const tagsFor = once(tagsOf);
 export const checklistFor = once((note) => checklistOf(note.body));
-const wordsFor = once((note) => `${note.title} ${note.body}`.toLowerCase());
+const wordsFor = once((note) => findable(`${note.title} ${note.body}`));
 
 /** No card shows more than this many letters. */
 const SHOWN = 600;
@@ -75,7 +75,7 @@ const ORDERS: Record<SortKey, (a: Note, b: Note) => number> = {
 
 /** The notes to show, pinned ones first. A locked note never answers a search. */
 export function visibleNotes(notes: readonly Note[], { view, tag, search, sort }: Choice): Note[] {
-  const words = search.trim().toLowerCase();
+  const words = findable(search.trim());
   return notes
     .filter((note) => isInView(note, view))
     .filter((note) => !tag || tagsFor(note).includes(tag))
