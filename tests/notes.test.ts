@@ -38,7 +38,9 @@ test('a note with a verse, a picture and a voice memo outlives a lost network an
   await page.getByRole('textbox', { name: 'Title' }).fill('What the Lord said');
 
   await tool(page, 'Insert', 'Verse');
-  await page.getByLabel('Bible reference').fill('John 3:16');
+  await page.getByLabel('Bible reference').fill('Song Of Songs 2:1');
+  await page.getByText('I am the rose of Sharon').waitFor();
+  await page.getByLabel('Bible reference').fill('john 3:16');
   await page.getByText('For God so loved').waitFor();
   await act(page, 'Insert verse');
   await text(page).getByText('” John 3:16 (KJV)').waitFor();

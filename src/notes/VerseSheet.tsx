@@ -17,6 +17,10 @@ const LAST = 200;
 const nameOf = ({ book, chapter, verse, verseEnd }: ScriptureRef): string =>
   `${book} ${chapter}${verse ? `:${verse}` : ''}${verseEnd ? `-${verseEnd}` : ''}`;
 
+/** Names as they are written: a phone makes "Song Of Songs" of one, and "john" is as quickly typed. */
+const inCase = (typed: string): string =>
+  typed.toLowerCase().replace(/\b(?!of\b)[a-z]/g, (letter) => letter.toUpperCase());
+
 interface Props {
   onInsert(quote: string): void;
   onClose(): void;
@@ -30,7 +34,7 @@ export function VerseSheet({ onInsert, onClose }: Props) {
   const [typed, setTyped] = useState('');
   const [code, setCode] = useState('KJV');
   const [found, setFound] = useState('');
-  const ref = splitRefs(typed).find((piece) => piece.ref)?.ref;
+  const ref = splitRefs(inCase(typed)).find((piece) => piece.ref)?.ref;
   const name = ref && nameOf(ref);
 
   useEffect(() => {
