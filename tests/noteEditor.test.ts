@@ -1,5 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { atRest } from './app.ts';
 import { chance } from './chance.ts';
 import { compose, drop, openNote, paste, picture, startBrowser, textOf, useTool } from './noteEditor.ts';
 
@@ -232,6 +233,18 @@ test('a reader changes no words, whatever is pasted over them or taken back', as
     await act(page);
     expect(await textOf(page)).toBe('Grace and peace');
   }
+  await page.close();
+});
+
+test('a long note stands where it stood when writing ends', async () => {
+  const page = await newPage();
+  await openNote(page, Array.from({ length: 90 }, (_, at) => `${at} ${'on '.repeat(99)}`).join('\n'));
+  const line = page.getByText(/^70 /);
+  const top = async () => Math.round((await line.boundingBox())!.y);
+  await line.evaluate((each) => each.scrollIntoView());
+  const before = await top();
+  await page.evaluate(() => window.ed.setEditable(false));
+  expect(await atRest(top)).toBe(before);
   await page.close();
 });
 
