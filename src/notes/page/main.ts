@@ -186,6 +186,17 @@ document.addEventListener('selectionchange', () => {
   bar.mark();
 });
 
+/** References are marked bold while reading and take more room: the first whole line in sight stays in its place. */
+function inPlace(change: () => void): void {
+  const topOf = (each: Element) => each.getBoundingClientRect().top;
+  const block = [...root.children].find((each) => each.getBoundingClientRect().bottom > 0);
+  const lines = block ? [block, ...block.querySelectorAll('li,div'), block.nextElementSibling ?? block] : [];
+  const line = lines.find((each) => topOf(each) >= 0) ?? block;
+  const top = line && topOf(line);
+  change();
+  if (top !== undefined) frame.scrollTop += topOf(line!) - top;
+}
+
 window.ed = {
   insertMd(text) {
     know();
@@ -201,20 +212,22 @@ window.ed = {
   },
   setEditable(on) {
     editing = on;
-    page.classList.toggle('editing', on);
-    root.contentEditable = String(on);
-    if (on) {
-      unlink(root);
-      bar.draw();
-    } else {
-      bar.close();
-      linkify(root, refs);
-    }
+    inPlace(() => {
+      page.classList.toggle('editing', on);
+      root.contentEditable = String(on);
+      if (on) {
+        unlink(root);
+        bar.draw();
+      } else {
+        bar.close();
+        linkify(root, refs);
+      }
+    });
     showHint();
   },
   setRefs(next) {
     refs = next ?? [];
-    if (!editing) linkify(root, refs);
+    if (!editing) inPlace(() => linkify(root, refs));
   },
   setBackground(address, tone) {
     page.classList.remove('picture', 'on-light', 'on-dark');
