@@ -206,7 +206,7 @@ test('tells the app what was changed, before anything else that was tapped', asy
   await page.getByText('box').click();
   const md = '- a\n- [x] box\nJohn 3:16 #hope\n[site](https://a.b)';
   expect(await told()).toEqual([
-    { type: 'ref', i: 0 },
+    { type: 'ref', i: 0, mark: 0 },
     { type: 'link', url: 'https://a.b' },
     { type: 'change', md },
   ]);

@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf, SIGN_INS } from '../tools/seed/people.ts';
-import { type App, finger, keptOn, returnTo, shoot, startApp } from './app.ts';
+import { type App, atRest, finger, keptOn, returnTo, shoot, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 /** An offline phone asks again every 30 seconds; a tap on the line about the backup asks at once. */
@@ -66,7 +66,8 @@ test('a note with a verse, a picture and a voice memo outlives a lost network an
   await page.getByText('Will back up when online.').waitFor(LONG);
   await page.getByText(/Grace Peace #sunday and joy “For God/).waitFor();
   await page.context().setOffline(false);
-  await page.getByText('Will back up when online.').click();
+  // It may have asked by itself just now.
+  await page.getByText(/Will back up when online|Backed up to/).click();
   await page.getByText('Backed up to your account').waitFor(LONG);
 
   const other = await app.phone('member', { screen: 'notes' });
@@ -164,6 +165,32 @@ test('the pen opens the notebook and no note that lies under it, and there a fol
   await page.addStyleTag({ content: '[aria-label^="Folder:"] * { min-width: 0 }' });
   const name = page.getByLabel('Folder: Personal').getByText('Personal');
   expect((await name.boundingBox())!.height).toBeLessThan(20);
+  await page.context().close();
+});
+
+test('whoever follows a Bible reference of a long note comes back to it, and a verse that is added is in sight', async () => {
+  const body = `${'On and on.\n'.repeat(60)}- Luke 24:32`;
+  const note = { id: 'road', title: 'Road', body, fmt: 2, updatedAt: Date.now() };
+  const page = await app.phone('leader', {
+    screen: 'notes',
+    kept: { 'notes-v1/road': JSON.stringify(note) },
+  });
+  const isInSight = (words: string) =>
+    expect
+      .poll(async () => (await text(page).getByText(words).boundingBox())!.y)
+      .toBeLessThan(page.viewportSize()!.height);
+  await act(page, 'Open note Road');
+  await text(page).getByText('Luke 24:32').click();
+  const next = page.getByRole('button', { name: /^Verse 33\. And they rose up/ });
+  await atRest(() => next.boundingBox());
+  await page.goBack();
+  await isInSight('Luke 24:32');
+
+  await act(page, 'Bible');
+  await next.click({ position: { x: 60, y: 20 } });
+  await act(page, 'Notebook');
+  await page.getByText('Road', { exact: true }).last().click();
+  await isInSight('Luke 24:33');
   await page.context().close();
 });
 

@@ -25,7 +25,8 @@ export interface Places {
   meet: { join?: string };
   give: None;
   more: MoreTarget;
-  notes: { openId?: string; verse?: string; title?: string };
+  /** `added`: the note opens at its end, where a verse has just come in. */
+  notes: { openId?: string; verse?: string; title?: string; added?: true };
   updates: None;
   ask: { ask?: string };
   kids: None;

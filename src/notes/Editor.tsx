@@ -35,6 +35,8 @@ interface Props {
   initial: Note;
   /** Never stored so far: it opens ready for writing. */
   isNew: boolean;
+  /** A verse was added to it, which the member looks for. */
+  atEnd: boolean;
   /** Asks for the phone's own lock. */
   unlock(): Promise<boolean>;
   /** Back to the list. */
@@ -44,7 +46,7 @@ interface Props {
 }
 
 /** One open note. */
-export function Editor({ initial, isNew, unlock, onClose, onLeave }: Props) {
+export function Editor({ initial, isNew, atEnd, unlock, onClose, onLeave }: Props) {
   const styles = useStyles();
   const { dark } = useTheme();
   const [owner] = useState(notebook.owner);
@@ -65,6 +67,7 @@ export function Editor({ initial, isNew, unlock, onClose, onLeave }: Props) {
   const tint = tintOf(note.color, dark);
   const page = useNotePage(draft, {
     writing: isNew || (!initial.title && !initial.body && initial.trashedAt === null),
+    atEnd,
     tone,
     onTool(key) {
       if (key === 'verse' || key === 'bg') setSheet(key);

@@ -89,7 +89,7 @@ export function NotesScreen({ goTo, goBack, target }: ScreenProps<'notes'>) {
     const now = notebook.notes.get().list?.find((each) => each.id === id);
     if (!verse || !now) return;
     notebook.save({ ...now, body: withVerse(now.body, verse) });
-    goTo('notes', { openId: id });
+    goTo('notes', { openId: id, added: true });
   }
   useArrival(target, arrive, notes !== null);
 
@@ -116,6 +116,7 @@ export function NotesScreen({ goTo, goBack, target }: ScreenProps<'notes'>) {
           key={open.id}
           initial={open}
           isNew={stored === undefined}
+          atEnd={target?.added === true}
           unlock={unlock}
           onClose={close}
           onLeave={goBack}

@@ -1,5 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
-import { useGoTo } from '#/core/navigation';
+import { type RefObject, useEffect, useRef, useState } from 'react';
+import { useGoTo, useWayBack } from '#/core/navigation';
 import { useTheme } from '#/core/theme';
 import type { Tone } from '#/notes/backgrounds';
 import { FORMAT_VERSION } from '#/notes/blocks';
@@ -20,13 +20,15 @@ const SETTLE = 250;
 interface Wishes {
   /** It opens ready for writing. */
   writing: boolean;
+  /** It opens at its last Bible reference. */
+  atEnd: boolean;
   /** Of the picture behind the note. */
   tone: Tone | null;
   onTool(key: ToolKey): void;
 }
 
 /** The open note's talk with the page that shows its text: what either of them has changed, the other hears. */
-export function useNotePage(draft: Draft, { writing, tone, onTool }: Wishes) {
+export function useNotePage(draft: Draft, { writing, atEnd, tone, onTool }: Wishes) {
   const look = useTheme();
   const goTo = useGoTo();
   const color = draft.note.use((note) => note.color);
@@ -37,6 +39,10 @@ export function useNotePage(draft: Draft, { writing, tone, onTool }: Wishes) {
   /** Grows when the text was changed outside of the page. */
   const [version, setVersion] = useState(0);
   const refs = useRef<Reference[]>([]);
+  /** The Bible reference that the page opens at next: "back" leads to the one that was followed. */
+  const mark: RefObject<number | undefined> = useRef(
+    useWayBack(() => mark.current) ?? (atEnd ? -1 : undefined),
+  );
   /** The page has opened, so it may hold words that it hasn't told yet. */
   const ready = useRef(false);
   /** How the page was made: what it is told before it has opened gets lost. */
@@ -83,7 +89,9 @@ export function useNotePage(draft: Draft, { writing, tone, onTool }: Wishes) {
     begun.current = editing;
     ready.current = false;
     refs.current = referencesOf(note.body);
-    return optionsFor(note, look, editing, refs.current);
+    const first = { mark: mark.current };
+    mark.current = undefined;
+    return { ...optionsFor(note, look, editing, refs.current), ...first };
   };
   function onMessage(message: PageMessage) {
     if (message.type === 'change') {
@@ -97,7 +105,9 @@ export function useNotePage(draft: Draft, { writing, tone, onTool }: Wishes) {
     } else if (message.type === 'tool') onTool(message.k);
     else if (message.type === 'ref') {
       const found = refs.current[message.i];
-      if (found) afterWriting(() => goTo('bible', { ...found.ref }));
+      if (!found) return;
+      mark.current = message.mark;
+      afterWriting(() => goTo('bible', { ...found.ref }));
     } else if (message.type === 'link') void openBrowser(message.url);
     else if (message.type === 'ready') {
       ready.current = true;

@@ -27,7 +27,8 @@ export function followTaps(root: HTMLElement, { isEditing, post, ticking, ticked
       if (!isEditing()) {
         const { ref } = link.dataset;
         const url = link.getAttribute('href');
-        if (ref !== undefined) post({ type: 'ref', i: Number(ref) });
+        const mark = [...root.querySelectorAll('a.ref')].indexOf(link);
+        if (ref !== undefined) post({ type: 'ref', i: Number(ref), mark });
         else if (url) post({ type: 'link', url });
         return;
       }

@@ -268,4 +268,11 @@ frame.addEventListener('click', (event) => {
   if (editing && event.target === frame) window.ed.focus();
 });
 post({ type: 'ready' });
-requestAnimationFrame(() => setTimeout(know));
+requestAnimationFrame(() => {
+  if (options.mark !== undefined) {
+    // The heights of all that stands above it have to be known.
+    page.classList.add('whole');
+    [...root.querySelectorAll('a.ref')].at(options.mark)?.scrollIntoView({ block: 'center' });
+  }
+  setTimeout(know);
+});

@@ -36,6 +36,8 @@ export interface PageOptions {
   page: PageSettings;
   /** Bible references to mark while reading. */
   refs: string[];
+  /** Which of the marked references it opens at; -1 is the last. */
+  mark?: number;
 }
 
 export type ToolKey = 'verse' | 'img' | 'cam' | 'mic' | 'bg';
@@ -47,7 +49,8 @@ export type PageMessage =
   | { type: 'change'; md: string; flush?: true; same?: true }
   | ({ type: 'page' } & PageSettings)
   | { type: 'tool'; k: ToolKey }
-  | { type: 'ref'; i: number }
+  /** `mark`: which of all that are marked, as a note may name a verse twice. */
+  | { type: 'ref'; i: number; mark: number }
   | { type: 'link'; url: string }
   /** The page wants to draw with a typeface that the app brings along. */
   | { type: 'face'; font: 'hand' | 'type' };
