@@ -191,6 +191,13 @@ test('whoever follows a Bible reference of a long note comes back to it, and a v
   await act(page, 'Notebook');
   await page.getByText('Road', { exact: true }).last().click();
   await isInSight('Luke 24:33');
+
+  // The app stays open overnight.
+  await act(page, 'Back to all notes');
+  await page.getByText(/Today/).waitFor();
+  await page.clock.setSystemTime(Date.now() + 86_400_000);
+  await returnTo(page);
+  await page.getByText(/Yesterday/).waitFor();
   await page.context().close();
 });
 

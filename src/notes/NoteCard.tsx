@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { useDay } from '#/core/clock';
 import { Icon } from '#/core/Icon';
 import { Press } from '#/core/kit';
 import { Picture } from '#/core/Picture';
@@ -34,6 +35,8 @@ function CardPicture({ uri }: { uri: string }) {
 export const NoteCard = memo(({ note, grid, selecting, selected, onPress, onLongPress }: Props) => {
   const styles = useStyles();
   const { colors, dark } = useTheme();
+  // It says "Today".
+  useDay();
   const { locked } = note;
   const title = titleOf(note);
   const photo = locked ? undefined : note.attachments.find((each) => each.type === 'image');
