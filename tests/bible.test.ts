@@ -41,24 +41,33 @@ test('a member marks verses and words, takes a change back, and finds it all aga
   await page.getByText('Undone').waitFor();
 
   // A touch beside the sheet, later than a double tap, closes it: the words are there when it opens again. So are
-  // fewer ones in place of a note.
+  // fewer ones in place of a note, and those that were begun about another verse before.
   const note = page.getByRole('textbox', { name: 'Note' });
-  for (const [name, words] of [
-    ['Note', 'In the beginning there was no one else.'],
-    ['Note ✓', 'He was never alone.'],
-  ] as const) {
-    await tap(page, 2);
+  const begin = async (n: number, name: string, words: string) => {
+    await tap(page, n);
     await act(page, name);
     await note.fill(words);
     await page.waitForTimeout(600);
     await page.mouse.click(195, 20);
     await note.waitFor({ state: 'detached' });
+  };
+  await begin(1, 'Note', 'Before all things.');
+  for (const [name, words] of [
+    ['Note', 'In the beginning there was no one else.'],
+    ['Note ✓', 'He was never alone.'],
+  ] as const) {
+    await begin(2, name, words);
     await tap(page, 2);
     await act(page, name);
     expect(await note.inputValue()).toBe(words);
     await act(page, 'Save');
     await note.waitFor({ state: 'detached' });
   }
+  await tap(page, 1);
+  await act(page, 'Note');
+  expect(await note.inputValue()).toBe('Before all things.');
+  await page.keyboard.press('Escape');
+  await note.waitFor({ state: 'detached' });
   await tap(page, 2);
   await act(page, 'On fire');
 

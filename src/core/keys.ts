@@ -141,8 +141,19 @@ export const member = {
     ]),
     {},
   ),
-  /** Words about verses that were typed, but not saved yet. */
-  verseWords: ofMember('verse-words-v1', v.nullable(v.object({ place: v.string(), text: v.string() })), null),
+  /** Words about verses that were typed, but not saved yet, by the tag or note that they are for. */
+  verseWords: ofMember(
+    'verse-words-v1',
+    v.union([
+      // Earlier versions kept the last ones alone.
+      v.pipe(
+        v.object({ place: v.string(), text: v.string() }),
+        v.transform(({ place, text }): Record<string, string> => ({ [place]: text })),
+      ),
+      v.record(v.string(), v.string()),
+    ]),
+    {},
+  ),
   /** On which days the devotion was read. */
   devotionDays: ofMember('devo-days-v1', v.array(v.string()), []),
   /** Ids of the notices planned before gatherings. */

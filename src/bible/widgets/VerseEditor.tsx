@@ -53,6 +53,10 @@ interface Props {
 export function VerseEditor({ editor, acc, onClose, onSave }: Props) {
   const [unsaved, keep, known] = useKept(member.verseWords);
   const place = editor && `${editor.kind} ${editor.key}`;
+  const keepHere = (text: string | null) =>
+    quietly(() =>
+      keep(({ [place!]: _, ...others }) => (text === null ? others : { ...others, [place!]: text })),
+    );
   return (
     <Sheet visible={editor !== null} onClose={onClose} label={editor ? FORMS[editor.kind].name : undefined}>
       {editor && place && known && (
@@ -60,12 +64,12 @@ export function VerseEditor({ editor, acc, onClose, onSave }: Props) {
           key={place}
           editor={editor}
           acc={acc}
-          start={unsaved?.place === place ? unsaved.text : editor.text}
+          start={unsaved[place] ?? editor.text}
           // A touch beside the sheet closes it, so what is typed is kept at once; words that were only deleted
           // aren't.
-          onType={(text) => quietly(() => keep(isLeftOf(editor.text, text) ? null : { place, text }))}
+          onType={(text) => keepHere(isLeftOf(editor.text, text) ? null : text)}
           onSave={(text) => {
-            quietly(() => keep(null));
+            keepHere(null);
             onSave(text);
           }}
         />
