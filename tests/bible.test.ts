@@ -66,6 +66,12 @@ test('a member marks verses and words, takes a change back, and finds it all aga
   await tap(page, 1);
   await act(page, 'Note');
   expect(await note.inputValue()).toBe('Before all things.');
+  // A full one takes no more letters, wherever they are typed: its end would go for them.
+  const full = `${'And '.repeat(148)}the end.`;
+  await note.fill(full);
+  await note.press('Control+Home');
+  await note.pressSequentially('So');
+  expect(await note.inputValue()).toBe(full);
   await page.keyboard.press('Escape');
   await note.waitFor({ state: 'detached' });
   await tap(page, 2);

@@ -93,9 +93,12 @@ function Form({ editor, acc, start, onType, onSave }: FormProps) {
   const { name, most, help, placeholder } = FORMS[editor.kind];
   const [text, setText] = useState(start);
   const tag = editor.kind === 'title';
+  // Written elsewhere: it shows whole until its first change. Otherwise the field itself holds to its length, once a
+  // composed word is done.
+  const [tooLong] = useState(start.length > most);
   const save = () => onSave(text);
   const type = (typed: string) => {
-    const next = clip(typed, most);
+    const next = tooLong ? clip(typed, most) : typed;
     setText(next);
     onType(next);
   };
@@ -107,6 +110,7 @@ function Form({ editor, acc, start, onType, onSave }: FormProps) {
         autoFocus
         aria-label={name}
         placeholder={placeholder}
+        maxLength={tooLong ? undefined : most}
         value={text}
         onChangeText={type}
         multiline={!tag}
