@@ -182,8 +182,15 @@ test('without a connection a member reads for the streak, searches and tags, and
   await openBible(page);
   await openChapter(page, 'Psalms', 117);
   await act(page, 'Read the whole chapter');
-  // Two verses take twelve seconds.
-  await page.getByRole('button', { name: 'Amen' }).click({ timeout: 20_000 });
+  // Two verses take twelve seconds. Whoever writes by then isn't broken off.
+  await tap(page, 1);
+  await act(page, 'Note');
+  await page.getByRole('textbox', { name: 'Note' }).waitFor();
+  await page.getByLabel('Bible streak 1 days', { exact: true }).waitFor({ timeout: 20_000 });
+  const amen = page.getByRole('button', { name: 'Amen' });
+  expect(await atRest(() => amen.count())).toBe(0);
+  await page.keyboard.press('Escape');
+  await amen.click();
 
   await act(page, 'Search the Bible');
   await page.getByRole('textbox', { name: 'Search words' }).fill('Shibboleth');

@@ -54,7 +54,8 @@ export const Overlays = memo(function Overlays() {
       <VersionsSheet />
       <AboutSheet />
       <Pages />
-      <Celebrate event={credit} onClose={() => put({ credit: null })} />
+      {/* A chapter counts by itself after a while: whoever writes or speaks just then isn't broken off. */}
+      <Celebrate event={editor || finding ? null : credit} onClose={() => put({ credit: null })} />
     </>
   );
 });
