@@ -270,12 +270,18 @@ test('a picked verse comes into view again when a panel closes; whoever picked n
   const place = await readOn();
   await lookAtSize();
   expect(await top()).toBe(place);
-  await page.getByRole('tab', { name: 'Hebrew interlinear' }).click();
-  await page.getByText(HINT).waitFor({ state: 'attached' });
-  await page.waitForTimeout(3000);
-  await shoot(page, 'bible-place-hebrew');
-  await page.getByRole('tab', { name: /^English/ }).click();
-  await expect.poll(async () => Math.abs((await top()) - place), { timeout: 10_000 }).toBeLessThan(4);
+  // However often they look at the Hebrew: each time it began a verse or two further up.
+  const tops: number[] = [];
+  for (let times = 0; times < 3; times++) {
+    await page.getByRole('tab', { name: 'Hebrew interlinear' }).click();
+    await page.getByText(HINT).waitFor({ state: 'attached' });
+    await page.waitForTimeout(2500);
+    await shoot(page, 'bible-place-hebrew');
+    await page.getByRole('tab', { name: /^English/ }).click();
+    await expect.poll(async () => Math.abs((await atRest(top)) - place), { timeout: 10_000 }).toBeLessThan(4);
+    tops.push(await top());
+  }
+  expect(new Set(tops).size).toBe(1);
 });
 
 test('the finger that held a word presses nothing when it lets go', async () => {

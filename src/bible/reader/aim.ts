@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { FlatList, NativeScrollEvent, NativeSyntheticEvent, View } from 'react-native';
+import type { FlatList, View } from 'react-native';
 import { type Reader, useReader, useReaderState } from '#/bible/reader/reader';
 
 const PAUSE = 400;
@@ -58,23 +58,31 @@ interface Box {
   height: number;
 }
 
+interface Frame extends View {
+  getInnerViewRef(): View;
+}
+
 const boxOf = (view: Pick<View, 'measureInWindow'>): Promise<Box> =>
   new Promise((resolve) => view.measureInWindow((_x, y, _width, height) => resolve({ y, height })));
 
 function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reader) {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let scrolled = 0;
-  const stop = () => clearTimeout(timer);
+  const stop = () => {
+    clearTimeout(timer);
+    timer = undefined;
+  };
   const wait = (ms: number, then: () => void) => {
     stop();
     timer = setTimeout(then, ms);
   };
 
-  /** Where a drawn verse and the list stand in the window. */
-  async function look(verse: number | undefined): Promise<[at: Box, around: Box] | null> {
+  const frame = () => list.current?.getNativeScrollRef() as Frame | null | undefined;
+
+  /** Where a drawn verse, the list and all of its content stand in the window. */
+  async function look(verse: number | undefined): Promise<[at: Box, around: Box, content: Box] | null> {
     const row = rows.get(verse ?? 0);
-    const frame = list.current?.getNativeScrollRef() as View | null | undefined;
-    return row && frame ? Promise.all([boxOf(row), boxOf(frame)]) : null;
+    const around = frame();
+    return row && around ? Promise.all([boxOf(row), boxOf(around), boxOf(around.getInnerViewRef())]) : null;
   }
 
   /**
@@ -86,39 +94,44 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
     const nearest = [...rows.keys()].sort((a, b) => away(a) - away(b))[0] ?? 0;
     // A slow phone may need many steps; only those that lead nowhere are counted.
     const left = away(nearest) < closest ? TRIES : tries - 1;
-    if (left === 0) return;
-    const drawn = nearest === verse;
-    // A drawn verse comes to its place within a scroll or two, or can't get there at all.
-    if (drawn) wait(SETTLED, () => reach(verse, Math.min(left, 3), 0));
-    else wait(RETRY, () => reach(verse, left, away(nearest)));
+    if (left === 0) return stop();
+    const animated = nearest === verse && closest === Number.POSITIVE_INFINITY;
+    // Also once it is there: the rows above it that are drawn later push it on.
+    wait(animated ? SETTLED : RETRY, () => reach(verse, left, away(nearest)));
     const seen = await look(nearest);
     if (!seen) return;
-    const [at, around] = seen;
+    const [at, around, content] = seen;
     const guess = (verse - nearest) * at.height;
-    const by = at.y - around.y + guess - DOWN * Math.max(0, around.height - at.height);
-    if (drawn && Math.abs(by) < 4) stop();
-    else list.current?.scrollToOffset({ offset: Math.max(0, scrolled + by), animated: drawn });
+    const offset = at.y - content.y + guess - DOWN * Math.max(0, around.height - at.height);
+    list.current?.scrollToOffset({ offset: Math.max(0, offset), animated });
   }
 
   /** The bar that a choice brings up must not hide what was chosen. */
   async function uncover(verse: number): Promise<void> {
+    stop();
     const seen = await look(verse);
     if (!seen) return;
-    const [at, around] = seen;
+    const [at, around, content] = seen;
     const hidden = at.y + at.height - (around.y + around.height - BAR);
     const by = Math.min(hidden, at.y - around.y);
-    if (by > 0) list.current?.scrollToOffset({ offset: scrolled + by, animated: true });
+    if (by > 0) list.current?.scrollToOffset({ offset: around.y - content.y + by, animated: true });
   }
 
-  /** Remembers the verse at the top of the list, unless the reader aims at one or the chapter's head still shows. */
+  /**
+   * Remembers the verse at the top of the list, unless the reader aims at one, the list is still on its way, or the
+   * chapter's head shows.
+   */
   async function leave(): Promise<void> {
     const before = state.get();
-    const frame = list.current?.getNativeScrollRef() as View | null | undefined;
-    if (before.aim !== null || !frame) return;
+    const list = frame();
+    if (before.aim !== null || timer || !list) return;
     const drawn = [...rows].sort(([a], [b]) => a - b);
     // All rows are measured at once, since the list is about to go.
-    const [around, ...boxes] = await Promise.all([frame, ...drawn.map(([, row]) => row)].map(boxOf));
-    const top = boxes.findIndex((box) => box.y + box.height > around!.y + SLIVER);
+    const [around, ...boxes] = await Promise.all([list, ...drawn.map(([, row]) => row)].map(boxOf));
+    const shows = ({ y, height }: Box) => y + height > around!.y + SLIVER && y < around!.y + around!.height;
+    // The verse of the last switch has come to stand below others: they would lead further up with every switch.
+    if (drawn.some(([verse], i) => verse === before.left && shows(boxes[i]!))) return;
+    const top = boxes.findIndex(shows);
     const { aim, tops } = state.get();
     if (aim !== null || tops !== before.tops || !boxes[top]) return;
     if (boxes[top].y < around!.y + DOWN * around!.height) put({ left: drawn[top]![0] });
@@ -137,9 +150,6 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
     uncover,
     leave,
     props: {
-      onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
-        scrolled = nativeEvent.contentOffset.y;
-      },
       onTouchStart: stop,
       onScrollBeginDrag: letGo,
       // Browsers report touches and the wheel in place of a drag.
