@@ -26,7 +26,9 @@ async function openChapter(page: Page, book: string, chapter: number): Promise<v
   await page.getByRole('button', { name: /Choose a book/ }).click();
   await page.getByRole('textbox', { name: 'Find a book' }).fill(book);
   await page.getByRole('button', { name: new RegExp(`^${book}, \\d+ chapters$`) }).click();
-  await act(page, `Chapter ${chapter}`);
+  // The open book's own chapters stand behind it.
+  const picker = page.getByRole('dialog');
+  await picker.getByRole('button', { name: `Chapter ${chapter}`, exact: true }).click();
 }
 
 test('a member marks verses and words, takes a change back, and finds it all again', async () => {
@@ -282,6 +284,42 @@ test('a picked verse comes into view again when a panel closes; whoever picked n
     tops.push(await top());
   }
   expect(new Set(tops).size).toBe(1);
+});
+
+test('words chosen far down in a long verse stand above the bar, also on a phone that was turned', async () => {
+  for (const [width, height] of [
+    [360, 740],
+    [740, 360],
+  ] as const) {
+    const page = await app.phone('member', { width, height });
+    await openBible(page);
+    await openChapter(page, 'Esther', 8);
+    await act(page, 'Read the whole chapter');
+    await verse(page, 9).evaluate((it) => it.scrollIntoView({ block: 'end' }));
+    const spot = await atRest(() =>
+      verse(page, 9).evaluate((it): Spot => {
+        const texts = document.createTreeWalker(it, NodeFilter.SHOW_TEXT);
+        const word = document.createRange();
+        while (texts.nextNode()) {
+          const at = texts.currentNode.textContent!.lastIndexOf('language.');
+          if (at < 0) continue;
+          word.setStart(texts.currentNode, at);
+          word.setEnd(texts.currentNode, at + 9);
+        }
+        const { x, y, width: wide, height: high } = word.getBoundingClientRect();
+        return [x + wide / 2, y + high / 2];
+      }),
+    );
+    await finger(page, [spot], () => page.getByText('“language.”', { exact: true }).waitFor());
+    const isSeen = () =>
+      page.getByText('language.', { exact: true }).evaluate((it) => {
+        const { x, y, width: wide, height: high } = it.getBoundingClientRect();
+        return it.contains(document.elementFromPoint(x + wide / 2, y + high / 2));
+      });
+    await expect.poll(isSeen).toBe(true);
+    await shoot(page, `bible-long-${width}`);
+    await page.context().close();
+  }
 });
 
 test('the finger that held a word presses nothing when it lets go', async () => {

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { FlatList, View } from 'react-native';
+import type { FlatList, GestureResponderEvent, View } from 'react-native';
 import { type Reader, useReader, useReaderState } from '#/bible/reader/reader';
 
 const PAUSE = 400;
@@ -11,6 +11,8 @@ const TRIES = 12;
 const DOWN = 0.2;
 /** Height of the bars that act on a choice, with their margin. */
 const BAR = 250;
+/** From a finger to the end of its line and of the next. */
+const LINES = 60;
 /** A verse of which less shows has been read. */
 const SLIVER = 10;
 
@@ -67,6 +69,8 @@ const boxOf = (view: Pick<View, 'measureInWindow'>): Promise<Box> =>
 
 function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reader) {
   let timer: ReturnType<typeof setTimeout> | undefined;
+  /** How far down the screen the list was touched last. */
+  let finger = 0;
   const stop = () => {
     clearTimeout(timer);
     timer = undefined;
@@ -106,14 +110,14 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
     list.current?.scrollToOffset({ offset: Math.max(0, offset), animated });
   }
 
-  /** The bar that a choice brings up must not hide what was chosen. */
+  /** The bar that a choice brings up must not hide what was chosen; of a verse too high for the rest, its touched line. */
   async function uncover(verse: number): Promise<void> {
     stop();
     const seen = await look(verse);
     if (!seen) return;
     const [at, around, content] = seen;
-    const hidden = at.y + at.height - (around.y + around.height - BAR);
-    const by = Math.min(hidden, at.y - around.y);
+    const end = around.y + Math.max(LINES + 20, around.height - BAR);
+    const by = Math.min(at.y + at.height - end, Math.max(at.y - around.y, finger + LINES - end));
     if (by > 0) list.current?.scrollToOffset({ offset: around.y - content.y + by, animated: true });
   }
 
@@ -150,7 +154,10 @@ function createAim(list: RefObject<FlatList | null>, { rows, state, put }: Reade
     uncover,
     leave,
     props: {
-      onTouchStart: stop,
+      onTouchStart({ nativeEvent }: GestureResponderEvent) {
+        stop();
+        finger = nativeEvent.touches[0]?.pageY ?? 0;
+      },
       onScrollBeginDrag: letGo,
       // Browsers report touches and the wheel in place of a drag.
       onTouchMove: letGo,
