@@ -322,6 +322,28 @@ test('words chosen far down in a long verse stand above the bar, also on a phone
   }
 });
 
+test('the second half of a double tap on a verse paints nothing, though the bar has come under the finger', async () => {
+  const page = await app.phone('friend');
+  await openBible(page);
+  await tap(page, 3);
+  const sunshine = page.getByRole('button', { name: 'Highlight Sunshine' });
+  const { x, y, width, height } = (await atRest(() => sunshine.boundingBox()))!;
+  await act(page, 'Clear selection');
+  await sunshine.waitFor({ state: 'detached' });
+  const spot: Spot = [x + width / 2, y + height / 2];
+  // Its own words take the finger, no link at their end.
+  await verse(page, 5).evaluate((it, down) => {
+    for (let at = it.parentElement; at; at = at.parentElement)
+      at.scrollBy(0, it.getBoundingClientRect().y + 20 - down);
+  }, spot[1]);
+  await page.waitForTimeout(600);
+  await finger(page, [spot]);
+  await sunshine.waitFor();
+  await finger(page, [spot]);
+  expect(await atRest(() => page.getByText('Highlighted · kept forever').count())).toBe(0);
+  expect(await verse(page, 5).getAttribute('aria-pressed')).toBe('true');
+});
+
 test('the finger that held a word presses nothing when it lets go', async () => {
   const page = await app.phone('friend');
   await openBible(page);

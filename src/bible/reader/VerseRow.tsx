@@ -10,6 +10,7 @@ import { heldCharacter, VerseWords } from '#/bible/reader/VerseWords';
 import { spanChars, wordAt, wordsOf } from '#/bible/reader/versePieces';
 import { WordChooser } from '#/bible/widgets/WordChooser';
 import { Icon } from '#/core/Icon';
+import { useMeant } from '#/core/taps';
 import { GOLD, themed, useTheme } from '#/core/theme';
 import { phoneMarks } from '#/platform/focus';
 import { pulse } from '#/platform/haptics';
@@ -119,7 +120,7 @@ function Verse({ n, text, mark }: VerseProps) {
       accessibilityHint="Tap to select this verse. Press and hold a word to choose exact words"
       {...marks}
       {...phoneMarks(marks)}
-      onPress={press}
+      onPress={useMeant(press)}
       onLongPress={hold}
       style={[styles.verse, n === 1 && styles.first, ground, mark?.fire && styles.besideFlame]}
     >

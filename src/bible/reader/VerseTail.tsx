@@ -5,6 +5,7 @@ import { INLINE, useAccent } from '#/bible/reader/looks';
 import { useReader, useReaderState } from '#/bible/reader/reader';
 import { type CrossRef, shortRef } from '#/bible/xref';
 import { Icon } from '#/core/Icon';
+import { useMeant } from '#/core/taps';
 import { themed } from '#/core/theme';
 import { tick } from '#/platform/haptics';
 
@@ -36,7 +37,7 @@ export function NoteBadge({ n, size, ink }: TailProps & { ink: string }) {
       <Text
         role="button"
         aria-label="Read my note"
-        onPress={open}
+        onPress={useMeant(open)}
         style={[styles.note, { backgroundColor: ink, fontSize: small }]}
       >
         {' '}
@@ -68,16 +69,24 @@ export function Links({ n, size }: TailProps) {
       {links.map((link, i) => (
         <Fragment key={i}>
           {i > 0 && '; '}
-          <Text
-            role="link"
-            style={[styles.link, { textDecorationColor: `${accent}77` }]}
-            onPress={() => follow(links, i)}
-          >
-            {unbroken(shortRef(link))}
-          </Text>
+          <Link to={link} onPress={() => follow(links, i)} />
         </Fragment>
       ))}
       )
+    </Text>
+  );
+}
+
+function Link({ to, onPress }: { to: CrossRef; onPress(): void }) {
+  const styles = useStyles();
+  const accent = useAccent();
+  return (
+    <Text
+      role="link"
+      style={[styles.link, { textDecorationColor: `${accent}77` }]}
+      onPress={useMeant(onPress)}
+    >
+      {unbroken(shortRef(to))}
     </Text>
   );
 }
