@@ -31,7 +31,8 @@ export function VersionsSheet() {
         ))}
         <Press onPress={() => setPanel('about')} style={styles.card} held={ui.pressed}>
           <View style={styles.badge}>
-            <Text style={styles.code}>א Ω</Text>
+            {/* A line that begins with a Hebrew letter would run from the right. */}
+            <Text style={styles.code}>{'\u200Eא Ω'}</Text>
           </View>
           <Text style={[styles.name, styles.names]}>About the Hebrew & Greek</Text>
           <Icon name="arrow-forward" size={18} color={colors.mute} />
