@@ -444,6 +444,25 @@ test('a birthday that arrives while the profile is edited is not saved away', as
   });
 });
 
+test('an account that is no longer private doesn’t go on looking so when only the answer was lost', async () => {
+  const page = await app.phone('finance', { screen: 'settings' });
+  const account = (checked: boolean) => page.getByRole('switch', { name: /^Private account/, checked });
+  let lost = 1;
+  await page.route(/\/profiles\?/, async (route) => {
+    const answer = await route.fetch();
+    if (route.request().method() === 'PATCH' && lost-- > 0) await route.abort();
+    else await route.fulfill({ response: answer });
+  });
+  await account(false).click();
+  await page.getByText('Saved', { exact: true }).waitFor();
+  await page.getByText('Saved', { exact: true }).waitFor({ state: 'detached' });
+  lost = 2;
+  await account(true).click();
+  await page.getByText('Could not save. Try again.').waitFor();
+  await account(false).waitFor();
+  await page.context().close();
+});
+
 test('a member’s two phones choose notices, and both choices stay', async () => {
   const phones = [
     await app.phone('friend', { screen: 'settings' }),

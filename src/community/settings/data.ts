@@ -1,7 +1,10 @@
 import { accountGone, accountNow, type Profile, refreshAccount } from '#/core/account';
-import { backend } from '#/core/backend';
+import { quietly } from '#/core/async';
+import { backend, rows } from '#/core/backend';
 import { callFunction } from '#/core/functions';
+import { twice } from '#/core/once';
 import { signOut } from '#/core/signOut';
+import { untilHeard } from '#/core/untilHeard';
 import { Spoken } from '#/platform/errors';
 
 export type Change = Partial<Omit<Profile, 'name'>>;
@@ -20,8 +23,15 @@ export async function saveChoice(change: Change): Promise<void> {
   const id = accountNow()?.user.id ?? '';
   const { notify_prefs } = change;
   const row = notify_prefs ? { ...change, notify_prefs: await withOthers(id, notify_prefs) } : change;
-  const { data, error } = await backend().from('profiles').update(row).eq('id', id).select('id');
-  if (error || !data.length) throw new Spoken(NOT_SAVED);
+  const own = () => backend().from('profiles');
+  try {
+    const stored = await twice(async () => rows(await own().update(row).eq('id', id).select('id')));
+    if (!stored.length) throw new Error('no profile');
+  } catch {
+    // Only the answer may be lost: nobody must take an account for private that isn't.
+    quietly(() => untilHeard(() => own().select('id').eq('id', id)).then(refreshAccount));
+    throw new Spoken(NOT_SAVED);
+  }
   await refreshAccount();
 }
 
