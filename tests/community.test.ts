@@ -444,6 +444,22 @@ test('a birthday that arrives while the profile is edited is not saved away', as
   });
 });
 
+test('a username is written once by a keyboard that composes whole words', async () => {
+  const page = await app.phone('finance', { screen: 'profile' });
+  await button(page, 'Edit profile').click();
+  const username = page.getByLabel('Username', { exact: true });
+  await username.fill('');
+  const keyboard = await page.context().newCDPSession(page);
+  for (const text of ['M', 'Mo', 'Mos'])
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: 3, selectionEnd: 3 });
+  await keyboard.send('Input.insertText', { text: 'Moses' });
+  await page.getByLabel('Name', { exact: true }).click();
+  expect(await username.inputValue()).toBe('moses');
+  await username.pressSequentially(' K');
+  expect(await username.inputValue()).toBe('mosesk');
+  await page.context().close();
+});
+
 test('an account that is no longer private doesn’t go on looking so when only the answer was lost', async () => {
   const page = await app.phone('finance', { screen: 'settings' });
   const account = (checked: boolean) => page.getByRole('switch', { name: /^Private account/, checked });

@@ -1,8 +1,9 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useRef } from 'react';
 import { View } from 'react-native';
 import { Heard } from '#/core/Heard';
 import { Field, useUi } from '#/core/kit';
 import { useTheme } from '#/core/theme';
+import { isComposing } from '#/platform/cursor';
 import type { Username } from '#/social/usernames';
 
 interface Props extends Pick<ComponentProps<typeof Field>, 'label' | 'value' | 'onChangeText' | 'ref'> {
@@ -11,15 +12,25 @@ interface Props extends Pick<ComponentProps<typeof Field>, 'label' | 'value' | '
   problem?: string;
 }
 
+const plain = (text: string) => text.replace(/\s/g, '').toLowerCase();
+
 /** A username while it is typed, with what is known of it underneath. */
-export function UsernameField({ username, problem, ...input }: Props) {
+export function UsernameField({ username, problem, value, onChangeText, ...input }: Props) {
   const ui = useUi();
   const { colors } = useTheme();
+  const composing = useRef(false);
   const tones = { bad: colors.danger, good: '#1E9E5A', quiet: colors.mute };
   return (
     <View style={{ gap: 8 }}>
       <Field
         {...input}
+        value={value}
+        onChange={(event) => {
+          composing.current = isComposing(event);
+        }}
+        // A word that changes while the keyboard composes it would be written once more.
+        onChangeText={(text) => onChangeText(composing.current ? text : plain(text))}
+        onBlur={() => plain(value) !== value && onChangeText(plain(value))}
         placeholder="@yourname"
         autoCapitalize="none"
         autoCorrect={false}

@@ -67,7 +67,7 @@ test('asks about a username once the typing pauses, and only the newest answer c
   );
   type('gra');
   await act(() => vi.advanceTimersByTimeAsync(449));
-  type('Gra ce');
+  type('Grace');
   await act(() => vi.advanceTimersByTimeAsync(450));
   expect(server.rpc.mock.calls).toEqual([['username_free', { u: 'grace' }]]);
   expect(line()).toBe('Checking…');

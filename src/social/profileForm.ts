@@ -85,8 +85,7 @@ export function useProfileForm({ user, profile, unread }: AccountRecord, options
   });
 
   const type = (column: ProfileText, next: string) => {
-    const kept = column === 'username' ? next.replace(/\s/g, '').toLowerCase() : next;
-    setTyped((before) => ({ ...before, [column]: clip(kept, LIMITS[column]) }));
+    setTyped((before) => ({ ...before, [column]: clip(next, LIMITS[column]) }));
     if (problem?.field === column) setProblem(null);
   };
 
