@@ -444,16 +444,23 @@ test('a birthday that arrives while the profile is edited is not saved away', as
   });
 });
 
-test('a username is written once by a keyboard that composes whole words', async () => {
+test('a username is written once by a keyboard that composes whole words, and a full text keeps its end', async () => {
   const page = await app.phone('finance', { screen: 'profile' });
   await button(page, 'Edit profile').click();
+  const bio = page.getByLabel(/^Bio/);
+  const full = `${'Sings. '.repeat(42)}Amen!!`;
+  await bio.fill(full);
+  await bio.press('Control+Home');
+  await bio.pressSequentially('Also ');
+  expect(await bio.inputValue()).toBe(full);
+
   const username = page.getByLabel('Username', { exact: true });
   await username.fill('');
   const keyboard = await page.context().newCDPSession(page);
   for (const text of ['M', 'Mo', 'Mos'])
     await keyboard.send('Input.imeSetComposition', { text, selectionStart: 3, selectionEnd: 3 });
   await keyboard.send('Input.insertText', { text: 'Moses' });
-  await page.getByLabel('Name', { exact: true }).click();
+  await bio.click();
   expect(await username.inputValue()).toBe('moses');
   await username.pressSequentially(' K');
   expect(await username.inputValue()).toBe('mosesk');

@@ -6,7 +6,9 @@ import { useTheme } from '#/core/theme';
 import { isComposing } from '#/platform/cursor';
 import type { Username } from '#/social/usernames';
 
-interface Props extends Pick<ComponentProps<typeof Field>, 'label' | 'value' | 'onChangeText' | 'ref'> {
+type Shared = 'label' | 'value' | 'onChangeText' | 'maxLength' | 'ref';
+
+interface Props extends Pick<ComponentProps<typeof Field>, Shared> {
   username: Username;
   /** Why it could not be saved. */
   problem?: string;

@@ -85,7 +85,7 @@ export function useProfileForm({ user, profile, unread }: AccountRecord, options
   });
 
   const type = (column: ProfileText, next: string) => {
-    setTyped((before) => ({ ...before, [column]: clip(next, LIMITS[column]) }));
+    setTyped((before) => ({ ...before, [column]: next }));
     if (problem?.field === column) setProblem(null);
   };
 
@@ -97,6 +97,7 @@ export function useProfileForm({ user, profile, unread }: AccountRecord, options
         inputs.current[column] = made;
       },
       value: text(column),
+      maxLength: LIMITS[column],
       onChangeText: (next: string) => type(column, next),
     }),
     username,
