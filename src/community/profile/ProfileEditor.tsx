@@ -9,6 +9,7 @@ import { Button, Field, useUi } from '#/core/kit';
 import { MONTHS } from '#/core/months';
 import { useClosing } from '#/core/navigation';
 import { BottomSheet } from '#/core/sheets';
+import { useEntered } from '#/core/typed';
 import { LIMITS, useProfileForm } from '#/social/profileForm';
 import { UsernameField } from '#/social/UsernameField';
 
@@ -31,7 +32,7 @@ export function ProfileEditor({ account, onClose, onSaved }: Props) {
   const form = useProfileForm(account);
   const { text, input, username, problemOf } = form;
   // As with the texts, what was not touched follows the stored profile.
-  const [chosen, setChosen] = useState<Partial<Birthday>>({});
+  const [chosen, setChosen] = useEntered<Partial<Birthday>>('birthday', {});
   const stored = birthdayOf(account.profile.birthday);
   const born = { ...stored, ...chosen };
   const birthday = birthdayText(born);
