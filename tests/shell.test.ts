@@ -253,6 +253,9 @@ test('a finger swipes from tab to tab and back, but not where it moves a row or 
     await drag(from, to);
     await expect.poll(places).toBe(place);
   }
+  await drag(300, 100);
+  await page.goBack();
+  await expect.poll(places).toBe('Home');
 
   const swipeOver = async (name: string) => {
     const button = page.getByRole('button', { name, exact: true });

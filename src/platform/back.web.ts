@@ -49,6 +49,9 @@ function install() {
   installed = true;
   at = window.history.state?.spare ?? 0;
   window.addEventListener('click', stand, true);
+  // A swipe leads to another screen, too, and ends without a click. Where it doesn't count as a tap, as on an iPhone, the
+  // next tap has to make the entries.
+  window.addEventListener('pointerup', () => navigator.userActivation?.isActive && stand(), true);
   window.addEventListener('popstate', step);
   // It would keep the page from being left.
   window.addEventListener('beforeunload', () => clearTimeout(standing));
