@@ -1,18 +1,30 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lateFailure } from '#/core/async';
 import { kv } from '#/core/kv';
 import { LayerHost } from '#/core/Layer';
 import { closeTopLayer } from '#/core/navigation';
 import { createStore } from '#/core/store';
 import { welcomeDismissed } from '#/core/welcomeDismissal';
+import { openNotifySetup } from '#/notices/setup';
 import { NotifySetup } from '#/shell/NotifySetup';
 import { Welcome } from '#/shell/Welcome';
 
-const phone = vi.hoisted(() => ({ status: 'undetermined', settings: 0, comeBack: () => {} }));
+const phone = vi.hoisted(() => ({
+  maker: 'Samsung' as string | null,
+  status: 'undetermined',
+  settings: 0,
+  comeBack: () => {},
+}));
 let member = createStore<object | null>(null);
 
-vi.mock('#/platform/device', async (original) => ({ ...(await original()), maker: 'Samsung' }));
+vi.mock('#/platform/device', async (original) => ({
+  ...(await original()),
+  get maker() {
+    return phone.maker;
+  },
+}));
 vi.mock('#/platform/appState', async (original) => ({
   ...(await original()),
   onForeground: (fn: () => void) => {
@@ -26,11 +38,12 @@ vi.mock('#/platform/notifications', async (original) => ({
   canAsk: async () => phone.status === 'undetermined',
   openNotificationSettings: async () => {
     phone.settings += 1;
-    return true;
+    return phone.maker !== null;
   },
 }));
 vi.mock('#/notices/phone', () => ({ askNotifications: async () => phone.status }));
 vi.mock('#/core/settings', async (original) => ({ ...(await original()), hasBackend: true }));
+vi.mock('#/core/backend', () => ({}));
 vi.mock('#/core/account', () => ({ useAccount: () => [member.use(), true] }));
 vi.mock('#/account/Account', () => ({ Account: () => null }));
 
@@ -38,6 +51,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   member = createStore<object | null>(null);
   welcomeDismissed.set(false);
+  phone.maker = 'Samsung';
   phone.status = 'undetermined';
   phone.settings = 0;
 });
@@ -110,5 +124,18 @@ test('"not now" holds for the run; a permission refused for good leads to the se
   expect(await kv.getJson('notify_setup_v1')).toMatchObject({ snoozed: true });
   await act(async () => phone.comeBack());
   await wait(1000);
+  expect(guide()).toBeNull();
+});
+
+test('a browser that refuses without asking says so, as it has no settings to open', async () => {
+  phone.maker = null;
+  phone.status = 'denied';
+  await start();
+  expect(guide()).toBeNull();
+  act(openNotifySetup);
+  await wait(10);
+  await press('Allow notifications');
+  expect(lateFailure.get()?.text).toMatch(/^This browser shows no notifications/);
+  await wait(300);
   expect(guide()).toBeNull();
 });

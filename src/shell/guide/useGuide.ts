@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { lateFailure } from '#/core/async';
 import { kv } from '#/core/kv';
 import { askNotifications } from '#/notices/phone';
 import { asked, blocking, type Kept, needsPopUps, putOff, startOf } from '#/notices/setup';
@@ -9,6 +10,8 @@ import { showToast } from '#/platform/toast';
 
 const KEY = 'notify_setup_v1';
 const HINT = 'Scroll to “Reminder mode” and tick “Floating notifications” ✅ then come back';
+const REFUSED =
+  'This browser shows no notifications of Halvo Orvane. Its settings for this page may allow them.';
 const HINT_AGAIN = 3600;
 const UNBLOCK = 4000;
 const ALL_SET = 1400;
@@ -118,6 +121,8 @@ export function useGuide(): Guide {
   };
   const ask = async () => {
     setAsking(true);
+    // The guide then closes as after "Block", but nobody was asked.
+    if (await isHopeless()) lateFailure.set({ text: REFUSED });
     const answer = await askNotifications();
     setAsking(false);
     if (answer === 'granted') setGranted(true);
