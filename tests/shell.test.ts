@@ -1,7 +1,7 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { idOf } from '../tools/seed/people.ts';
-import { type App, atHome, atRest, finger, type Spot, startApp } from './app.ts';
+import { type App, atHome, atRest, fillStore, finger, keptBy, returnTo, type Spot, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -116,6 +116,41 @@ test('a member who goes back from a profile that they began to change is asked f
   await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Leave' }).click();
   await page.getByRole('heading', { name: 'More', exact: true }).waitFor();
+  await page.context().close();
+});
+
+test('whoever signs in next finds what they asked for, and nothing that the last member has left open', async () => {
+  const page = await app.phone('member', { screen: 'chat' });
+  const inbox = page.getByRole('tab', { name: /^Inbox/ });
+  const openTalk = async () => {
+    await inbox.click();
+    await page.getByRole('button', { name: /^Joan Kemigisha[.,]/ }).click();
+    await inbox.waitFor({ state: 'detached' });
+  };
+  /** As another window of the browser leaves the session that both share. */
+  const leave = async (session = '{}') => {
+    await page.evaluate(fillStore, { [name]: session });
+    await returnTo(page);
+  };
+  const [name, ruths] = Object.entries(await keptBy(app.host, 'member', {})).find(([key]) =>
+    /^sb-/.test(key),
+  )!;
+  await openTalk();
+  await leave();
+  await page.getByText('Not now, look around first').click();
+  await page.getByRole('button', { name: 'Home', exact: true }).click();
+  await page.getByLabel('Open menu').click();
+  await page.getByRole('button', { name: /^Prayer wall/ }).click();
+  await page.getByRole('button', { name: 'Sign in' }).click();
+  await page.getByLabel('Email').fill('samuel@example.org');
+  await page.getByLabel('Password', { exact: true }).fill('welcome-home');
+  await page.getByLabel('Password', { exact: true }).press('Enter');
+  await page.locator('iframe').waitFor();
+
+  await page.getByRole('navigation').getByRole('button', { name: 'Chat' }).click();
+  await openTalk();
+  await leave(ruths);
+  await inbox.waitFor();
   await page.context().close();
 });
 

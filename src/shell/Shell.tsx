@@ -54,8 +54,10 @@ export function Shell({ start }: { start: ScreenKey | null }) {
       put(place ?? startAt('home'));
       return place !== null;
     };
-    const forget = () => {
-      put({ ...newest.current, move: { sent: false }, history: [] });
+    /** With `all` also what is open; whoever signs out finds the form to sign in. */
+    const forget = (all: boolean) => {
+      const place = all ? { ...newest.current, target: null } : newest.current;
+      put({ ...place, move: { sent: false }, history: [] });
       setTurn((last) => last + 1);
     };
     /** A notice takes no child out of the children's corner. */
@@ -72,15 +74,21 @@ export function Shell({ start }: { start: ScreenKey | null }) {
   useEffect(() => {
     let member = accountNow()?.user.id;
     let leaves = false;
+    /** Where they stood when their sign-in ended by itself: what was opened since is the next one's. */
+    let left: Navigation | null = null;
     onSignOut(() => {
       leaves = true;
     });
     return onAccount((account) => {
       const next = account?.user.id;
-      if (!next && !leaves) return;
+      if (!next && !leaves) {
+        left ??= newest.current;
+        return;
+      }
       leaves = false;
-      if (member && member !== next) moves.forget();
+      if (member && member !== next) moves.forget(!!next && (left ?? newest.current) === newest.current);
       member = next;
+      left = null;
     });
   }, []);
 
