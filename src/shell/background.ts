@@ -118,7 +118,8 @@ export const Background = memo(function Background({ callTo, callTapped }: Props
   useEffect(() => void kv.remove(KIDS_MODE_KEY), []);
   useEffect(followSignIns, []);
   useEffect(() => quietly(messages), []);
-  useEffect(() => quietly(reminder), []);
+  // Who has the phone in the evening hears of their own days.
+  useEffect(() => quietly(reminder), [account?.user.id]);
   useEffect(() => {
     const timers = [setTimeout(quietly, 4000, keepOffline), setTimeout(quietly, 8000, notes)];
     return () => timers.forEach(clearTimeout);
