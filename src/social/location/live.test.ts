@@ -239,6 +239,10 @@ test('a share that one window of a browser has begun can be stopped in each, and
   await other.forget();
   await old.comeBack();
   expect(old.mine.get()?.id).toBe('row3');
+  // A window that stays in front hears of a stop with the phone's next position.
+  await other.stopLive();
+  first.move(0.35);
+  await vi.waitFor(() => expect(old.mine.get()).toBeNull());
 });
 
 test('on a full phone a share goes on when the member comes back, and once stopped it stays so', async () => {

@@ -150,7 +150,8 @@ export function liveKeeper(client: () => Backend, device: Phone) {
   }
 
   async function pushPos(position: Position): Promise<void> {
-    await restored;
+    // The member may have stopped it in another window.
+    await meet();
     const share = mine.get();
     if (!share) return;
     if (isOver(share)) return end(share);
