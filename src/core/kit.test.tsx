@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, createEvent, fireEvent, render, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useAmount } from '#/core/amount';
 import { HelpLink } from '#/core/HelpLink';
-import { Field, Press } from '#/core/kit';
+import { Button, Field, Press } from '#/core/kit';
 import { Layer, LayerHost } from '#/core/Layer';
 import { NavContext, navRef } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
@@ -140,3 +140,21 @@ test.each(['switch', 'radio', 'tab', 'menuitem', 'checkbox'] as const)(
     expect(onPress).toHaveBeenCalledOnce();
   },
 );
+
+test('a double tap on a button that turns meanwhile answers nothing that its first half has brought', () => {
+  const onPress = vi.fn();
+  const draw = (busy: boolean) => <Button title="Add" busy={busy} onPress={onPress} />;
+  const { rerender } = render(draw(false));
+  const tap = (timestamp: number) => {
+    const button = screen.getByRole('button');
+    const at = { pageX: 50, pageY: 50, timestamp };
+    fireEvent(button, Object.assign(createEvent.click(button), at));
+  };
+  tap(1000);
+  rerender(draw(true));
+  rerender(draw(false));
+  tap(1200);
+  expect(onPress).toHaveBeenCalledOnce();
+  tap(1600);
+  expect(onPress).toHaveBeenCalledTimes(2);
+});

@@ -229,7 +229,8 @@ export function Button(props: ButtonProps) {
   const Words = look ? FitText : Text;
   return (
     <Press
-      name={title}
+      // Another button once it has turned: a double tap's second half would answer what nobody has read yet.
+      name={turns ? '' : title}
       aria-label={label}
       aria-busy={turns}
       onPress={onPress}
