@@ -89,13 +89,16 @@ export function PeopleList() {
   const { me, rights, units: known, nameOf } = useArea();
   const { role } = useStanding();
   const units = useMemo(() => known.filter(({ active }) => active), [known]);
-  /** Coordinators are shown the other ministries, too, and may add nobody there. */
-  const isOpen = (unit: Unit) =>
-    ours(unit, me) || unit.supervisor_id === me || oversees(unit.kind, role, rights.isTop);
   const [wanted, setWanted] = useState<Wanted>({ group: 'follow', unit: null, search: '' });
   const [pages, setPages] = useState(1);
   const [open, setOpen] = useState<Person | null>(null);
   const [adding, setAdding] = useState(false);
+  /** How likely a new person belongs there. Coordinators are shown the other ministries, too, and may add nobody there. */
+  const nearness = (unit: Unit) => {
+    const own = ours(unit, me);
+    if (!own && unit.supervisor_id !== me && !oversees(unit.kind, role, rights.isTop)) return 0;
+    return unit.id === wanted.unit ? 3 : own ? 2 : 1;
+  };
   const change = (more: Partial<Wanted>) => {
     setPages(1);
     setWanted((before) => ({ ...before, ...more }));
@@ -223,7 +226,7 @@ export function PeopleList() {
       {open && <PersonSheet person={open} onClose={() => setOpen(null)} />}
       {adding && (
         <PersonEditor
-          units={units.toSorted((a, b) => Number(isOpen(b)) - Number(isOpen(a)))}
+          units={units.toSorted((a, b) => nearness(b) - nearness(a))}
           onClose={() => setAdding(false)}
           onSaved={peopleChanged}
         />
