@@ -77,7 +77,7 @@ function usePeople(wanted: Wanted, pages: number) {
     lacking: pages > 1 ? found.error : null,
     /** The backend may hold more people who match. */
     more: !whole && (found.data === null || found.data.people.length >= found.data.pages * PAGE),
-    reading: !whole && found.loading,
+    reading: !whole && (found.loading || asked !== wanted),
     reload: peopleChanged,
   };
 }
