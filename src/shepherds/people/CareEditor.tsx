@@ -6,6 +6,7 @@ import { Icon } from '#/core/Icon';
 import { Field, useUi } from '#/core/kit';
 import { LENGTHS } from '#/core/lengths';
 import { useClosing } from '#/core/navigation';
+import { Answer } from '#/core/Page';
 import { BottomSheet } from '#/core/sheets';
 import { themed, useTheme } from '#/core/theme';
 import { useEntered } from '#/core/typed';
@@ -108,12 +109,14 @@ export function CareEditor({ person, onClose, onSaved }: Props) {
             value={due}
             onPick={(next) => change({ due: next })}
           />
-          <LeaderField
-            label="Who will do it"
-            title="Who will do it?"
-            value={who}
-            onChange={(next) => change({ who: next })}
-          />
+          <Answer>
+            <LeaderField
+              label="Who will do it"
+              title="Who will do it?"
+              value={who}
+              onChange={(next) => change({ who: next })}
+            />
+          </Answer>
           {isConfidential(kind) && who !== null && who !== me && (
             <Text style={ui.mute}>
               Only senior leadership will find this task in the app. Tell anybody else yourself.
