@@ -56,7 +56,7 @@ export function unitsFor(
   me: string,
   { kind, institution, search }: { kind: Kind; institution: string | null; search: string },
 ): Unit[] {
-  const text = findable(search);
+  const text = findable(search.trim());
   const found = units
     .filter(
       (unit) =>
