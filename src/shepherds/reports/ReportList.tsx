@@ -89,13 +89,15 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
   }, [filter]);
 
   const days = periodRange(range, custom, useDay());
+  // Further reports may have been sent while another tab was in front.
+  const when = useIsActive();
   // Whoever is given a further unit reads its reports too.
   const read = useRows(
     ['sc', 'reports', units.length, { days, pages }],
     async () => ({ days, pages, reports: await readReports(readableReports(me, units), days, pages) }),
-    { keep: !days && pages === 1, stays: true },
+    { keep: !days && pages === 1, stays: true, when },
   );
-  const waiting = useRows(['sc', 'awaiting'], readAwaiting);
+  const waiting = useRows(['sc', 'awaiting'], readAwaiting, { when });
   const { reports = [], pages: got = 1 } = read.data ?? {};
   // Those of other days stay in sight until the asked ones are there, but are neither counted nor exported.
   const asked = read.data !== null && String(read.data.days) === String(days);
