@@ -383,6 +383,11 @@ test('whoever is sent to the reports sees their top, and the tab finds them as t
   await tab(top, 'Overview');
   await press(top, /^Baptisms: /);
   await expect.poll(place).toBeGreaterThan(0);
+
+  // "Nothing waiting for you" would be wrong: the search hides them.
+  await top.getByRole('radio', { name: /^For my approval/ }).click();
+  await top.getByLabel('Search OC, campus, branch or shepherd').fill('Nobody’s report');
+  await top.getByText('No reports found').waitFor();
 });
 
 test('a report that was finished in another window of the browser takes the place of its beginning', async () => {

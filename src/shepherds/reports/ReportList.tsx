@@ -237,7 +237,13 @@ export function ReportList({ filter }: { filter: Partial<ReportFilter> | null })
       empty={
         asked ? (
           <Panel>
-            {who === 'approve' ? (
+            {search.trim() ? (
+              <Nothing
+                icon="document-text-outline"
+                title="No reports found"
+                text="Try another name, or clear the search."
+              />
+            ) : who === 'approve' ? (
               <Nothing
                 icon="checkmark-done-outline"
                 title={EMPTY_QUEUE[part]}
