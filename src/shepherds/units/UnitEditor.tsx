@@ -59,8 +59,9 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
   const parents = kind === 'oc' ? units.filter((each) => each.kind === 'oc' && each.id !== unit?.id) : [];
   const sent = useRef<ReturnType<typeof unitRow>>(undefined);
   const closeWhenDone = useClosing(close);
-  const done = () => {
-    areaChanged();
+  // What is refused may have been deleted by somebody else meanwhile.
+  const settle = async (storing: Promise<unknown>) => {
+    await storing.finally(areaChanged);
     closeWhenDone('editUnit');
   };
   const save = useAction(async () => {
@@ -68,8 +69,7 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
     const row = unitRow(draft);
     const change = changesIn(unitRow(stored), row, sent.current);
     sent.current = row;
-    await sending(() => (unit ? changeUnit(unit.id, change) : addUnit(row)));
-    done();
+    await settle(sending(() => (unit ? changeUnit(unit.id, change) : addUnit(row))));
   });
   return (
     <BottomSheet
@@ -211,10 +211,7 @@ export function UnitEditor({ unit, kind: given = 'oc' }: Props) {
         <ConfirmInPlace
           title="Delete this unit"
           question={`Delete ${draft.name} and all its reports, people and care notes? This cannot be undone. To keep its history, mark it Inactive instead.`}
-          run={async () => {
-            await deleteUnit(unit.id);
-            done();
-          }}
+          run={() => settle(deleteUnit(unit.id))}
         />
       )}
     </BottomSheet>
