@@ -125,8 +125,8 @@ const useStyles = themed(() => ({
   },
   staff: { right: 140, bottom: 0, width: 4, height: 92, backgroundColor: '#12021A' },
   crook: {
-    right: 129,
-    bottom: 82,
+    right: 118,
+    bottom: 78,
     width: 26,
     height: 26,
     borderRadius: 13,
