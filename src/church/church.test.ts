@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { groupAge, newsAge, prayerAge } from '#/church/ages';
 import { birthdayWords, niceBirthday } from '#/church/birthdays/birthdays';
-import { calendarLink, draftProblem, fromRow, newDraft, remindAt } from '#/church/events/gatherings';
+import { calendarLink, draftProblem, fromRow, newDraft, remindAt, trimmed } from '#/church/events/gatherings';
 import type { EventRow } from '#/church/events/types';
 import { findHelp, HELP_FAQ } from '#/church/help';
 import { menuFor } from '#/church/menu';
@@ -51,7 +51,8 @@ test('a new gathering is the coming Sunday’s, and is checked before it is save
   for (const date of ['22.11.2026', '2026-11-31', ''])
     expect(draftProblem({ ...draft, date })).toContain('2026-11-22');
   expect(draftProblem({ ...draft, end: '7 pm' })).toContain('17:00');
-  expect(draftProblem({ ...draft, place: '  ' })).toBe('Add the place.');
+  expect(draftProblem(trimmed({ ...draft, place: '  ' }))).toBe('Add the place.');
+  expect(draftProblem(trimmed({ ...draft, date: '2026-11-22 ', end: '19:00 ' }), now)).toBeNull();
   const night = { ...draft, start: '21:00', end: '02:00' };
   expect(draftProblem(night, new Date('2026-11-23T01:00'))).toBeNull();
   expect(draftProblem(night, new Date('2026-11-24T02:00'))).toMatch(/^That day is over/);

@@ -13,12 +13,12 @@ export const readEvents = async (): Promise<ChurchEvent[]> =>
 /** Adds a gathering, and tells all members. */
 export async function addEvent({ title, date, start, end, place, area }: Draft): Promise<void> {
   const row = {
-    title: title.trim() || 'Sunday Gathering',
+    title: title || 'Sunday Gathering',
     date,
     start_time: start || null,
     end_time: end || null,
-    place: place.trim(),
-    area: area.trim() || null,
+    place,
+    area: area || null,
   };
   pushFor({ event: await addOnce('events', row) });
 }

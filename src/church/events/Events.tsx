@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { addEvent, removeEvent } from '#/church/data';
-import { calendarLink, type Draft, draftProblem, newDraft } from '#/church/events/gatherings';
+import { calendarLink, type Draft, draftProblem, newDraft, trimmed } from '#/church/events/gatherings';
 import { toggleReminder } from '#/church/events/reminders';
 import type { ChurchEvent } from '#/church/events/types';
 import { useEvents } from '#/church/events/useEvents';
@@ -166,9 +166,10 @@ function NewGathering({ draft, onChange, onSaved }: NewProps) {
     onChangeText: (text: string) => onChange({ ...draft, [key]: text }),
   });
   const save = useSending('gathering', async () => {
-    const problem = draftProblem(draft);
+    const gathering = trimmed(draft);
+    const problem = draftProblem(gathering);
     if (problem) throw new Spoken(problem);
-    await addEvent(draft);
+    await addEvent(gathering);
     onChange(null);
     refreshRows(['events']);
     onSaved();

@@ -82,6 +82,10 @@ export const newDraft = (now = new Date()): Draft => ({
   area: '',
 });
 
+/** Without the blanks that a phone's keyboard leaves behind a word: nobody sees them, and no date ends with one. */
+export const trimmed = (draft: Draft): Draft =>
+  Object.fromEntries(Object.entries(draft).map(([key, text]) => [key, text.trim()])) as unknown as Draft;
+
 /** What is wrong with a draft, as a sentence; null when it can be saved. */
 export function draftProblem(
   { date, start, end, place }: Draft,
@@ -90,7 +94,7 @@ export function draftProblem(
   if (dayKey(parseDay(date)) !== date) return 'Write the date like 2026-11-22.';
   if (![start, end].every((time) => time === '' || /^\d\d?:\d\d$/.test(time)))
     return 'Write the times like 17:00 and 19:00.';
-  if (!place.trim()) return 'Add the place.';
+  if (!place) return 'Add the place.';
   // Nobody would see it. One that began last night may still go on.
   const over = date < churchDay(now) && eventStatus({ date, start, end }, now).state === 'ended';
   return over ? 'That day is over. Choose another.' : null;
