@@ -96,6 +96,12 @@ test('the roster takes in somebody who is found by a part of the name', async ()
   await button(leader, '+ Add someone to the roster').click();
   await chooseJoan(leader, 'Type a name', 'button');
   await leader.getByLabel('Role').fill('Finder');
+  // What is begun waits while its leader looks something up.
+  await button(leader, 'Bible').click();
+  await leader.goBack();
+  await button(leader, /^Serving/)
+    .first()
+    .click();
   // The form has stood open for a week, and that Sunday is over.
   const later = Date.now() + 7 * 86_400_000;
   await leader.clock.setSystemTime(later);

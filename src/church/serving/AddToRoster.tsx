@@ -1,8 +1,7 @@
-import { useMemo, useState } from 'react';
+import { type Dispatch, type SetStateAction, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { addDuty, DAYS } from '#/church/serving/data';
 import { refreshRoster } from '#/church/serving/useRoster';
-import { useAction } from '#/core/async';
 import { Chips } from '#/core/Choice';
 import { useDay } from '#/core/clock';
 import { addDays, comingSunday } from '#/core/format';
@@ -15,22 +14,35 @@ import { Answer } from '#/core/Page';
 import { PersonRow } from '#/core/PersonRow';
 import type { MemberCard } from '#/core/people';
 import { size, themed } from '#/core/theme';
+import { useSending } from '#/core/typed';
 import { Spoken } from '#/platform/errors';
 import { PeopleSearch } from '#/social/people/PeopleSearch';
 
 const TEAMS = MINISTRIES.map(({ id, name }) => ({ key: id, label: name }));
 
+export interface NewDuty {
+  ministry: string;
+  /** Null until one is picked: the coming Sunday. */
+  picked: string | null;
+  member: MemberCard | null;
+  role: string;
+}
+export const NEW_DUTY: NewDuty = { ministry: TEAMS[0]!.key, picked: null, member: null, role: '' };
+
+interface Props {
+  duty: NewDuty;
+  /** With null it is closed. */
+  onChange: Dispatch<SetStateAction<NewDuty | null>>;
+}
+
 /** Where leaders put members on the roster, one after another. */
-export function AddToRoster({ onClose }: { onClose(): void }) {
+export function AddToRoster({ duty: { ministry, picked, member, role }, onChange }: Props) {
   const styles = useStyles();
   const ui = useUi();
-  const [ministry, setMinistry] = useState(TEAMS[0]!.key);
+  const change = (more: Partial<NewDuty>) => onChange((now) => now && { ...now, ...more });
   const today = useDay();
-  const [picked, setDay] = useState(comingSunday);
   // The form may have been open since a day that is over.
-  const day = picked < today ? comingSunday() : picked;
-  const [member, setMember] = useState<MemberCard | null>(null);
-  const [role, setRole] = useState('');
+  const day = picked && picked >= today ? picked : comingSunday();
   const [added, setAdded] = useState(false);
   const days = useMemo(
     () =>
@@ -40,12 +52,11 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
       }),
     [today],
   );
-  const add = useAction(async () => {
+  const add = useSending('duty', async () => {
     setAdded(false);
     if (!member) throw new Spoken('Pick a member first.');
     await addDuty({ ministry, day, member, role });
-    setMember(null);
-    setRole('');
+    change({ member: null, role: '' });
     setAdded(true);
     refreshRoster();
   });
@@ -55,12 +66,18 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
         <Text role="heading" style={[ui.strong, styles.grow]}>
           Add to the roster
         </Text>
-        <IconButton icon="close" label="Close" onPress={onClose} />
+        <IconButton icon="close" label="Close" onPress={() => onChange(null)} />
       </View>
       <Text style={styles.kicker}>TEAM</Text>
-      <Chips row label="Team" items={TEAMS} value={ministry} onPick={(key) => key && setMinistry(key)} />
+      <Chips
+        row
+        label="Team"
+        items={TEAMS}
+        value={ministry}
+        onPick={(key) => key && change({ ministry: key })}
+      />
       <Text style={styles.kicker}>DAY</Text>
-      <Chips row label="Day" items={days} value={day} onPick={(key) => key && setDay(key)} />
+      <Chips row label="Day" items={days} value={day} onPick={(key) => key && change({ picked: key })} />
       <Text style={styles.kicker}>MEMBER</Text>
       {member ? (
         <PersonRow
@@ -68,7 +85,7 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
           size={30}
           line=""
           right={
-            <Press onPress={() => setMember(null)} style={styles.change}>
+            <Press onPress={() => change({ member: null })} style={styles.change}>
               <Text style={ui.link}>Change</Text>
             </Press>
           }
@@ -84,7 +101,7 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
               card={card}
               size={28}
               line={card.username ? `@${card.username}` : ''}
-              onPress={() => setMember(card)}
+              onPress={() => change({ member: card })}
             />
           )}
         />
@@ -94,7 +111,7 @@ export function AddToRoster({ onClose }: { onClose(): void }) {
         placeholder="Role (optional), e.g. Camera 1, Lead vocals"
         maxLength={LENGTHS.serve_roster.role}
         value={role}
-        onChangeText={setRole}
+        onChangeText={(text) => change({ role: text })}
       />
       <Button title="Add to the roster" busy={add.busy} onPress={() => void add.go()} />
       {(add.error || added) && (

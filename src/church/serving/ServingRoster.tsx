@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { Text, View } from 'react-native';
-import { AddToRoster } from '#/church/serving/AddToRoster';
+import { AddToRoster, NEW_DUTY, type NewDuty } from '#/church/serving/AddToRoster';
 import { removeDuty, setStatus } from '#/church/serving/data';
 import { planReminders } from '#/church/serving/reminders';
 import { byDay, type Duty, dutyName, niceDay, teamName } from '#/church/serving/roster';
@@ -13,6 +13,7 @@ import { Button, Card, IconButton, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
 import { Answer } from '#/core/Page';
 import { RED, size, themed, useTheme } from '#/core/theme';
+import { useBegun } from '#/core/typed';
 
 /** The member's own duties, and who serves on the next days. Leaders put it together here. */
 export function ServingRoster({ me, leader }: { me: string; leader: boolean }) {
@@ -20,7 +21,7 @@ export function ServingRoster({ me, leader }: { me: string; leader: boolean }) {
   const ui = useUi();
   const { colors } = useTheme();
   const roster = useRoster();
-  const [adding, setAdding] = useState(false);
+  const [adding, setAdding] = useBegun<NewDuty | null>('duty', null);
   const mine = roster.data?.filter(({ user_id }) => user_id === me) ?? null;
   const fresh = roster.data !== null && !roster.loading && !roster.error;
   useEffect(() => {
@@ -49,10 +50,10 @@ export function ServingRoster({ me, leader }: { me: string; leader: boolean }) {
       {leader &&
         (adding ? (
           <Answer>
-            <AddToRoster onClose={() => setAdding(false)} />
+            <AddToRoster duty={adding} onChange={setAdding} />
           </Answer>
         ) : (
-          <Button title="+ Add someone to the roster" outline onPress={() => setAdding(true)} />
+          <Button title="+ Add someone to the roster" outline onPress={() => setAdding(NEW_DUTY)} />
         ))}
     </>
   );
