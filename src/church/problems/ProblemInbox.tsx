@@ -61,7 +61,14 @@ export function ProblemInbox() {
           {!report.fixed_at &&
             (fixing === report.id ? (
               <Form>
-                <Fix id={report.id} onClose={() => setFixing(null)} />
+                <Fix
+                  id={report.id}
+                  onClose={() => {
+                    setFixing(null);
+                    // Another leader may have answered it meanwhile.
+                    refreshRows(KEY);
+                  }}
+                />
               </Form>
             ) : (
               <Button title="Mark fixed" icon="checkmark" outline onPress={() => setFixing(report.id)} />
