@@ -236,6 +236,18 @@ test('the built-in book is read aloud, follows a tap, and opens where it was lef
   await button(page, 'Read Born at Night').click();
   await button(page, 'Continue reading').click();
   await expect.poll(async () => Math.abs((await line.boundingBox())!.y - y)).toBeLessThan(4);
+  // On a phone that was turned since, what was read is at another height.
+  const before = (await place()).y;
+  await line.evaluate((it) => {
+    it.scrollIntoView({ block: 'start' });
+    for (let at = it.parentElement; at; at = at.parentElement) at.scrollBy(0, -130);
+  });
+  await expect.poll(async () => (await place()).y).toBeGreaterThan(before);
+  await page.keyboard.press('Escape');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await button(page, 'Continue reading').click();
+  await expect.poll(async () => Math.round((await line.boundingBox())!.y / 20)).toBe(8);
+  await page.setViewportSize({ width: 390, height: 844 });
   await page.keyboard.press('Escape');
   await button(page, 'Listen to the book').click();
   await reader.getByRole('alert').getByText('needs the internet').waitFor();

@@ -103,8 +103,7 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
     [settings, faces],
   );
   const place = placeToRead(parts, saved);
-  // A saved place at the top of a page with a later block comes from the voice, so the page opens at that block.
-  const read = () => show(place.ch, place.y, 'read', place.y ? undefined : place.block || undefined);
+  const read = () => show(place.ch, place.y, 'read', place.block || undefined);
   const go = (part: number) => {
     setSheet(null);
     show(part, 0, 'read');

@@ -17,6 +17,8 @@ import type { ReadingProps } from '#/teaching/book/reading.types';
 
 /** The line of the screen, below the top bar, on which the member is taken to read. */
 const EYES = 160;
+/** More than ever lies between two blocks. */
+const GAP = 60;
 const AFTER = 400;
 
 interface Place {
@@ -120,10 +122,16 @@ export function Reading(props: ReadingProps) {
   };
   const restored = useRef(startY === 0 && startBlock === undefined);
   const restore = () => {
-    const y = startBlock === undefined ? startY : page.places.get(startBlock)?.top;
-    if (restored.current || !measured.current || y === undefined) return;
+    // A newer edition may lack the block.
+    const isThere = startBlock !== undefined && startBlock < part.blocks.length;
+    const block = isThere ? page.places.get(startBlock) : null;
+    if (restored.current || !measured.current || block === undefined) return;
     restored.current = true;
-    jump(startBlock === undefined ? y : Math.max(0, y - EYES));
+    // On a phone that was turned since, or after the voice, only the block tells where it was.
+    const into = block ? startY + EYES - block.top : 0;
+    const isLast = startBlock === part.blocks.length - 1;
+    const elsewhere = block && (into < 0 || (!isLast && into > block.height + GAP));
+    jump(elsewhere ? Math.max(0, block.top - EYES) : startY);
   };
 
   const seg = listen.now.use((now) => (now.ach === ch ? now.seg : -1));
