@@ -165,6 +165,10 @@ test('photographed notes and their cover don’t tell where they were photograph
   const leader = await app.phone('leader', { screen: 'sermons' });
   await chip(leader, 'Books').click();
   await button(leader, 'Sermon notes').click();
+  // The way back leads to the books.
+  await button(leader, 'Add sermon notes').waitFor();
+  await leader.goBack();
+  await button(leader, 'Sermon notes').click();
   await button(leader, 'Add sermon notes').click();
   const choose = async (row: RegExp, name: string, buffer: Buffer) => {
     const [chooser] = await Promise.all([leader.waitForEvent('filechooser'), button(leader, row).click()]);

@@ -11,7 +11,7 @@ import { ActivityIndicator, FlatList, Text, View } from 'react-native';
 import { Chips } from '#/core/Choice';
 import { Button, Card, Empty, useUi } from '#/core/kit';
 import { useWide } from '#/core/layout';
-import { type ScreenProps, useArrival } from '#/core/navigation';
+import { type ScreenProps, useArrival, useBackLayer } from '#/core/navigation';
 import { SearchBox } from '#/core/SearchBox';
 import { themed, useTheme } from '#/core/theme';
 import { LiveDot } from '#/teaching/cards/Thumb';
@@ -55,9 +55,13 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
   const open = useCallback(({ videoId }: CatalogueVideo) => setOpenId(videoId), []);
   /** Counts how often somebody was sent to a category: they see its top. */
   const [round, setRound] = useState(0);
+  /** The sermon notes were opened from the books, to which the way back leads. */
+  const [fromBooks, setFromBooks] = useState(false);
+  useBackLayer(chip === 'notes' && fromBooks, () => setChip('books'));
   useArrival(target, ({ category, play }) => {
     if (category) {
       setChip(category);
+      setFromBooks(false);
       setOpenId(null);
       setRound((before) => before + 1);
     }
@@ -66,7 +70,10 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
 
   const library = LIBRARIES[chip];
   const toTop = () => list.current?.scrollToOffset({ offset: 0 });
-  const ways = { toTop, toNotes: () => setChip('notes') };
+  const toNotes = () => {
+    setFromBooks(true);
+    setChip('notes');
+  };
   const head = (
     <Head
       categories={categories}
@@ -88,7 +95,7 @@ export function SermonsScreen({ target }: Pick<ScreenProps<'sermons'>, 'target'>
           <Videos
             key={round}
             head={head}
-            foot={library?.draw(text, ways)}
+            foot={library?.draw(text, { toTop, toNotes })}
             list={list}
             all={all}
             chip={chip}
