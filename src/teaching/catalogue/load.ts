@@ -13,6 +13,8 @@ export interface VideoCatalogue {
   categories: CatalogueCategory[];
   all: CatalogueVideo[];
   latest: CatalogueVideo | null;
+  /** Every page of the channel was read: what is live may stand on the one that didn't come. */
+  whole: boolean;
 }
 
 /** One source that can't be read never stops the others. */
@@ -76,7 +78,8 @@ export async function loadAll(): Promise<VideoCatalogue> {
   const categories = categorize(regular, [...short, ...more], parseChannelPage(streams).map(complete));
   const all = categories.flatMap(({ items }) => items);
   if (!all.length) throw new Error('no videos');
-  return { categories, all, latest: regular.find((video) => !video.short) ?? all[0]! };
+  const latest = regular.find((video) => !video.short) ?? all[0]!;
+  return { categories, all, latest, whole: [videos, shorts, streams].every(Boolean) };
 }
 
 /** The videos of one playlist that can be watched, in its order; fails when there are none. */

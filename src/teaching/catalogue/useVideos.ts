@@ -12,12 +12,13 @@ interface Held<Value> {
 
 /** Phones keep an app for days, and what is live on Sunday is younger than that. */
 const HOUR = 3_600_000;
+const MINUTE = 60_000;
 
-/** Loaded by the first screen that shows it, for all of them, and again for who comes back an hour later. */
-function holder<Value>(empty: Value, load: () => Promise<Value>) {
+/** Loaded by the first screen that shows it, for all of them, and again for who comes back once its time is over. */
+function holder<Value>(empty: Value, load: () => Promise<Value>, lasts = (_: Value) => HOUR) {
   const held = createStore<Held<Value>>({ status: 'loading', value: empty });
   let running = false;
-  let loaded = 0;
+  let due = 0;
   /** What is known stays to be seen meanwhile, and after a failure. */
   const put = (status: Held<Value>['status']) =>
     held.set((now) => (now.status === 'ready' ? now : { ...now, status }));
@@ -28,7 +29,7 @@ function holder<Value>(empty: Value, load: () => Promise<Value>) {
     load()
       .then(
         (value) => {
-          loaded = Date.now();
+          due = Date.now() + lasts(value);
           held.set({ status: 'ready', value });
         },
         () => put('error'),
@@ -38,7 +39,7 @@ function holder<Value>(empty: Value, load: () => Promise<Value>) {
       });
   };
   const look = () => {
-    if (held.get().status !== 'ready' || Date.now() - loaded > HOUR) retry();
+    if (held.get().status !== 'ready' || Date.now() > due) retry();
   };
   return { held, retry, look };
 }
@@ -55,7 +56,11 @@ function useHeld<Value>({ held, retry, look }: ReturnType<typeof holder<Value>>)
   return { status, value, retry };
 }
 
-const catalogue = holder<VideoCatalogue>({ categories: [], all: [], latest: null }, loadAll);
+const catalogue = holder<VideoCatalogue>(
+  { categories: [], all: [], latest: null, whole: false },
+  loadAll,
+  ({ whole }) => (whole ? HOUR : MINUTE),
+);
 
 /** The church's videos by category, for a screen. */
 export function useVideos() {
