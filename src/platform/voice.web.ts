@@ -88,7 +88,8 @@ export async function openVoice({ onSilence }: VoiceOptions): Promise<VoiceLine>
       const input = new AudioContext({ sampleRate: MIC_RATE });
       end = () => {
         for (const track of stream.getTracks()) track.stop();
-        void input.close();
+        // Whoever hangs up while it starts has closed it before it fails.
+        input.close().catch(() => {});
       };
       try {
         const script = URL.createObjectURL(new Blob([GATHER], { type: 'text/javascript' }));
