@@ -7,6 +7,7 @@ import { useKept } from '#/core/kept';
 import { bookPlace, phone } from '#/core/keys';
 import { Button, IconButton, useUi } from '#/core/kit';
 import { useInsets } from '#/core/layout';
+import { useIsActive } from '#/core/navigation';
 import { FadeLayer } from '#/core/sheets';
 import { GOLD, Theme } from '#/core/theme';
 import { isForeground } from '#/platform/appState';
@@ -114,6 +115,7 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
   };
   const toCover = () => setPage((now) => ({ ...now, view: 'cover' }));
   const reading = page.view === 'read';
+  const inSight = useIsActive() && reading;
   const save = (progress: BookProgress) => quietly(() => setSaved(progress));
   const restyle = (change: Partial<ReaderSettings>) =>
     quietly(() => setSettings((before) => ({ ...before, ...change })));
@@ -122,10 +124,10 @@ function OpenBook({ book, data, onClose }: Props & { data: BookData }) {
       listen.now.subscribe(({ ach, seg, blocks, time, dur }, before) => {
         const moved = ach !== null && blocks[0] !== undefined && (seg !== before.seg || ach !== before.ach);
         // A page that the member sees follows the voice and saves its place itself.
-        if (!moved || (reading && isForeground())) return;
+        if (!moved || (inSight && isForeground())) return;
         save(placeOfVoice(parts, ach, blocks[0]!, dur && Math.min(1, time / dur)));
       }),
-    [reading],
+    [inSight],
   );
   const bright = reading && settings.theme !== 'night';
   const current = reading ? page.ch : saved ? place.ch : null;

@@ -2,6 +2,7 @@ import { type ReactNode, startTransition, useEffect, useMemo, useRef, useState }
 import { Animated, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useInsets } from '#/core/layout';
 import { useTrack } from '#/core/motion';
+import { useIsActive } from '#/core/navigation';
 import { createStore } from '#/core/store';
 import { measureAgain } from '#/platform/measure';
 import { shareText } from '#/platform/share';
@@ -49,6 +50,8 @@ function usePlaces(jump: (y: number) => void) {
       page.read = { block, part: place ? (y + EYES - place.top) / place.height : 0 };
     },
     placed(at: number, place: Place) {
+      // A browser tells so of a page that was hidden.
+      if (!place.height) return;
       const before = page.places.get(at);
       page.places.set(at, place);
       if (!before || !page.y || at !== page.read.block) return;
@@ -135,12 +138,18 @@ export function Reading(props: ReadingProps) {
   };
 
   const seg = listen.now.use((now) => (now.ach === ch ? now.seg : -1));
-  useEffect(() => {
+  const active = useIsActive();
+  const followed = useRef(-1);
+  const catchUp = () => {
+    // A hidden page can't scroll, and one that opened hidden doesn't know its places before it shows.
+    if (!active || seg === followed.current) return;
     const first = seg < 0 ? undefined : listen.now.get().blocks[0];
-    if (first === undefined) return;
-    const top = first < 0 ? 0 : page.places.get(first)?.top;
-    if (top !== undefined && Math.abs(top - page.y - 170) > 140) scrollTo(Math.max(0, top - 170), true);
-  }, [seg]);
+    const top = first === undefined || first < 0 ? 0 : page.places.get(first)?.top;
+    if (top === undefined) return;
+    followed.current = seg;
+    if (first !== undefined && Math.abs(top - page.y - 170) > 140) scrollTo(Math.max(0, top - 170), true);
+  };
+  useEffect(catchUp, [seg, active]);
 
   // The same for the life of the page, so that no block is drawn again for them.
   const [onBlock] = useState(() => ({
@@ -155,6 +164,7 @@ export function Reading(props: ReadingProps) {
   newest.current = (at, place) => {
     placed(at, place);
     if (at === startBlock) restore();
+    if (at === listen.now.get().blocks[0]) catchUp();
   };
 
   return (
