@@ -44,6 +44,10 @@ test('a story is read aloud with turning pages, asks its questions and gives its
   await voiceTo(27.5);
   await page.getByRole('img', { name: 'Page 2 of 5' }).waitFor();
   await page.getByRole('img', { name: 'Page 3 of 5' }).waitFor();
+  await button(page, 'Next').click();
+  // The second half of a double tap is not for the button that takes the place of "Next".
+  await button(page, 'Next').dblclick();
+  await button(page, 'Quiz time!').waitFor();
   await voiceTo(66);
   await page.getByText('QUESTION 1 OF 3').waitFor();
   await button(page, 'Let there be songs').click();

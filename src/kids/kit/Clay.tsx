@@ -33,7 +33,7 @@ export function Clay({
   const round = { borderRadius: radius };
   return (
     <Press
-      quick
+      name={label}
       aria-label={label}
       disabled={disabled}
       aria-disabled={disabled}
