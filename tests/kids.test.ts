@@ -4,7 +4,7 @@ import { PAINT_PICTURES, SIDE } from '../src/kids/games/paint.ts';
 import { QUIZ_QUESTIONS } from '../src/kids/games/quizQuestions.ts';
 import { SCRAMBLE_WORDS } from '../src/kids/games/scrambleWords.ts';
 import { VERSES, weekVerse } from '../src/kids/games/verses.ts';
-import { type App, startApp } from './app.ts';
+import { type App, returnTo, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
 let app: App;
@@ -182,6 +182,22 @@ test('every game leads to its star', async () => {
     await button(page, 'Show controls').waitFor();
   });
 }, 180_000);
+
+test('a cartoon plays on when one before it has left the list', async () => {
+  const page = await app.phone('member', { screen: 'kids' });
+  await button(page, 'Watch Bible cartoons').click();
+  await button(page, 'Watch Daniel with the Lions').click();
+  await page.route('**/functions/v1/videos', async (route) => {
+    const response = await route.fetch();
+    const body = (await response.text()).replace(/The King of Kings[^"<]*Noah[^"<\\]*/g, '[Private video]');
+    await route.fulfill({ response, body });
+  });
+  // The list is read again for whoever comes back after an hour.
+  await page.clock.setSystemTime(Date.now() + 2 * 3_600_000);
+  await returnTo(page);
+  await button(page, 'Noah and the Ark Scene').waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'Daniel with the Lions' }).waitFor();
+});
 
 test('only a hold of three seconds leads out', async () => {
   const page = await app.phone('guest', { screen: 'kids' });

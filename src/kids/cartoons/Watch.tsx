@@ -19,19 +19,22 @@ export function Watch({ onBack }: { onBack(): void }) {
   const { stars } = useStars();
   const { column } = useKidsWidth();
   const { items, status, retry } = usePlaylist(KIDS_PLAYLIST);
-  const [at, setAt] = useState<number | null>(null);
+  // Not its place: a playlist that is read again may have others before it.
+  const [opened, setOpened] = useState<string | null>(null);
   const cartoons = useMemo(() => inOrder(items, PREFERRED, NAMED), [items]);
-  const shown = at === null ? undefined : cartoons[at];
+  const at = cartoons.findIndex(({ videoId }) => videoId === opened);
+  const shown = cartoons[at];
 
   const open = (place: number) => {
-    setAt(place);
-    earn(`watch:${cartoons[place]!.videoId}`);
+    const { videoId } = cartoons[place]!;
+    setOpened(videoId);
+    earn(`watch:${videoId}`);
   };
 
   return (
     <LinearGradient colors={['#E3F1FF', '#FFE6F0']} style={styles.fill}>
-      <TopBar title="Watch" onBack={shown ? () => setAt(null) : onBack} right={<StarPill n={stars} />} />
-      {shown && at !== null ? (
+      <TopBar title="Watch" onBack={shown ? () => setOpened(null) : onBack} right={<StarPill n={stars} />} />
+      {shown ? (
         <>
           <View style={styles.frame}>
             <VideoPlayer
