@@ -32,6 +32,15 @@ export async function findBrowser(): Promise<string | null> {
   return runs(own) ? own : null;
 }
 
+/** Whether browsers on this machine can draw emojis; where nobody can tell, they can. */
+export function hasEmojis(): boolean {
+  try {
+    return execFileSync('fc-list', [':lang=und-zsye'], { encoding: 'utf8' }) !== '';
+  } catch {
+    return true;
+  }
+}
+
 type Command = [string, string[]];
 
 /** Debian's packages, which only root can install. */

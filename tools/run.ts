@@ -11,6 +11,7 @@ import { parseArgs } from 'node:util';
 import type { Answer } from '../local/host.ts';
 import { startMedia } from '../local/media/start.ts';
 import { type RunningHost, startHost } from '../local/server.ts';
+import { hasEmojis } from './browser.ts';
 import { isWhole, layOut, packFolder } from './data/layOut.ts';
 import { bringMissing } from './data/missing.ts';
 import { layOutKnowledge } from './knowledge.ts';
@@ -122,6 +123,11 @@ console.log(`\nOpen ${address}\n\nSign in as`);
 for (const { who, email, password } of SIGN_INS)
   console.log(`  ${who.padEnd(14)} ${email.padEnd(26)} ${password}`);
 console.log(`\nThe shepherd’s home group opens with the PIN ${units.find(({ pin }) => pin)?.pin}.`);
+if (!hasEmojis()) {
+  console.log(
+    '\nThis machine has no font for emojis: its browsers show boxes in their place. Debian’s is fonts-noto-color-emoji.',
+  );
+}
 console.log('\nCtrl+C stops it. What members did stays; ./run --fresh begins anew.');
 missing?.rest(!values.dev).then(() => {
   if (isWhole(packFolder())) console.log('The whole Bible is here now: reload the page to see it.');
