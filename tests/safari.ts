@@ -134,6 +134,8 @@ export async function openSafari(host: TestHost, who: Who, view: View = {}): Pro
       return until(`"${name}"`, async () => {
         const before = last;
         last = await safari.run(middleOf, name);
+        // With its next picture the browser tells what was scrolled, which would take the finger off again.
+        await safari.run(() => new Promise<void>((drawn) => requestAnimationFrame(() => drawn())));
         return isDeepStrictEqual(last, before) ? last : null;
       });
     },
