@@ -61,6 +61,9 @@ export interface CommentsProps {
 
 const notSent = (word: string): string => `Could not send the ${word}.`;
 
+/** On a phone that lies on its side the field would be cut. */
+const LEAST = 420;
+
 interface Target {
   root: string;
   name: string;
@@ -233,7 +236,8 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
     else if (id === null) setError(`No member called @${tag}.`);
   };
 
-  const height = Math.min(0.72 * Math.max(tall, window.height), window.height - keyboard - 40);
+  const wanted = Math.max(0.72 * Math.max(tall, window.height), LEAST);
+  const height = Math.min(wanted, window.height - keyboard - 40);
   return (
     <BottomSheet
       list
