@@ -1,11 +1,10 @@
 import { useEffect } from 'react';
 import { quietly } from '#/core/async';
-import { backend, rows } from '#/core/backend';
-import { hundreds } from '#/core/hundreds';
 import { changeKept, useKept } from '#/core/kept';
 import { keyFor, member } from '#/core/keys';
 import type { MessageRow } from '#/social/message';
 import type { Room } from '#/social/talk/room';
+import { sourceOf } from '#/social/talk/source';
 
 /** A message that the member wants to find again. */
 export type StarRecord = (typeof member.starred.empty)[number];
@@ -34,14 +33,13 @@ export function toggled(stars: StarRecord[], rows: Starrable[]): { stars: StarRe
 }
 
 /** What was deleted for all doesn't live on among the stars. Without an answer of the backend they all stay. */
-async function dropDeleted({ table, where, stars = '' }: Room, all: StarRecord[]): Promise<void> {
-  const gone = new Set(all.map(({ id }) => id));
-  for (const group of hundreds([...gone])) {
-    const left = rows(await backend().from(table).select('id').or(where).in('id', group));
-    for (const { id } of left) gone.delete(id);
-  }
+async function dropDeleted(room: Room, stars: StarRecord[]): Promise<void> {
+  const gone = new Set(stars.map(({ id }) => id));
+  for (const { id } of await sourceOf(room).some([...gone])) gone.delete(id);
   if (gone.size)
-    await changeKept(keyFor(member.starred, stars), (now) => now.filter(({ id }) => !gone.has(id)));
+    await changeKept(keyFor(member.starred, room.stars ?? ''), (now) =>
+      now.filter(({ id }) => !gone.has(id)),
+    );
 }
 
 /** The starred messages of one conversation, kept on this phone. `near`: the member is about to look at them. */
