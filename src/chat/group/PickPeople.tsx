@@ -72,20 +72,20 @@ export function PickPeople({ title, cta, exclude, start = [], onClose, onDone }:
         }}
       />
       {picked.length ? (
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.strip}
-          contentContainerStyle={styles.chips}
-        >
-          {picked.map((who) => (
-            <PickedChip key={who.id} who={who} onRemove={() => drop(who.id)} />
-          ))}
-        </ScrollView>
-      ) : null}
-      {picked.length ? (
-        <Button title={cta} icon="arrow-forward" onPress={() => onDone(picked)} style={styles.done} />
+        <>
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            horizontal
+            showsHorizontalScrollIndicator={false}
+            style={styles.strip}
+            contentContainerStyle={styles.chips}
+          >
+            {picked.map((who) => (
+              <PickedChip key={who.id} who={who} onRemove={() => drop(who.id)} />
+            ))}
+          </ScrollView>
+          <Button title={cta} icon="arrow-forward" onPress={() => onDone(picked)} style={styles.done} />
+        </>
       ) : null}
     </FullSheet>
   );
