@@ -17,6 +17,7 @@ import { type AccountRecord, useAccount } from '#/core/account';
 import { Icon } from '#/core/Icon';
 import { Button, Empty, useUi } from '#/core/kit';
 import { ListState } from '#/core/ListState';
+import { dragsSideways } from '#/core/layout';
 import { type GoTo, type ScreenProps, useBackLayer, useClosing } from '#/core/navigation';
 import { refreshRows } from '#/core/rows';
 import { hasBackend } from '#/core/settings';
@@ -227,8 +228,7 @@ function SignIn({ onPress }: { onPress(): void }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  // A browser would take sideways drags for itself.
-  pan: { touchAction: 'pan-y pinch-zoom' } as object,
+  pan: dragsSideways,
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10, padding: 24 },
   words: { maxWidth: 320 },
   button: { alignSelf: 'center', marginTop: 8 },

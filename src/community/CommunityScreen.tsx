@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { PanResponder, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCallState } from '#/calls/calls';
 import type { ClipActions } from '#/community/clip/actions';
 import { Clip } from '#/community/clip/Clip';
@@ -28,7 +28,7 @@ import { firstName } from '#/core/format';
 import { useKept } from '#/core/kept';
 import { phone } from '#/core/keys';
 import { Layer } from '#/core/Layer';
-import { useInsets } from '#/core/layout';
+import { dragsSideways, useInsets } from '#/core/layout';
 import { type ScreenProps, useArrival } from '#/core/navigation';
 import { hasBackend } from '#/core/settings';
 import { atNight } from '#/core/theme';
@@ -358,6 +358,5 @@ function Notice({ text }: { text: string }) {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: '#000000' },
   inside: { flex: 1 },
-  // A browser would take sideways drags for itself.
-  content: { flex: 1, overflow: 'hidden', touchAction: 'pan-y pinch-zoom' } as ViewStyle,
+  content: { flex: 1, overflow: 'hidden', ...dragsSideways },
 });

@@ -1,10 +1,16 @@
 import { useCallback, useContext, useEffect, useRef } from 'react';
-import { Keyboard, useWindowDimensions, type View } from 'react-native';
+import { Keyboard, useWindowDimensions, type View, type ViewStyle } from 'react-native';
 import { type EdgeInsets, SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { createStore } from '#/core/store';
 import { onKeyboard } from '#/platform/keyboard';
 
 const RAIL = 96;
+
+/**
+ * The style of what is dragged sideways: a browser would take such drags for itself, and tell of them late. Two fingers
+ * still enlarge it.
+ */
+export const dragsSideways = { touchAction: 'pan-y pinch-zoom' } as ViewStyle;
 
 export interface Layout {
   /** The side rail stands in place of the bottom tab bar. */

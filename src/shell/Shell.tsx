@@ -1,10 +1,10 @@
 import { type ReactNode, useContext, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
-import { Animated, PanResponder, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { Animated, PanResponder, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PenButton } from '#/assistant/PenButton';
 import { accountNow, onAccount } from '#/core/account';
 import { useScreensHidden } from '#/core/Layer';
-import { choices, keyboard, useWide } from '#/core/layout';
+import { choices, dragsSideways, keyboard, useWide } from '#/core/layout';
 import { ease, NATIVE } from '#/core/motion';
 import {
   ActiveContext,
@@ -291,8 +291,7 @@ const useStyles = themed(({ colors }) => ({
   hidden: { display: 'none' },
   frame: { flex: 1, backgroundColor: colors.bg },
   row: { flex: 1, flexDirection: 'row', justifyContent: 'center' },
-  // A browser would take sideways drags for itself and tell of them late.
-  area: { flex: 1, overflow: 'hidden', touchAction: 'pan-y pinch-zoom' } as ViewStyle,
+  area: { flex: 1, overflow: 'hidden', ...dragsSideways },
   narrow: { maxWidth: 960 },
   layer: { ...StyleSheet.absoluteFill },
 }));

@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { Animated, PanResponder, StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
+import { dragsSideways } from '#/core/layout';
 import { NATIVE } from '#/core/motion';
 import { tick } from '#/platform/haptics';
 import { claims, claimsFirmly, REPLY_AT, shiftOf, swiping } from '#/social/swipes';
@@ -71,8 +72,7 @@ function Mark({ shift }: { shift: Animated.Value }) {
 }
 
 const styles = StyleSheet.create({
-  // A browser leaves sideways drags to the row and keeps the others for scrolling.
-  row: { touchAction: 'pan-y pinch-zoom' } as object,
+  row: dragsSideways,
   place: { ...StyleSheet.absoluteFill, left: 6, justifyContent: 'center', pointerEvents: 'none' },
   mark: {
     width: 32,

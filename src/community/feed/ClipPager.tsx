@@ -10,6 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import type { FeedItem } from '#/community/feed/post';
+import { dragsSideways } from '#/core/layout';
 import { createStore, type Store } from '#/core/store';
 
 /** Where a page stands: in view, beside it (its video loads), or near enough to show its picture. */
@@ -131,7 +132,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#000000',
     scrollSnapType: 'y mandatory',
     overscrollBehaviorY: 'contain',
-    touchAction: 'pan-y pinch-zoom',
+    ...dragsSideways,
   } as ViewStyle,
   page: { scrollSnapAlign: 'start', scrollSnapStop: 'always', overflow: 'hidden' } as ViewStyle,
 });
