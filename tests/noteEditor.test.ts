@@ -206,7 +206,7 @@ test('tells the app what was changed, before anything else that was tapped', asy
   await page.getByText('box').click();
   const md = '- a\n- [x] box\nJohn 3:16 #hope\n[site](https://a.b)';
   expect(await told()).toEqual([
-    { type: 'ref', i: 0, mark: 0 },
+    { type: 'ref', i: 0 },
     { type: 'link', url: 'https://a.b' },
     { type: 'change', md },
   ]);
@@ -250,28 +250,26 @@ test('a long note stands where it stood when writing ends', async () => {
 
 test.each([
   ['was scrolled', undefined],
-  ['opened at a reference', 70],
-])(
-  'a long note with references that %s shows the same words when writing begins and ends',
-  async (_, mark) => {
-    const page = await newPage();
-    // Marked as a reference, the last words take a line more.
-    const lines = Array.from({ length: 90 }, (_, at) => `${at} ${'on '.repeat(99)}and John 3:16`);
-    await openNote(page, lines.join('\n'), { editable: false, refs: ['John 3:16'], mark });
-    const line = page.getByText(/^70 /);
-    const top = () => line.evaluate((each) => each.getBoundingClientRect().y);
-    // The first jump leads by guessed heights.
-    const before = await atRest(async () => {
-      if (mark === undefined) await line.evaluate((each) => each.scrollIntoView({ block: 'center' }));
-      return top();
-    });
-    for (const editable of [true, false, true, false]) {
-      await page.evaluate((on) => window.ed.setEditable(on), editable);
-      expect(Math.abs((await atRest(top)) - before)).toBeLessThan(100);
-    }
-    await page.close();
-  },
-);
+  ['opened where it was left', { block: 70, above: 40 }],
+])('a long note with references that %s shows the same words when writing begins and ends', async (_, at) => {
+  const page = await newPage();
+  // Marked as a reference, the last words take a line more.
+  const lines = Array.from({ length: 90 }, (_, n) => `${n} ${'on '.repeat(99)}and John 3:16`);
+  await openNote(page, lines.join('\n'), { editable: false, refs: ['John 3:16'], at });
+  const line = page.getByText(/^70 /);
+  const top = () => line.evaluate((each) => each.getBoundingClientRect().y);
+  // The first jump leads by guessed heights.
+  const before = await atRest(async () => {
+    if (!at) await line.evaluate((each) => each.scrollIntoView({ block: 'center' }));
+    return top();
+  });
+  if (at) expect(before).toBeCloseTo(-at.above, 0);
+  for (const editable of [true, false, true, false]) {
+    await page.evaluate((on) => window.ed.setEditable(on), editable);
+    expect(Math.abs((await atRest(top)) - before)).toBeLessThan(100);
+  }
+  await page.close();
+});
 
 test('tells the app also of words that are written without a pause', async () => {
   const page = await newPage();

@@ -185,6 +185,9 @@ test('whoever follows a Bible reference of a long note comes back to it, and a v
   await atRest(() => next.boundingBox());
   await page.goBack();
   await isInSight('Luke 24:32');
+  await act(page, 'Home');
+  await page.goBack();
+  await isInSight('Luke 24:32');
 
   await act(page, 'Bible');
   await next.click({ position: { x: 60, y: 20 } });

@@ -6,7 +6,7 @@ import { FORMAT_VERSION } from '#/notes/blocks';
 import type { Draft } from '#/notes/draft';
 import type { NotePageHandle } from '#/notes/NotePage';
 import { tintOf } from '#/notes/note';
-import type { PageMessage, ToolKey } from '#/notes/page/protocol';
+import type { PageMessage, PageOptions, ToolKey } from '#/notes/page/protocol';
 import { optionsFor, type Reference, referencesOf } from '#/notes/pageOptions';
 import { onBackground } from '#/platform/appState';
 import { isInField } from '#/platform/focus';
@@ -39,9 +39,9 @@ export function useNotePage(draft: Draft, { writing, atEnd, tone, onTool }: Wish
   /** Grows when the text was changed outside of the page. */
   const [version, setVersion] = useState(0);
   const refs = useRef<Reference[]>([]);
-  /** The Bible reference that the page opens at next: "back" leads to the one that was followed. */
-  const mark: RefObject<number | undefined> = useRef(
-    useWayBack(() => mark.current) ?? (atEnd ? -1 : undefined),
+  /** Where the page stands, and opens when it is made anew: "back" leads to the same lines. */
+  const at: RefObject<PageOptions['at']> = useRef(
+    useWayBack(() => at.current) ?? (atEnd ? 'last' : undefined),
   );
   /** The page has opened, so it may hold words that it hasn't told yet. */
   const ready = useRef(false);
@@ -89,9 +89,7 @@ export function useNotePage(draft: Draft, { writing, atEnd, tone, onTool }: Wish
     begun.current = editing;
     ready.current = false;
     refs.current = referencesOf(note.body);
-    const first = { mark: mark.current };
-    mark.current = undefined;
-    return { ...optionsFor(note, look, editing, refs.current), ...first };
+    return { ...optionsFor(note, look, editing, refs.current), at: at.current };
   };
   function onMessage(message: PageMessage) {
     if (message.type === 'change') {
@@ -105,10 +103,9 @@ export function useNotePage(draft: Draft, { writing, atEnd, tone, onTool }: Wish
     } else if (message.type === 'tool') onTool(message.k);
     else if (message.type === 'ref') {
       const found = refs.current[message.i];
-      if (!found) return;
-      mark.current = message.mark;
-      afterWriting(() => goTo('bible', { ...found.ref }));
-    } else if (message.type === 'link') void openBrowser(message.url);
+      if (found) afterWriting(() => goTo('bible', { ...found.ref }));
+    } else if (message.type === 'spot') at.current = message.at;
+    else if (message.type === 'link') void openBrowser(message.url);
     else if (message.type === 'ready') {
       ready.current = true;
       if (begun.current !== editing) edit(editing);

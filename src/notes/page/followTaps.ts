@@ -27,8 +27,7 @@ export function followTaps(root: HTMLElement, { isEditing, post, ticking, ticked
       if (!isEditing()) {
         const { ref } = link.dataset;
         const url = link.getAttribute('href');
-        const mark = [...root.querySelectorAll('a.ref')].indexOf(link);
-        if (ref !== undefined) post({ type: 'ref', i: Number(ref), mark });
+        if (ref !== undefined) post({ type: 'ref', i: Number(ref) });
         else if (url) post({ type: 'link', url });
         return;
       }

@@ -28,6 +28,8 @@ const REPORT = 250;
 const SHARE = 0.1;
 /** Somebody may write without such a pause: what the app hasn't heard is lost when it is closed. */
 const LONGEST = 2000;
+/** Milliseconds between two words to the app about where a moving text stands. */
+const MOVING = 100;
 const SIZES: Record<string, number> = { hand: 21 };
 const FACES = { hand: 'Caveat', type: 'Special Elite' };
 const VEILS = { light: 'rgba(255,255,255,.38)', dark: 'rgba(12,4,18,.32)' };
@@ -186,15 +188,26 @@ document.addEventListener('selectionchange', () => {
   bar.mark();
 });
 
+const firstInSight = () => [...root.children].find((each) => each.getBoundingClientRect().bottom > 0);
+
 /** References are marked bold while reading and take more room: the first whole line in sight stays in its place. */
 function inPlace(change: () => void): void {
   const topOf = (each: Element) => each.getBoundingClientRect().top;
-  const block = [...root.children].find((each) => each.getBoundingClientRect().bottom > 0);
+  const block = firstInSight();
   const lines = block ? [block, ...block.querySelectorAll('li,div'), block.nextElementSibling ?? block] : [];
   const line = lines.find((each) => topOf(each) >= 0) ?? block;
   const top = line && topOf(line);
   change();
   if (top !== undefined) frame.scrollTop += topOf(line!) - top;
+}
+
+let telling: ReturnType<typeof setTimeout> | undefined;
+function tellSpot(): void {
+  telling = undefined;
+  const block = firstInSight();
+  if (!block) return;
+  const above = -block.getBoundingClientRect().top;
+  post({ type: 'spot', at: { block: [...root.children].indexOf(block), above } });
 }
 
 window.ed = {
@@ -244,7 +257,11 @@ window.ed = {
   setFace(font, files) {
     for (const [weight, base64] of Object.entries(files)) {
       const face = new FontFace(FACES[font], `url(data:font/ttf;base64,${base64})`, { weight });
-      document.fonts.add(face);
+      // Once read, it changes the words at once; not every browser keeps them in sight by itself.
+      face.load().then(
+        () => inPlace(() => document.fonts.add(face)),
+        () => {},
+      );
     }
   },
   html2md: read,
@@ -267,12 +284,19 @@ window.ed.setEditable(options.editable);
 frame.addEventListener('click', (event) => {
   if (editing && event.target === frame) window.ed.focus();
 });
+frame.addEventListener('scroll', () => {
+  telling ??= setTimeout(tellSpot, MOVING);
+});
+// A tap may lead away at once.
+frame.addEventListener('click', () => telling && tellSpot(), true);
 post({ type: 'ready' });
 requestAnimationFrame(() => {
-  if (options.mark !== undefined) {
+  const { at } = options;
+  if (at) {
     // The heights of all that stands above it have to be known.
     page.classList.add('whole');
-    [...root.querySelectorAll('a.ref')].at(options.mark)?.scrollIntoView({ block: 'center' });
+    if (at === 'last') [...root.querySelectorAll('a.ref')].at(-1)?.scrollIntoView({ block: 'center' });
+    else frame.scrollTop += (root.children[at.block]?.getBoundingClientRect().top ?? 0) + at.above;
   }
   setTimeout(know);
 });

@@ -28,6 +28,12 @@ export interface PageSettings {
   size: number;
 }
 
+/** The first block in sight, and how much of it stands above the edge. */
+export interface Spot {
+  block: number;
+  above: number;
+}
+
 export interface PageOptions {
   md: string;
   theme: PageTheme;
@@ -36,8 +42,8 @@ export interface PageOptions {
   page: PageSettings;
   /** Bible references to mark while reading. */
   refs: string[];
-  /** Which of the marked references it opens at; -1 is the last. */
-  mark?: number;
+  /** Where it opens: as it was left, or at its last Bible reference. */
+  at?: Spot | 'last';
 }
 
 export type ToolKey = 'verse' | 'img' | 'cam' | 'mic' | 'bg';
@@ -49,8 +55,9 @@ export type PageMessage =
   | { type: 'change'; md: string; flush?: true; same?: true }
   | ({ type: 'page' } & PageSettings)
   | { type: 'tool'; k: ToolKey }
-  /** `mark`: which of all that are marked, as a note may name a verse twice. */
-  | { type: 'ref'; i: number; mark: number }
+  | { type: 'ref'; i: number }
+  /** Where the text stands by now. */
+  | { type: 'spot'; at: Spot }
   | { type: 'link'; url: string }
   /** The page wants to draw with a typeface that the app brings along. */
   | { type: 'face'; font: 'hand' | 'type' };
