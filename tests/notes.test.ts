@@ -41,7 +41,8 @@ test('a note with a verse, a picture and a voice memo outlives a lost network an
   await page.getByLabel('Bible reference').fill('Song Of Songs 2:1');
   await page.getByText('I am the rose of Sharon').waitFor();
   await page.getByLabel('Bible reference').fill('john 3:16');
-  await page.getByText('For God so loved').waitFor();
+  // On some days it is also the verse of the day.
+  await page.getByRole('dialog').getByText('For God so loved').waitFor();
   await act(page, 'Insert verse');
   await text(page).getByText('” John 3:16 (KJV)').waitFor();
 
@@ -197,10 +198,10 @@ test('whoever follows a Bible reference of a long note comes back to it, and a v
 
   // The app stays open overnight.
   await act(page, 'Back to all notes');
-  await page.getByText(/Today/).waitFor();
+  await page.getByText(/· Today/).waitFor();
   await page.clock.setSystemTime(Date.now() + 86_400_000);
   await returnTo(page);
-  await page.getByText(/Yesterday/).waitFor();
+  await page.getByText(/· Yesterday/).waitFor();
   await page.context().close();
 });
 
