@@ -78,7 +78,7 @@ const call = (page: Page) => page.getByRole('dialog', { name: /^Call with/ });
 const clock = (page: Page) => call(page).getByText(/^0:\d\d$/);
 const line = (page: Page, text: RegExp) => page.getByRole('group').filter({ hasText: text }).first();
 
-test('a video call from a conversation: ringing, pictures, sound, a shared screen, and 10 s without a network', async () => {
+test('a video call from a conversation: ringing, pictures, sound, a shared screen, and 20 s without a network', async () => {
   await ruth.getByLabel('Video call Joan').click();
   await joan.getByText('Incoming video call').waitFor();
   await ruth.getByText('Ringing…').waitFor();
@@ -108,7 +108,7 @@ test('a video call from a conversation: ringing, pictures, sound, a shared scree
   await net.cut(ruth.context());
   const still = await received(joan);
   await ruth.getByText('Reconnecting…').waitFor();
-  await ruth.waitForTimeout(10_000 - 6000);
+  await ruth.waitForTimeout(20_000 - 6000);
   expect((await received(joan)).pictures - still.pictures).toBeLessThan(30);
   await net.mend(ruth.context());
   await clock(ruth).waitFor();

@@ -45,8 +45,12 @@ export function connectPeer({ offers, own, send, onTrack }: PeerOptions): Peer {
       onTrack(source, new MediaStream([transceiver.receiver.track]));
     });
   };
+  /** Wanted while the last offer waits for its answer, which would be taken for the answer to this one. */
+  let another = false;
   const offer = (iceRestart = false) =>
     then(async () => {
+      another = connection.signalingState !== 'stable';
+      if (another) return;
       await connection.setLocalDescription(await connection.createOffer({ iceRestart }));
       send({ offer: connection.localDescription!.sdp });
     });
@@ -60,8 +64,9 @@ export function connectPeer({ offers, own, send, onTrack }: PeerOptions): Peer {
     const { sdpMid, sdpMLineIndex } = candidate;
     send({ candidate: { candidate: candidate.candidate, sdpMid, sdpMLineIndex } });
   });
-  connection.addEventListener('iceconnectionstatechange', () => {
-    if (connection.iceConnectionState === 'failed') mend();
+  // The state of its ICE alone may stay at "disconnected" for good.
+  connection.addEventListener('connectionstatechange', () => {
+    if (connection.connectionState === 'failed') mend();
   });
   if (offers) {
     for (const [, kind] of SOURCES) connection.addTransceiver(kind, { direction: 'sendrecv' });
@@ -70,9 +75,7 @@ export function connectPeer({ offers, own, send, onTrack }: PeerOptions): Peer {
   }
 
   return {
-    mend() {
-      if (!/connected|completed/.test(connection.iceConnectionState)) mend();
-    },
+    mend,
     take: (signal) =>
       then(async () => {
         if (signal.again) {
@@ -91,7 +94,7 @@ export function connectPeer({ offers, own, send, onTrack }: PeerOptions): Peer {
             if (isFirst) attach();
             await connection.setLocalDescription(await connection.createAnswer());
             send({ answer: connection.localDescription!.sdp });
-          }
+          } else if (another) offer(true);
           for (const candidate of early.splice(0)) await connection.addIceCandidate(candidate);
         }
       }),
