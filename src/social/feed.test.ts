@@ -113,6 +113,8 @@ test('a member hears what others do with their posts, the newest first', async (
   const { id } = await app.createPost(me.id, picture, 'Mine', false);
   await app.react(id, 'amen');
   const bens = ben.client;
+  const cleo = await testMember(host);
+  await cleo.client.from('follows').insert({ following: me.id });
   expect((await bens.from('follows').insert({ following: me.id })).error).toBeNull();
   expect((await bens.from('post_likes').insert({ post_id: id })).error).toBeNull();
   expect((await bens.from('post_comments').insert({ post_id: id, body: 'Amen' })).error).toBeNull();
@@ -125,10 +127,17 @@ test('a member hears what others do with their posts, the newest first', async (
     { kind: 'comment', detail: 'Amen' },
     { kind: 'react', detail: 'pray', post_id: other.id },
     { kind: 'follow', who: ben.id, post_id: null },
+    { kind: 'follow', who: cleo.id },
   ]);
   for (const post of [id, other.id]) await app.removePost(post);
-  expect(await app.communityActivity()).toMatchObject([{ kind: 'follow' }]);
+  expect(await app.communityActivity()).toMatchObject([{ who: ben.id }, { who: cleo.id }]);
+  const blocks = () => app.backend().from('blocks');
+  await blocks().insert({ blocked: ben.id });
+  const { data } = await app.backend().rpc('community_activity', { lim: 1 });
+  expect(data, 'nor do they take the place of others').toMatchObject([{ who: cleo.id }]);
+  await blocks().delete().eq('blocked', ben.id);
   await bens.from('follows').delete().eq('following', me.id);
+  await owner(`delete from auth.users where id = '${cleo.id}'`);
 });
 
 test('a sound that nobody can lay on now is refused before anything is sent', async () => {

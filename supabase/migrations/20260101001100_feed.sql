@@ -457,28 +457,32 @@ create function public.community_activity(lim integer default 80) returns table 
 language sql stable security definer set search_path = '' as $$
   with asked as (
     select auth.uid() as me, least(greatest(lim, 1), 200) as most
+  ), left_out as (
+    select auth.uid() as member
+    union all
+    select private.blocked_with(auth.uid())
   ), newest as (
     (select 'react' as kind, l.user_id as who, l.kind as detail, l.post_id, l.created_at
       from public.post_likes l
-      where l.post_owner = (select a.me from asked a) and l.user_id <> (select a.me from asked a)
+      where l.post_owner = (select a.me from asked a) and l.user_id not in (select o.member from left_out o)
       order by l.created_at desc
       limit (select a.most from asked a))
     union all
     (select 'comment', c.user_id, c.body, c.post_id, c.created_at
       from public.post_comments c
-      where c.post_owner = (select a.me from asked a) and c.user_id <> (select a.me from asked a)
+      where c.post_owner = (select a.me from asked a) and c.user_id not in (select o.member from left_out o)
       order by c.created_at desc
       limit (select a.most from asked a))
     union all
     (select 'save', s.user_id, null, s.post_id, s.created_at
       from public.post_saves s
-      where s.post_owner = (select a.me from asked a) and s.user_id <> (select a.me from asked a)
+      where s.post_owner = (select a.me from asked a) and s.user_id not in (select o.member from left_out o)
       order by s.created_at desc
       limit (select a.most from asked a))
     union all
     (select 'follow', f.follower, null, null, f.created_at
       from public.follows f
-      where f.following = (select a.me from asked a)
+      where f.following = (select a.me from asked a) and f.follower not in (select o.member from left_out o)
       order by f.created_at desc
       limit (select a.most from asked a))
     order by created_at desc
