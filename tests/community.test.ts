@@ -88,9 +88,11 @@ test('a clip with the sound of another one is posted, answered, kept and found',
   await joan.keyboard.type(more);
   expect(await field.inputValue()).toBe(`And${more} a spoon`);
   await field.fill('');
+  await button(joan, 'Reply to joan.k').click();
   await button(joan, 'Stickers and GIFs').click();
   await button(joan, 'Send sticker AMEN!').click();
   await sheet.getByRole('img', { name: 'Sticker: AMEN!' }).waitFor();
+  expect(await field.inputValue()).toBe('');
   await button(joan, 'Record a voice comment').click();
   await joan.getByText('0:01', { exact: true }).waitFor();
   await button(joan, 'Send voice comment').click();

@@ -141,7 +141,11 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   ): Promise<boolean> => {
     // What is written meanwhile answers nobody yet.
     const answered = target?.root === root ? target : null;
-    if (answered) setTarget(null);
+    if (answered) {
+      setTarget(null);
+      // A sticker or recording leaves the field as it is: the next answer would begin with this name, too.
+      setDraft((now) => (now === answered.call ? '' : now));
+    }
     setWaiting((now) => now + 1);
     const mine = turn.current.then(run);
     turn.current = mine.catch(() => {});
