@@ -95,6 +95,14 @@ test('a call silences the story and leaves the child in it', async () => {
   await button(page, 'Decline').click();
   await button(page, 'Read to me').click();
   await button(page, 'Stop reading aloud').waitFor();
+  // A child may hammer on the browser's button, too.
+  await page.evaluate(async () => {
+    for (let steps = 0; steps < 6; steps++) {
+      history.back();
+      await new Promise((wait) => setTimeout(wait, 200));
+    }
+  });
+  await button(page, 'Paint').waitFor();
 });
 
 test('every game leads to its star', async () => {

@@ -31,7 +31,8 @@ function step({ state }: PopStateEvent): void {
   // Without the mark it is another address of this page, and upwards its own way to stand anew.
   if (!state || at >= before) return;
   if (!ask()) history.go(-at || -1);
-  else standing = setTimeout(() => history.go(SPARE - at), QUIET);
+  // From the last one the next step would leave the app, and a child hammers on the button.
+  else standing = setTimeout(() => history.go(SPARE - at), at && QUIET);
 }
 
 /**
