@@ -111,5 +111,11 @@ test('the roster takes in somebody who is found by a part of the name', async ()
   expect(await inDatabase(`select user_id, day::text from serve_roster where role = 'Finder'`)).toEqual([
     { user_id: idOf('joan'), day: comingSunday(new Date(later)) },
   ]);
+  // With nobody picked it doesn't wait.
+  await button(leader, '‹ More').click();
+  await button(leader, /^Serving/)
+    .first()
+    .click();
+  await button(leader, '+ Add someone to the roster').waitFor();
   await leader.context().close();
 });

@@ -31,15 +31,15 @@ export const NEW_DUTY: NewDuty = { ministry: TEAMS[0]!.key, picked: null, member
 
 interface Props {
   duty: NewDuty;
-  /** With null it is closed. */
-  onChange: Dispatch<SetStateAction<NewDuty | null>>;
+  onChange: Dispatch<SetStateAction<NewDuty>>;
+  onClose(): void;
 }
 
 /** Where leaders put members on the roster, one after another. */
-export function AddToRoster({ duty: { ministry, picked, member, role }, onChange }: Props) {
+export function AddToRoster({ duty: { ministry, picked, member, role }, onChange, onClose }: Props) {
   const styles = useStyles();
   const ui = useUi();
-  const change = (more: Partial<NewDuty>) => onChange((now) => now && { ...now, ...more });
+  const change = (more: Partial<NewDuty>) => onChange((now) => ({ ...now, ...more }));
   const today = useDay();
   // The form may have been open since a day that is over.
   const day = picked && picked >= today ? picked : comingSunday();
@@ -66,7 +66,7 @@ export function AddToRoster({ duty: { ministry, picked, member, role }, onChange
         <Text role="heading" style={[ui.strong, styles.grow]}>
           Add to the roster
         </Text>
-        <IconButton icon="close" label="Close" onPress={() => onChange(null)} />
+        <IconButton icon="close" label="Close" onPress={onClose} />
       </View>
       <Text style={styles.kicker}>TEAM</Text>
       <Chips

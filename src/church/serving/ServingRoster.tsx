@@ -1,6 +1,6 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
-import { AddToRoster, NEW_DUTY, type NewDuty } from '#/church/serving/AddToRoster';
+import { AddToRoster, NEW_DUTY } from '#/church/serving/AddToRoster';
 import { removeDuty, setStatus } from '#/church/serving/data';
 import { planReminders } from '#/church/serving/reminders';
 import { byDay, type Duty, dutyName, niceDay, teamName } from '#/church/serving/roster';
@@ -21,7 +21,9 @@ export function ServingRoster({ me, leader }: { me: string; leader: boolean }) {
   const ui = useUi();
   const { colors } = useTheme();
   const roster = useRoster();
-  const [adding, setAdding] = useBegun<NewDuty | null>('duty', null);
+  const [duty, setDuty] = useBegun('duty', NEW_DUTY);
+  // By itself it opens only with somebody picked: it takes whoever comes for their own duties down to it.
+  const [adding, setAdding] = useState(duty.member !== null);
   const mine = roster.data?.filter(({ user_id }) => user_id === me) ?? null;
   const fresh = roster.data !== null && !roster.loading && !roster.error;
   useEffect(() => {
@@ -50,10 +52,17 @@ export function ServingRoster({ me, leader }: { me: string; leader: boolean }) {
       {leader &&
         (adding ? (
           <Answer>
-            <AddToRoster duty={adding} onChange={setAdding} />
+            <AddToRoster
+              duty={duty}
+              onChange={setDuty}
+              onClose={() => {
+                setDuty(NEW_DUTY);
+                setAdding(false);
+              }}
+            />
           </Answer>
         ) : (
-          <Button title="+ Add someone to the roster" outline onPress={() => setAdding(NEW_DUTY)} />
+          <Button title="+ Add someone to the roster" outline onPress={() => setAdding(true)} />
         ))}
     </>
   );
