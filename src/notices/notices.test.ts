@@ -4,6 +4,8 @@ import type { RowChange } from '#/core/channel';
 const world = vi.hoisted(() => ({
   member: 'ruth' as string | undefined,
   inFront: true,
+  /** The app is left, or taken up. */
+  turn: () => {},
   church: [] as ((ids: string[] | null) => void)[],
   kept: new Map<string, string>(),
   since: '',
@@ -11,7 +13,13 @@ const world = vi.hoisted(() => ({
   news: [] as object[],
 }));
 vi.mock('#/core/account', () => ({ accountNow: () => world.member && { user: { id: world.member } } }));
-vi.mock('#/platform/appState', () => ({ isForeground: () => world.inFront }));
+vi.mock('#/platform/appState', () => ({
+  isForeground: () => world.inFront,
+  onStateChange: (fn: () => void) => {
+    world.turn = fn;
+    return () => {};
+  },
+}));
 vi.mock('#/core/kv', () => ({
   kv: {
     getText: async (key: string) => world.kept.get(key) ?? null,
@@ -110,7 +118,7 @@ test('the partner of the open conversation is no news; everybody else is', async
 });
 
 test('announcements are listed once, and new until they were seen', async () => {
-  const { addUpdate, listUpdates, markUpdatesSeen, newUpdates, removeUpdate, startUpdates, updates } =
+  const { addUpdate, listUpdates, newUpdates, openUpdates, removeUpdate, startUpdates, updates } =
     await import('#/notices/updates');
   const { banner, updateBanner } = await import('#/notices/banner');
   const listing = listUpdates();
@@ -125,7 +133,7 @@ test('announcements are listed once, and new until they were seen', async () => 
   removeUpdate(3);
   expect(newUpdates(updates.get(), 'ruth')).toBe(1);
   banner.set(updateBanner(update(2, 'joan')));
-  markUpdatesSeen();
+  openUpdates();
   expect(banner.get(), 'what it tells of is in sight').toBe(null);
   expect(newUpdates(updates.get(), 'ruth')).toBe(0);
 
@@ -135,9 +143,11 @@ test('announcements are listed once, and new until they were seen', async () => 
   await startUpdates();
   // The page that the last member left open in another window opens anew there.
   world.inFront = false;
-  markUpdatesSeen();
+  openUpdates();
   world.inFront = true;
   expect(newUpdates(updates.get(), 'mary'), 'what the one has seen is new to the other').toBe(2);
+  world.turn();
+  expect(newUpdates(updates.get(), 'mary'), 'she comes back to the open page').toBe(1);
   world.member = 'ruth';
   await startUpdates();
   expect(newUpdates(updates.get(), 'ruth')).toBe(1);

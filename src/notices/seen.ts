@@ -1,9 +1,23 @@
 import { accountNow } from '#/core/account';
 import { kv } from '#/core/kv';
-import { isForeground } from '#/platform/appState';
+import { isForeground, onStateChange } from '#/platform/appState';
 
-/** News in a window that was left behind is drawn anew for whoever signs in, but nobody looks at it. */
-export const isSeen = isForeground;
+/**
+ * Counts news as read while its page shows; gives what ends that. Also as the app is left, since the phone may end it out
+ * of sight, and as it comes to the front, since a tapped notice opens the page before. In a window that was left behind it
+ * is drawn anew for whoever signs in, but nobody looks at it.
+ */
+export function whileShown(read: () => void): () => void {
+  const look = () => {
+    if (isForeground()) read();
+  };
+  look();
+  const stop = onStateChange(read);
+  return () => {
+    stop();
+    look();
+  };
+}
 
 const placeOf = (key: string): string => {
   const me = accountNow()?.user.id;

@@ -6,7 +6,7 @@ import { KEYS } from '#/core/keys';
 import { createStore } from '#/core/store';
 import { closeSeen } from '#/notices/banner';
 import { countPrivate, markChurchRead, newInChurch } from '#/notices/data';
-import { isSeen, keepSeen, readSeen } from '#/notices/seen';
+import { keepSeen, readSeen, whileShown } from '#/notices/seen';
 
 export interface Unread {
   /** Messages of the church chat. */
@@ -84,7 +84,6 @@ export async function startUnread(): Promise<void> {
 }
 
 function readChurch() {
-  if (!isSeen()) return;
   readAt = new Date(backendNow()).toISOString();
   keepSeen(KEYS.chatReadAt, readAt);
   if (me()) quietly(markChurchRead);
@@ -96,10 +95,10 @@ function readChurch() {
 /** For the church chat while it shows: its messages count as read. Gives what ends that. */
 export function openChurchChat(): () => void {
   churchOpen = true;
-  readChurch();
+  const end = whileShown(readChurch);
   return () => {
     // What was read live must not count as unread afterwards.
-    readChurch();
+    end();
     churchOpen = false;
   };
 }

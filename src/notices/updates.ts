@@ -4,7 +4,7 @@ import { KEYS } from '#/core/keys';
 import { createStore } from '#/core/store';
 import { closeSeen } from '#/notices/banner';
 import { readUpdates, type Update } from '#/notices/data';
-import { isSeen, keepSeen, readSeen } from '#/notices/seen';
+import { keepSeen, readSeen, whileShown } from '#/notices/seen';
 
 interface Updates {
   /** The church's announcements, newest first. */
@@ -31,14 +31,15 @@ export const addUpdate = (update: Update): void =>
 export const removeUpdate = (id: number): void =>
   updates.set((now) => ({ ...now, list: now.list.filter((each) => each.id !== id) }));
 
-/** For the page of announcements, when it opens and when it closes. */
-export function markUpdatesSeen(): void {
-  if (!isSeen()) return;
+function seeUpdates(): void {
   const seenAt = new Date(backendNow()).toISOString();
   updates.set((now) => ({ ...now, seenAt }));
   keepSeen(KEYS.updatesSeenAt, seenAt);
   closeSeen(({ kind }) => kind === 'update');
 }
+
+/** For the page of announcements while it shows: they count as seen. Gives what ends that. */
+export const openUpdates = (): (() => void) => whileShown(seeUpdates);
 
 /** For whoever has the phone now. */
 export async function startUpdates(): Promise<void> {

@@ -15,7 +15,7 @@ import { type ScreenProps, useSent } from '#/core/navigation';
 import { ScriptureText } from '#/core/ScriptureText';
 import { hasBackend } from '#/core/settings';
 import { size, themed, useTheme } from '#/core/theme';
-import { addUpdate, listUpdates, markUpdatesSeen, removeUpdate, updates } from '#/notices/updates';
+import { addUpdate, listUpdates, openUpdates, removeUpdate, updates } from '#/notices/updates';
 import { useVideos } from '#/teaching/catalogue/useVideos';
 
 /** The church's news: meetings, announcements, new members and the newest sermon. */
@@ -35,8 +35,7 @@ export function UpdatesScreen({ goTo }: Pick<ScreenProps<'updates'>, 'goTo'>) {
   const leads = account?.profile.is_admin === true;
   useEffect(() => {
     quietly(listUpdates);
-    markUpdatesSeen();
-    return markUpdatesSeen;
+    return openUpdates();
   }, []);
 
   const open = ({ kind, ref }: Item) => {
