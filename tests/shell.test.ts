@@ -305,6 +305,48 @@ test('a finger swipes from tab to tab and back, but not where it moves a row or 
   await expect.poll(async () => (await first.boundingBox())!.x).toBeLessThan(0);
 });
 
+test('two fingers enlarge the page, and one looks around on it: no message is held or answered, no tab turns', async () => {
+  const page = await app.phone('member', { screen: 'chat' });
+  const message = page.getByText('Then we shall have twelve');
+  const box = (await atRest(() => message.boundingBox()))!;
+  const [rest, y] = [box.x + 20, box.y + 10];
+  const touch = await page.context().newCDPSession(page);
+  const touches = (type: 'touchStart' | 'touchMove' | 'touchEnd', at: { [finger: number]: number }) =>
+    touch.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: Object.entries(at).map(([id, x]) => ({ x, y, id: Number(id) })),
+    });
+  /** The first finger rests, and goes up last. */
+  const spread = async (from: number, to: number) => {
+    await touches('touchStart', { 0: rest });
+    await touches('touchStart', { 0: rest, 1: from });
+    for (let step = 1; step <= 10; step++) {
+      await touches('touchMove', { 0: rest, 1: from + ((to - from) * step) / 10 });
+      await page.waitForTimeout(50);
+    }
+    await touches('touchEnd', { 1: to });
+    await touches('touchMove', { 0: rest + 4 });
+    await touches('touchEnd', {});
+  };
+  const swipe = (...[first, ...ways]: [number, ...number[]]) =>
+    finger(page, [[first, y], ...ways.map((x): Spot => [x, y])] as [Spot, ...Spot[]]);
+  const view = () => page.evaluate(() => [visualViewport!.scale, visualViewport!.offsetLeft] as const);
+  const pane = page.getByRole('tab', { name: /^Orvane Live Chat/, selected: true });
+  await spread(150, 270);
+  expect((await atRest(view))[0]).toBeGreaterThan(1.5);
+  // The field of an answer would have the keys now, or the menu of what was held.
+  expect(await page.evaluate(() => document.activeElement!.nodeName)).toBe('BODY');
+  await swipe(100, 140, 180, 220, 260, 300);
+  const [, left] = await atRest(view);
+  await swipe(300, 260, 220, 180, 140, 100);
+  expect((await atRest(view))[1]).toBeGreaterThan(left + 20);
+  await pane.waitFor();
+  await spread(330, 100);
+  await expect.poll(async () => (await view())[0]).toBe(1);
+  await swipe(300, 260, 220, 180, 140, 100);
+  await pane.waitFor({ state: 'detached' });
+});
+
 test('nothing moves on hidden screens, which would keep the phone drawing', async () => {
   const page = await app.phone('member', {
     async prepare(context) {

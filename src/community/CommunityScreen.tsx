@@ -34,6 +34,7 @@ import { hasBackend } from '#/core/settings';
 import { atNight } from '#/core/theme';
 import { Toast, useToast } from '#/core/toast';
 import { useForeground } from '#/platform/appState';
+import { isEnlarging } from '#/platform/enlarging';
 import { LightBar } from '#/platform/statusBar';
 import type { LiveItem } from '#/social/people/lives';
 import { extras, postById, viewed } from '#/social/posts/data';
@@ -195,9 +196,7 @@ function Feed({ goTo, target, onExit, account, waiting }: FeedProps) {
   const swipe = useMemo(
     () =>
       PanResponder.create({
-        // Two fingers enlarge what they lie on.
-        onMoveShouldSetPanResponder: (_, { dx, dy, numberActiveTouches }) =>
-          numberActiveTouches < 2 && isSideways(dx, dy),
+        onMoveShouldSetPanResponder: (_, { dx, dy }) => !isEnlarging() && isSideways(dx, dy),
         onPanResponderRelease: (_, { dx }) => {
           const to = world.current.busy ? null : swipeTo(world.current.mode, dx);
           if (to !== 'author') return to && on.switchMode(to);

@@ -8,9 +8,9 @@ const RAIL = 96;
 
 /**
  * The style of what is dragged sideways: a browser would take such drags for itself, and tell of them late. Two fingers
- * still enlarge it.
+ * still enlarge it, and one then looks around.
  */
-export const dragsSideways = { touchAction: 'pan-y pinch-zoom' } as ViewStyle;
+export const dragsSideways = { touchAction: 'var(--sideways, pan-y pinch-zoom)' } as unknown as ViewStyle;
 
 export interface Layout {
   /** The side rail stands in place of the bottom tab bar. */

@@ -19,6 +19,7 @@ import type { Place, ScreenKey } from '#/core/places';
 import { onSignOut } from '#/core/signOut';
 import { themed, useTheme } from '#/core/theme';
 import { onBack } from '#/platform/back';
+import { isEnlarging } from '#/platform/enlarging';
 import { setBarStyle } from '#/platform/statusBar';
 import { Banner } from '#/shell/Banner';
 import { Background } from '#/shell/background';
@@ -273,6 +274,7 @@ function useSwipe(key: ScreenKey, turnTo: GoTo) {
         // Not in the capture phase: rows, sliders and sheets inside the screen come first.
         // The start is worked out: the gesture's own start stays empty until it has been granted.
         onMoveShouldSetPanResponder: (_, { dx, dy, vx, moveX }) =>
+          !isEnlarging() &&
           claimsSwipe(state.current.key, { dx, dy, vx, startX: moveX - dx }, state.current.width),
         onPanResponderTerminationRequest: () => false,
         onShouldBlockNativeResponder: () => true,

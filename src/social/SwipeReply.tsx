@@ -3,6 +3,7 @@ import { Animated, PanResponder, StyleSheet, View } from 'react-native';
 import { Icon } from '#/core/Icon';
 import { dragsSideways } from '#/core/layout';
 import { NATIVE } from '#/core/motion';
+import { isEnlarging } from '#/platform/enlarging';
 import { tick } from '#/platform/haptics';
 import { claims, claimsFirmly, REPLY_AT, shiftOf, swiping } from '#/social/swipes';
 
@@ -23,13 +24,14 @@ export function SwipeReply({ onReply, disabled = false, children }: Props) {
 
   const pan = useMemo(() => {
     let reached = false;
+    const isFree = () => !newest.current.disabled && !isEnlarging();
     const end = () => {
       swiping.row = false;
       Animated.spring(shift, { toValue: 0, friction: 7, tension: 90, useNativeDriver: NATIVE }).start();
     };
     return PanResponder.create({
-      onMoveShouldSetPanResponder: (_, { dx, dy }) => !newest.current.disabled && claims(dx, dy),
-      onMoveShouldSetPanResponderCapture: (_, { dx, dy }) => !newest.current.disabled && claimsFirmly(dx, dy),
+      onMoveShouldSetPanResponder: (_, { dx, dy }) => isFree() && claims(dx, dy),
+      onMoveShouldSetPanResponderCapture: (_, { dx, dy }) => isFree() && claimsFirmly(dx, dy),
       onPanResponderGrant: () => {
         reached = false;
         swiping.row = true;

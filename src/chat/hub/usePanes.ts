@@ -4,6 +4,7 @@ import type { Pane } from '#/chat/hub/place';
 import { claims, follow, swipeTo } from '#/chat/hub/swipe';
 import { ease, NATIVE } from '#/core/motion';
 import type { GoTo } from '#/core/navigation';
+import { isEnlarging } from '#/platform/enlarging';
 import { swiping } from '#/social/swipes';
 
 const SLIDE = 60;
@@ -39,7 +40,7 @@ export function usePanes(needs: Needs) {
       // Not in the capture phase: a row that scrolls sideways comes first. So does a message that is swiped for a
       // reply, though it would give the finger away.
       onMoveShouldSetPanResponder: (_, { dx, dy, vx, moveX }) =>
-        !swiping.row && claims({ dx, dy, vx, startX: moveX - dx }, now.current.width),
+        !isEnlarging() && !swiping.row && claims({ dx, dy, vx, startX: moveX - dx }, now.current.width),
       onPanResponderMove: (_, { dx }) => shift.setValue(follow(dx)),
       onPanResponderTerminationRequest: () => false,
       onShouldBlockNativeResponder: () => false,
