@@ -12,8 +12,9 @@ beforeAll(async () => {
   [anna, ben] = [await place.member(), await place.member()];
 });
 afterAll(async () => {
-  for (const bucket of ['chat-media', 'reports']) {
-    await place?.server.storage.from(bucket).remove([`${anna.id}/1.jpg`]);
+  // Without her, as with a wrong key, nothing was stored, but there are accounts to take away.
+  for (const bucket of anna ? ['chat-media', 'reports'] : []) {
+    await place.server.storage.from(bucket).remove([`${anna.id}/1.jpg`]);
   }
   await place?.close();
 });
