@@ -38,6 +38,9 @@ const PARTS = [
 
 function fingerprint(): string {
   const hash = createHash('sha256');
+  // They are written into the scripts: a release must not get those of a build for this machine.
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+  hash.update(JSON.stringify(settings.sort()));
   for (const part of PARTS) {
     const path = join(root, part);
     const names = statSync(path).isDirectory()
@@ -101,7 +104,8 @@ export function buildWeb(): void {
   execFileSync('npx', ['expo', 'export', '--platform', 'web', '--source-maps', '--output-dir', fresh], {
     cwd: root,
     stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
+    // Settings of `.env` files would go into the scripts only, unseen by `fingerprint` and `told.html`.
+    env: { ...process.env, EXPO_NO_DOTENV: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
   });
   refuseLookbehind(fresh);
   partScripts(fresh);
