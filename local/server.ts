@@ -98,8 +98,10 @@ interface Running {
 const claimOf = (folder: string) => join(folder, 'running.json');
 const readClaim = (folder: string): Promise<Running | null> =>
   readFile(claimOf(folder), 'utf8').then(JSON.parse, () => null);
-const occupied = ({ port }: Running) =>
-  new Error(`The backend already runs in this folder, on port ${port}.`);
+const occupied = ({ address, port }: Running) =>
+  new Error(
+    `The backend already runs in this folder: open http://${address}:${port}, or end it before you start another.`,
+  );
 
 /** Two processes in one database folder would destroy it. */
 async function refuseSecond(folder: string) {

@@ -9,7 +9,7 @@ if ! node -e 'const [a, b] = process.versions.node.split(".").map(Number); proce
 fi
 stamp=node_modules/.installed
 if ! cmp -s package-lock.json "$stamp"; then
-  echo "Installing packages…"
+  echo "Installing packages, which can take some minutes…"
   if ! npm ci --no-fund --no-audit --silent; then
     echo "The packages could not be installed. Check the network and run this again; 'npm ci' tells more." >&2
     exit 1
