@@ -6,6 +6,7 @@
  *   --phone       reachable from a phone in the same network
  */
 import { type ChildProcess, spawn } from 'node:child_process';
+import { createServer } from 'node:net';
 import { networkInterfaces } from 'node:os';
 import { parseArgs } from 'node:util';
 import type { Answer } from '../local/host.ts';
@@ -47,6 +48,12 @@ const values = readOptions();
 const port = Number(values.port);
 if (!Number.isInteger(port) || port < 1 || port > 65_535) fail('Give --port a number from 1 to 65535.', 2);
 
+const isFree = (wanted: number): Promise<boolean> =>
+  new Promise((resolve) => {
+    const server = createServer().once('error', () => resolve(false));
+    server.listen(wanted, () => server.close(() => resolve(true)));
+  });
+
 /** This machine's address in its own network. */
 const ownAddress = (): string =>
   Object.values(networkInterfaces())
@@ -77,6 +84,13 @@ async function open(): Promise<RunningHost> {
 }
 
 const host = await open();
+if (values.dev && !(await isFree(port + 1))) {
+  // It would offer another port, to which the backend leads nobody.
+  await host.close();
+  fail(
+    `The bundler needs port ${port + 1}, which is taken. Choose another pair: ./run --dev --port ${port + 2}`,
+  );
+}
 layOut();
 const missing = isWhole(packFolder()) ? null : bringMissing();
 await seed(host);
