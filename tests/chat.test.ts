@@ -95,8 +95,11 @@ test('all that one sends reaches the other live, with ticks, typing and presence
   await joan.getByText('online', { exact: true }).waitFor();
 
   await typeUntil(ruth, joan.getByText('typing', { exact: true }));
+  // Screen readers pass by what a list gets.
+  const told = joan.locator('[aria-live]').getByLabel('Ruth Nakitto: Are you awake?').waitFor();
   await write(ruth, 'Are you awake?');
   await joan.getByText('Are you awake?').waitFor();
+  await told;
   await bubble(ruth, 'Are you awake?').getByLabel('Read').waitFor();
 
   await hold(joan, 'Are you awake?');

@@ -11,6 +11,7 @@ import { StartPage } from '#/assistant/StartPage';
 import { TurnCard } from '#/assistant/TurnCard';
 import type { Turn } from '#/assistant/turns';
 import { useAccount } from '#/core/account';
+import { Told } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Button, IconButton, Press, useUi } from '#/core/kit';
 import { type ScreenProps, useArrival } from '#/core/navigation';
@@ -139,6 +140,7 @@ export function AskScreen({ goTo, target }: Pick<ScreenProps<'ask'>, 'goTo' | 't
           </View>
         }
       />
+      {turns.length > 0 && <Told at={answered ? turns.length : 0} words="Veyla has answered" />}
       <Dock
         input={input}
         onInput={setInput}

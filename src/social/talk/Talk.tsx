@@ -1,10 +1,11 @@
 import { type ReactElement, type ReactNode, useDeferredValue, useMemo, useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Told } from '#/core/Heard';
 import { useTheme } from '#/core/theme';
 import type { Author } from '#/social/bubble/Face';
 import { ChatBackdrop } from '#/social/ChatBackdrop';
 import { Composer } from '#/social/Composer';
-import { authorOf, follows } from '#/social/message';
+import { authorOf, follows, preview } from '#/social/message';
 import { usePending } from '#/social/outbox/outbox';
 import { Viewer } from '#/social/players/Viewer';
 import { chosenRows } from '#/social/talk/choosing';
@@ -98,6 +99,7 @@ export function Talk(props: Props) {
     return quoted ? authors.get(authorOf(quoted))?.name : undefined;
   };
   const reply = (row: TalkRow) => talk.reply(row, nameOf(row));
+  const came = rows.find((row) => authorOf(row) !== me);
   const touches = useRef({} as MessageHandlers).current;
   Object.assign(touches, {
     hold: props.onHold ?? talk.hold,
@@ -167,6 +169,12 @@ export function Talk(props: Props) {
           />
         ) : (
           empty(looking)
+        )}
+        {now.phase === 'read' && (
+          <Told
+            at={came && Date.parse(came.created_at)}
+            words={came && `${nameOf(came)}: ${preview(came)}`}
+          />
         )}
         {now.notice ? (
           <Pressable role="alert" aria-live="assertive" onPress={() => say('')}>
