@@ -158,6 +158,8 @@ test('declined, missed, and busy with another call', async () => {
   await joan.getByLabel('Voice call Ruth').click();
   await button(ruth, 'Answer').click();
   await clock(joan).waitFor();
+  // The keys stay in the call, though "Answer" is gone.
+  await expect.poll(() => ruth.evaluate(() => document.activeElement?.getAttribute('role'))).toBe('dialog');
   // What she was saying waits for her, and holds nothing of the call.
   await ruth.getByText('Voice note not sent').waitFor();
   await app.ring('leader', 'ruth');

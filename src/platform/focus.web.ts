@@ -25,17 +25,20 @@ if (typeof document !== 'undefined') {
     control.click();
   });
 
-  // A control that opens another screen goes with its own. Without this the focus would fall to the top of the page.
-  const page = document;
-  const follow = ({ target }: Event) =>
+  // A button that opens another screen goes with its own, and "Answer" with what rang. Without this the focus would fall
+  // to the top of the page. Where only the button has gone, the keys go on from there by themselves.
+  const isShown = (each: Element) => each.getClientRects().length > 0;
+  const follow = ({ target }: Event) => {
+    if (!(target instanceof Element)) return;
+    const around = target.closest('button,a')?.parentElement ?? target;
     setTimeout(() => {
-      const gone = (target as Partial<Element>).getClientRects?.().length === 0;
-      if (!gone || page.activeElement !== page.body) return;
-      const screen = [...page.querySelectorAll('main')].find((each) => each.getClientRects().length > 0);
-      if (!screen) return;
-      screen.tabIndex = -1;
-      screen.focus({ preventScroll: true });
+      if (isShown(around) || document.activeElement !== document.body) return;
+      const place = [...document.querySelectorAll<HTMLElement>('main,[aria-modal]')].filter(isShown).at(-1);
+      if (!place) return;
+      place.tabIndex = -1;
+      place.focus({ preventScroll: true });
     }, 60);
+  };
   document.addEventListener('click', follow, true);
   document.addEventListener('keydown', (event) => /^(Escape|Enter)$/.test(event.key) && follow(event), true);
 }
