@@ -94,14 +94,19 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
   const renderItem = useCallback(({ item, index }: { item: Row; index: number }) => {
     const older = now.current.rows[index + 1];
     const day = dayLabel(item.created_at);
-    // One box: the list turns the order of several around.
+    const isOfDay = (row?: Row) => row !== undefined && dayLabel(row.created_at) === day;
+    // One box: the list turns the order of several around. Screen readers meet the newest message first: for them a day's
+    // name stands there, or they would hear yesterday's messages under "Today".
     return (
       <View ref={jumps.drawn(item.id)}>
-        {!older || dayLabel(older.created_at) !== day ? (
-          <Text role="heading" style={styles.day}>
+        {isOfDay(now.current.rows[index - 1]) ? null : (
+          <View accessible role="heading" aria-label={day} style={sheet.unseen} />
+        )}
+        {isOfDay(older) ? null : (
+          <Text aria-hidden style={styles.day}>
             {day}
           </Text>
-        ) : null}
+        )}
         {now.current.draw(item, older)}
       </View>
     );
@@ -178,6 +183,8 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
 
 const sheet = StyleSheet.create({
   list: { flex: 1 },
+  // Right above the message: Android reads what lies higher first, and of two at one height the larger.
+  unseen: { position: 'absolute', top: -1, width: 1, height: 1, pointerEvents: 'none' },
   content: {
     width: '100%',
     maxWidth: TALK_WIDTH,
