@@ -57,6 +57,10 @@ test('a teaching is found, watched over the whole screen, and goes on at the sam
   await page.keyboard.press('Escape');
   await whole.waitFor({ state: 'detached' });
   await page.setViewportSize({ width: 390, height: 844 });
+  await button(page, 'Hide controls').press('Enter');
+  await button(page, 'Show controls').waitFor();
+  // A keyboard that reaches a hidden button sees it.
+  await button(page, 'Pause').focus();
   // Where the hidden button lies, a tap only brings it back.
   await button(page, 'Hide controls').press('Enter');
   await button(page, 'Show controls').waitFor();

@@ -7,6 +7,7 @@ import { Press } from '#/core/kit';
 import { useInsets } from '#/core/layout';
 import { useTrack } from '#/core/motion';
 import { GOLD, themed } from '#/core/theme';
+import { isReaders } from '#/platform/focus';
 import { LiveDot } from '#/teaching/cards/Thumb';
 import type { CatalogueVideo } from '#/teaching/catalogue/video';
 import { SettingsPane } from '#/teaching/player/SettingsPane';
@@ -62,6 +63,8 @@ export function Controls(props: Props) {
   const [flash, setFlash] = useState<Side | null>(null);
   // Each use of a button gives the others more time.
   const [used, setUsed] = useState(0);
+  // A screen reader goes through them one by one, which takes longer: they stay until it hides them.
+  const [read, setRead] = useState(false);
   const last = useRef<Tap | null>(null);
   const single = useRef<ReturnType<typeof setTimeout>>(undefined);
   const opacity = useTrack(shown ? 1 : 0, 180);
@@ -83,10 +86,10 @@ export function Controls(props: Props) {
 
   useEffect(() => {
     if (!plays) return setShown(true);
-    if (!shown || setting || dragging) return;
+    if (!shown || setting || dragging || read) return;
     const timer = setTimeout(() => setShown(false), HIDE_AFTER);
     return () => clearTimeout(timer);
-  }, [plays, shown, setting, dragging, used]);
+  }, [plays, shown, setting, dragging, read, used]);
   useEffect(() => {
     if (!flash) return;
     const timer = setTimeout(() => setFlash(null), FLASH);
@@ -107,7 +110,8 @@ export function Controls(props: Props) {
     seek(jumped(state, side));
     setFlash(side);
   };
-  const tap = (side: Side) => {
+  const tap = (side: Side, reads = false) => {
+    setRead(reads);
     const now = { side, at: Date.now() };
     clearTimeout(single.current);
     if (!live && isDouble(last.current, now)) {
@@ -139,7 +143,7 @@ export function Controls(props: Props) {
         <Pressable
           role="button"
           aria-label={shown ? 'Hide controls' : 'Show controls'}
-          onPress={() => tap('left')}
+          onPress={(event) => tap('left', isReaders(event))}
           style={styles.half}
         />
         <Pressable aria-hidden tabIndex={-1} onPress={() => tap('right')} style={styles.half} />
@@ -152,8 +156,9 @@ export function Controls(props: Props) {
       )}
       {waits && <ActivityIndicator size="large" color={GOLD} style={styles.wait} />}
 
+      {/* A browser's screen reader can't be told from a finger: it finds them at all times. */}
       <Animated.View
-        aria-hidden={!shown}
+        onFocus={use(() => setShown(true))}
         style={[styles.whole, styles.layer, !shown && styles.shut, { opacity }]}
       >
         <LinearGradient
