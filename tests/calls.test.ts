@@ -376,6 +376,11 @@ test('five meet: views, hands, reactions, chat; the host mutes, removes and ends
   await writing.fill('Who brings');
   await button(ruth, 'Chat').click();
   await ruth.getByText('Good evening').waitFor();
+  // Screen readers pass by what a list gets.
+  const told = guest.locator('[aria-live]').getByLabel('Ruth Nakitto: Welcome, Tom').waitFor();
+  await ruth.getByLabel('Message everyone').fill('Welcome, Tom');
+  await ruth.keyboard.press('Enter');
+  await told;
   // It closes the chat, and leads nobody out of the meeting.
   await guest.goBack();
   await writing.waitFor({ state: 'detached' });

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { giveBack } from '#/core/format';
+import { Told } from '#/core/Heard';
 import { Icon } from '#/core/Icon';
 import { Input, Press, useUi } from '#/core/kit';
 import { BottomSheet } from '#/core/sheets';
@@ -27,6 +28,8 @@ export function ChatSheet({ meeting, lines, say, onClose, notify }: Props) {
   // Whoever loses the connection while they write, or looks who speaks, finds the words when they come back.
   const [text, setText] = useTyped(`meeting chat ${meeting}`);
   const [sending, setSending] = useState(false);
+  const others = lines.filter((line) => !line.isMine);
+  const came = others.at(-1);
 
   const go = async () => {
     const words = text.trim();
@@ -64,6 +67,7 @@ export function ChatSheet({ meeting, lines, say, onClose, notify }: Props) {
           </View>
         ))}
       </ScrollView>
+      <Told at={others.length} words={came && `${came.name || 'Guest'}: ${came.text}`} />
       <View style={styles.row}>
         <Input
           aria-label="Message everyone"
