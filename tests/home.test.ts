@@ -1,6 +1,6 @@
 import type { BrowserContext } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { type App, atHome, startApp } from './app.ts';
+import { type App, atHome, atRest, startApp } from './app.ts';
 import { iphoneSound } from './iphone.ts';
 import { forEveryTry } from './tries.ts';
 
@@ -116,6 +116,22 @@ test('a keyboard reaches every card of a row', async () => {
     reached.push(await page.evaluate(() => document.activeElement!.getAttribute('aria-label')));
   }
   expect(reached).toEqual(Array(5).fill(expect.stringMatching(/^Play /)));
+});
+
+test('Page Down turns the first page, and one that a link has led to', async () => {
+  const page = await app.phone('member', { width: 1280, height: 800 });
+  const turns = async (text: string) => {
+    const words = page.getByText(text);
+    const top = async () => (await words.boundingBox())!.y;
+    const before = await atRest(top);
+    await page.keyboard.press('PageDown');
+    await expect.poll(top).toBeLessThan(before - 300);
+  };
+  await turns('Good that you are here');
+  await page.getByRole('button', { name: /^Updates/ }).click();
+  await expect.poll(() => page.evaluate(() => document.activeElement?.tagName)).toBe('MAIN');
+  await turns('Meetings, new sermons and news');
+  await page.context().close();
 });
 
 test('a mouse drags a row sideways without opening the card that it holds', async () => {

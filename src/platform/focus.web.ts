@@ -28,12 +28,14 @@ if (typeof document !== 'undefined') {
   // A button that opens another screen goes with its own, and "Answer" with what rang. Without this the focus would fall
   // to the top of the page. Where only the button has gone, the keys go on from there by themselves.
   const isShown = (each: Element) => each.getClientRects().length > 0;
+  const placeInFront = () =>
+    [...document.querySelectorAll<HTMLElement>('main,[aria-modal]')].filter(isShown).at(-1);
   const follow = ({ target }: Event) => {
     if (!(target instanceof Element)) return;
     const around = target.closest('button,a')?.parentElement ?? target;
     setTimeout(() => {
       if (isShown(around) || document.activeElement !== document.body) return;
-      const place = [...document.querySelectorAll<HTMLElement>('main,[aria-modal]')].filter(isShown).at(-1);
+      const place = placeInFront();
       if (!place) return;
       place.tabIndex = -1;
       place.focus({ preventScroll: true });
@@ -41,6 +43,22 @@ if (typeof document !== 'undefined') {
   };
   document.addEventListener('click', follow, true);
   document.addEventListener('keydown', (event) => /^(Escape|Enter)$/.test(event.key) && follow(event), true);
+
+  // Page Down and its like turn what lies around the focus. Around a tab, a whole screen or a dialog nothing turns, nor
+  // before anything has the focus.
+  const turns = (box: Element) =>
+    box.scrollHeight > box.clientHeight && /auto|scroll/.test(getComputedStyle(box).overflowY);
+  document.addEventListener('keydown', ({ key, target }) => {
+    const from = target as Element;
+    const isOutside = from === document.body || (/^Page/.test(key) && from.closest('nav'));
+    const place = isOutside ? placeInFront() : from;
+    if (!/^(Page|Arrow[UD]|Home|End| )/.test(key) || !place?.matches('main,[aria-modal]')) return;
+    const box = [...place.querySelectorAll('div')].find(turns);
+    // A conversation has keys of its own.
+    if (!box || (box.parentElement!.closest('[tabindex]') ?? place) !== place) return;
+    box.tabIndex = -1;
+    box.focus({ preventScroll: true });
+  });
 }
 
 const quiet = { shown: false, events: {} as { onFocus?(): void; onBlur?(): void } };
