@@ -118,19 +118,21 @@ test('a keyboard reaches every card of a row', async () => {
   expect(reached).toEqual(Array(5).fill(expect.stringMatching(/^Play /)));
 });
 
-test('Page Down turns the first page, and one that a link has led to', async () => {
+test('Page Down turns the first page, and one that a link has led to, and Page Up a conversation', async () => {
   const page = await app.phone('member', { width: 1280, height: 800 });
-  const turns = async (text: string) => {
+  const turns = async (text: string, key = 'PageDown') => {
     const words = page.getByText(text);
     const top = async () => (await words.boundingBox())!.y;
     const before = await atRest(top);
-    await page.keyboard.press('PageDown');
-    await expect.poll(top).toBeLessThan(before - 300);
+    await page.keyboard.press(key);
+    await expect.poll(async () => Math.abs((await top()) - before)).toBeGreaterThan(300);
   };
   await turns('Good that you are here');
   await page.getByRole('button', { name: /^Updates/ }).click();
   await expect.poll(() => page.evaluate(() => document.activeElement?.tagName)).toBe('MAIN');
   await turns('Meetings, new sermons and news');
+  await page.getByRole('button', { name: /^Chat/ }).click();
+  await turns('Then we shall have twelve', 'PageUp');
   await page.context().close();
 });
 

@@ -49,13 +49,19 @@ if (typeof document !== 'undefined') {
   const turns = (box: Element) =>
     box.scrollHeight > box.clientHeight && /auto|scroll/.test(getComputedStyle(box).overflowY);
   document.addEventListener('keydown', ({ key, target }) => {
-    const from = target as Element;
+    const from = target as HTMLElement;
     const isOutside = from === document.body || (/^Page/.test(key) && from.closest('nav'));
     const place = isOutside ? placeInFront() : from;
     if (!/^(Page|Arrow[UD]|Home|End| )/.test(key) || !place?.matches('main,[aria-modal]')) return;
     const box = [...place.querySelectorAll('div')].find(turns);
-    // A conversation has keys of its own.
-    if (!box || (box.parentElement!.closest('[tabindex]') ?? place) !== place) return;
+    if (!box) return;
+    // A conversation has keys of its own, and takes this one, too.
+    const own = box.parentElement!.closest<HTMLElement>('[tabindex]') ?? place;
+    if (own !== place) {
+      own.focus({ preventScroll: true });
+      own.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+      return;
+    }
     box.tabIndex = -1;
     box.focus({ preventScroll: true });
   });

@@ -56,7 +56,7 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
   const list = useRef<FlatList<Row>>(null);
   const now = useRef({ rows, draw });
   now.current = { rows, draw };
-  const place = useRef({ offset: 0, height: 0 });
+  const place = useRef(0);
 
   const jumps = useJumps(list, now);
   const end = () => {
@@ -114,16 +114,20 @@ export function MessageList<Row extends Listed>(props: Props<Row>) {
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
-    place.current = { offset: contentOffset.y, height: layoutMeasurement.height };
+    place.current = contentOffset.y;
     setAtTop(contentOffset.y + layoutMeasurement.height > contentSize.height - 20);
     const away = contentOffset.y > 0.5 * layoutMeasurement.height;
     if (away !== (left !== null)) setLeft(away ? (rows[0]?.id ?? null) : null);
   };
 
   /** A browser scrolls the upside-down list the wrong way by keyboard. */
-  const onKeyDown = (event: { key: string; preventDefault(): void }) => {
-    const { offset, height } = place.current;
-    const page = height * 0.9;
+  const onKeyDown = (event: {
+    key: string;
+    currentTarget: { clientHeight: number };
+    preventDefault(): void;
+  }) => {
+    const offset = place.current;
+    const page = event.currentTarget.clientHeight * 0.9;
     const step = { ArrowUp: 60, ArrowDown: -60, PageUp: page, PageDown: -page, End: -offset }[event.key];
     if (step === undefined) return;
     event.preventDefault();
