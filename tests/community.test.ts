@@ -323,6 +323,19 @@ test('two watch a live: pictures, hearts, words, and its end', async () => {
   await joan.keyboard.press('Enter');
   for (const page of [ruth, daniel]) await live(page).getByText('Sing the second verse!').waitFor();
   expect(await field.evaluate((it) => it === document.activeElement)).toBe(true);
+  // More than the talk holds: the newest words are in sight all the same.
+  for (let line = 1; line <= 45; line += 1) {
+    await field.fill(`Amen ${line}`);
+    await joan.keyboard.press('Enter');
+  }
+  for (const page of [ruth, joan, daniel]) {
+    await live(page).getByText('Amen 45').waitFor();
+    const below = () =>
+      live(page)
+        .getByRole('log')
+        .evaluate((it) => it.scrollHeight - it.scrollTop - it.clientHeight);
+    await expect.poll(below).toBeLessThan(2);
+  }
 
   // A call that she takes is not for those who watch.
   await app.ring('administrator', 'ruth');

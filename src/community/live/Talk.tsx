@@ -63,7 +63,8 @@ export function Talk({ lines, host, pictureOf }: Props) {
 }
 
 const styles = StyleSheet.create({
-  list: { width: '78%', flexGrow: 0 },
+  // An old line goes for each new one. A browser would hold on to what is in sight, and leave the new ones below.
+  list: { width: '78%', flexGrow: 0, overflowAnchor: 'none' } as object,
   content: { gap: 8, paddingVertical: 6 },
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   said: { flex: 1, minWidth: 0 },
