@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { dayKey } from '#/core/format';
+import { hasDevotion } from '#/home/devotion/calendar';
 import { type App, startApp } from './app.ts';
 import { forEveryTry } from './tries.ts';
 
@@ -9,9 +11,9 @@ forEveryTry(async () => {
 });
 
 test('today’s devotion is read, its passages opened, shared, and counted on Home', async () => {
-  const page = await app.phone('member', {
-    prepare: (context) => context.clock.install(),
-  });
+  // Nothing was written for a leap day: the phone is a day ahead then.
+  const time = Date.now() + (hasDevotion(dayKey()) ? 0 : 86_400_000);
+  const page = await app.phone('member', { prepare: (context) => context.clock.install({ time }) });
   const act = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
   await page.getByText('Start your streak today').waitFor();
   await act(/^Open today's devotional/);
