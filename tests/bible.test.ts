@@ -130,7 +130,8 @@ test('a reader goes through chapters, versions and the original words, and comes
   await openBible(page);
   // What reaches over the edge would let the browser move the whole screen aside.
   const main = page.getByRole('main');
-  expect(await main.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
+  const over = () => main.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth);
+  expect(await atRest(over)).toBe(0);
   // It moves down for as long as verses above it are still being drawn.
   const next = page.getByRole('button', { name: 'Next chapter' });
   await next.scrollIntoViewIfNeeded();
