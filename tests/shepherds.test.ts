@@ -41,6 +41,8 @@ test('a PIN that is set while somebody writes costs them nothing', async () => {
   await press(shepherd, 'Submit a report');
   await press(shepherd, /^Outreach/);
   await press(shepherd, /Saturday Outreach/);
+  // Late on a Saturday it is Sunday in the church, which has a report of that day's outreach by then.
+  await shepherd.getByRole('radio', { name: 'Follow-up' }).click();
   await shepherd.getByLabel('Outreach name').fill('Three hostels');
   await app.host.db.as(null, (tx) =>
     tx.query(`insert into private.sc_pins (unit_id, pin_hash)
