@@ -309,15 +309,15 @@ test('two fingers enlarge the page, and one looks around on it: no message is he
   const page = await app.phone('member', { screen: 'chat' });
   const message = page.getByText('Then we shall have twelve');
   const box = (await atRest(() => message.boundingBox()))!;
-  const [rest, y] = [box.x + 20, box.y + 10];
+  const y = box.y + 10;
   const touch = await page.context().newCDPSession(page);
   const touches = (type: 'touchStart' | 'touchMove' | 'touchEnd', at: { [finger: number]: number }) =>
     touch.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: Object.entries(at).map(([id, x]) => ({ x, y, id: Number(id) })),
+      touchPoints: Object.entries(at).map(([id, x]) => ({ x, y: id === '0' ? y - 150 : y, id: Number(id) })),
     });
-  /** The first finger rests, and goes up last. */
-  const spread = async (from: number, to: number) => {
+  /** Moves a second finger; the first one rests higher up, and leaves after `held`. */
+  const second = async (from: number, to: number, rest = box.x + 20, held?: () => Promise<unknown>) => {
     await touches('touchStart', { 0: rest });
     await touches('touchStart', { 0: rest, 1: from });
     for (let step = 1; step <= 10; step++) {
@@ -325,6 +325,7 @@ test('two fingers enlarge the page, and one looks around on it: no message is he
       await page.waitForTimeout(50);
     }
     await touches('touchEnd', { 1: to });
+    await held?.();
     await touches('touchMove', { 0: rest + 4 });
     await touches('touchEnd', {});
   };
@@ -332,7 +333,7 @@ test('two fingers enlarge the page, and one looks around on it: no message is he
     finger(page, [[first, y], ...ways.map((x): Spot => [x, y])] as [Spot, ...Spot[]]);
   const view = () => page.evaluate(() => [visualViewport!.scale, visualViewport!.offsetLeft] as const);
   const pane = page.getByRole('tab', { name: /^Orvane Live Chat/, selected: true });
-  await spread(150, 270);
+  await second(100, 330);
   expect((await atRest(view))[0]).toBeGreaterThan(1.5);
   // The field of an answer would have the keys now, or the menu of what was held.
   expect(await page.evaluate(() => document.activeElement!.nodeName)).toBe('BODY');
@@ -341,10 +342,14 @@ test('two fingers enlarge the page, and one looks around on it: no message is he
   await swipe(300, 260, 220, 180, 140, 100);
   expect((await atRest(view))[1]).toBeGreaterThan(left + 20);
   await pane.waitFor();
-  await spread(330, 100);
+  await second(330, 100);
   await expect.poll(async () => (await view())[0]).toBe(1);
-  await swipe(300, 260, 220, 180, 140, 100);
-  await pane.waitFor({ state: 'detached' });
+  // Beside the thumb that holds the phone.
+  await second(300, 100, 5, () => pane.waitFor({ state: 'detached' }));
+  // A swipe at first, which then enlarges the page.
+  await second(100, 330);
+  expect((await atRest(view))[0]).toBeGreaterThan(1.5);
+  expect(await pane.count()).toBe(0);
 });
 
 test('nothing moves on hidden screens, which would keep the phone drawing', async () => {

@@ -61,10 +61,11 @@ if (typeof document !== 'undefined') {
     fn: (event: DocumentEventMap[Type]) => void,
   ) => document.addEventListener(type, fn, true);
 
-  hear('touchstart', ({ target, touches }) => {
-    if (touches.length === 1) finger = begin(target, touches[0]!);
+  hear('touchstart', ({ touches }) => {
+    if (touches.length === 1) finger = begin(touches[0]!.target, touches[0]!);
   });
-  hear('touchmove', (event) => finger && follow(finger, event, event.touches[0]!));
+  // Not the first of all: that may be a thumb, which rests.
+  hear('touchmove', (event) => finger && follow(finger, event, event.changedTouches[0]!));
 
   hear('pointerdown', (event) => {
     mouse = event.pointerType === 'mouse' && event.button === 0 ? begin(event.target, event) : null;

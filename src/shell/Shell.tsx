@@ -276,7 +276,7 @@ function useSwipe(key: ScreenKey, turnTo: GoTo) {
         onMoveShouldSetPanResponder: (_, { dx, dy, vx, moveX }) =>
           !isEnlarging() &&
           claimsSwipe(state.current.key, { dx, dy, vx, startX: moveX - dx }, state.current.width),
-        onPanResponderTerminationRequest: () => false,
+        onPanResponderTerminationRequest: isEnlarging,
         onShouldBlockNativeResponder: () => true,
         // Not the summed way: a busy browser reports the last finger's end within the next drag.
         onPanResponderRelease: ({ nativeEvent }, { dy, vx, x0 }) => {

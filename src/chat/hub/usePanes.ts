@@ -42,7 +42,7 @@ export function usePanes(needs: Needs) {
       onMoveShouldSetPanResponder: (_, { dx, dy, vx, moveX }) =>
         !isEnlarging() && !swiping.row && claims({ dx, dy, vx, startX: moveX - dx }, now.current.width),
       onPanResponderMove: (_, { dx }) => shift.setValue(follow(dx)),
-      onPanResponderTerminationRequest: () => false,
+      onPanResponderTerminationRequest: isEnlarging,
       onShouldBlockNativeResponder: () => false,
       onPanResponderRelease: (_, { dx, vx }) => {
         const { pane, signedIn, goTo } = now.current;
