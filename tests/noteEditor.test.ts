@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { atRest } from './app.ts';
@@ -8,6 +9,7 @@ import { compose, drop, openNote, paste, picture, startBrowser, textOf, useTool 
 const STEPS = Number(process.env.NOTE_STEPS || 400);
 const SEED = Number(process.env.NOTE_SEED || 1);
 const LOOK_EVERY = 25;
+const FACE = 'node_modules/@expo-google-fonts/special-elite/400Regular/SpecialElite_400Regular.ttf';
 
 let browser: Browser;
 beforeAll(async () => {
@@ -255,7 +257,16 @@ test.each([
   const page = await newPage();
   // Marked as a reference, the last words take a line more.
   const lines = Array.from({ length: 90 }, (_, n) => `${n} ${'on '.repeat(99)}and John 3:16`);
-  await openNote(page, lines.join('\n'), { editable: false, refs: ['John 3:16'], at });
+  // Ruled paper moves what stands below a box.
+  lines[0] = '::: box gold x\ny\n:::';
+  await openNote(page, lines.join('\n'), {
+    editable: false,
+    refs: ['John 3:16'],
+    at,
+    page: { paper: 'lined', font: 'type', size: 0 },
+  });
+  // The app brings it only now.
+  await page.evaluate((file) => window.ed.setFace('type', { 400: file }), await readFile(FACE, 'base64'));
   const line = page.getByText(/^70 /);
   const top = () => line.evaluate((each) => each.getBoundingClientRect().y);
   // The first jump leads by guessed heights.

@@ -197,8 +197,23 @@ function inPlace(change: () => void): void {
   const lines = block ? [block, ...block.querySelectorAll('li,div'), block.nextElementSibling ?? block] : [];
   const line = lines.find((each) => topOf(each) >= 0) ?? block;
   const top = line && topOf(line);
+  const untouched = frame.scrollTop === opened;
   change();
   if (top !== undefined) frame.scrollTop += topOf(line!) - top;
+  if (untouched) opened = frame.scrollTop;
+}
+
+/** How far it is scrolled, as long as it stands where it opened. */
+let opened: number | undefined;
+function toPlace(): void {
+  const { at } = options;
+  if (!at) return;
+  // The heights of all that stands above it have to be known.
+  page.classList.add('whole');
+  toLines();
+  if (at === 'last') [...root.querySelectorAll('a.ref')].at(-1)?.scrollIntoView({ block: 'center' });
+  else frame.scrollTop += (root.children[at.block]?.getBoundingClientRect().top ?? 0) + at.above;
+  opened = frame.scrollTop;
 }
 
 let telling: ReturnType<typeof setTimeout> | undefined;
@@ -259,7 +274,11 @@ window.ed = {
       const face = new FontFace(FACES[font], `url(data:font/ttf;base64,${base64})`, { weight });
       // Once read, it changes the words at once; not every browser keeps them in sight by itself.
       face.load().then(
-        () => inPlace(() => document.fonts.add(face)),
+        () => {
+          inPlace(() => document.fonts.add(face));
+          // The lines break anew: each opening would lead one further.
+          if (font === settings.font && frame.scrollTop === opened) toPlace();
+        },
         () => {},
       );
     }
@@ -291,12 +310,6 @@ frame.addEventListener('scroll', () => {
 frame.addEventListener('click', () => telling && tellSpot(), true);
 post({ type: 'ready' });
 requestAnimationFrame(() => {
-  const { at } = options;
-  if (at) {
-    // The heights of all that stands above it have to be known.
-    page.classList.add('whole');
-    if (at === 'last') [...root.querySelectorAll('a.ref')].at(-1)?.scrollIntoView({ block: 'center' });
-    else frame.scrollTop += (root.children[at.block]?.getBoundingClientRect().top ?? 0) + at.above;
-  }
+  toPlace();
   setTimeout(know);
 });
