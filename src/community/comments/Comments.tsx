@@ -121,7 +121,9 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const focus = () => field.current?.focus();
   /** Answers somebody else, or nobody, with what is written already. */
   const answer = (next: Target | null) => {
-    const own = target && draft.startsWith(target.call) ? draft.slice(target.call.length) : draft;
+    // A sticker may have answered by now, and left a name before what was begun.
+    const name = (target ?? next)?.call ?? '';
+    const own = draft.startsWith(name) ? draft.slice(name.length) : draft;
     const words = (next?.call ?? '') + own;
     setTarget(next);
     // The name of whom it answers is not worth the end of a long comment.
@@ -157,7 +159,10 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
       return true;
     } catch (error) {
       const followers = rule === 'followers' && isRefused(error);
-      if (answered) setTarget((now) => now ?? answered);
+      if (answered) {
+        setTarget((now) => now ?? answered);
+        setDraft((now) => now || answered.call);
+      }
       fail(new Spoken(followers ? 'Only followers can comment on this video. Follow first.' : failed));
       return false;
     } finally {
@@ -179,7 +184,9 @@ function Sheet({ post, me, leader = false, myCard, onClose, onCount, onProfile }
   const sendDraft = async () => {
     if (sending || !draft.trim()) return;
     setDraft('');
-    if (!(await say(draft, true))) setDraft(giveBack(draft, ' '));
+    if (await say(draft, true)) return;
+    // The name of whom it answers is back by then.
+    setDraft((now) => (now === target?.call ? draft : giveBack(draft, ' ')(now)));
   };
   const sendPicture = async () => {
     setTray(false);

@@ -12,13 +12,16 @@ const { addReply, heartComment, user } = vi.hoisted(() => ({
 }));
 vi.mock('#/social/posts/comments', () => ({
   addReply,
-  commentsOf: async () => [{ id: 'c', hearted: false, hearts: 4 }],
+  commentsOf: async () => [{ id: 'c', username: 'sam', hearted: false, hearts: 4 }],
   heartComment,
 }));
 vi.mock('#/community/comments/data', () => ({ commentRule: async () => 'everyone' }));
 vi.mock('#/core/account', async (load) => ({ ...(await load<object>()), accountNow: () => ({ user }) }));
 
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.clearAllMocks();
+});
 
 // Each letter is a heart that is given or taken back, one after the other: stored (s) or refused (r).
 test.each([
@@ -40,8 +43,30 @@ test.each([
     seen.rerender();
   }
   expect([seen.result.current]).toEqual(result.current.comments);
-  expect(seen.result.current).toEqual({ id: 'c', hearted: hearts === 5, hearts });
+  expect(seen.result.current).toMatchObject({ hearted: hearts === 5, hearts });
   expect(refused).toHaveBeenCalledTimes(ends.includes('r') ? 1 : 0);
+});
+
+const openComments = () =>
+  render(
+    <>
+      <Comments post={{ id: 'p', user_id: 'u', name: 'Joan' }} me="ruth" onClose={() => {}} />
+      <LayerHost />
+    </>,
+  );
+const tap = (name: string) => act(async () => fireEvent.click(screen.getByLabelText(name)));
+
+test('an answer that was not sent leaves the name in the field, and once', async () => {
+  openComments();
+  await act(async () => {});
+  await tap('Reply to sam');
+  const field = screen.getByLabelText<HTMLTextAreaElement>('Add comment');
+  await tap('Stickers and GIFs');
+  for (const way of ['Send sticker AMEN!', 'Send comment']) {
+    addReply.mockRejectedValueOnce(new TypeError('Failed to fetch'));
+    await tap(way);
+    expect(field.value).toBe('@sam ');
+  }
 });
 
 test('a sticker whose turn comes when another member has signed in is not stored as theirs', async () => {
@@ -52,15 +77,9 @@ test('a sticker whose turn comes when another member has signed in is not stored
         end = fail;
       }),
   );
-  render(
-    <>
-      <Comments post={{ id: 'p', user_id: 'u', name: 'Joan' }} me="ruth" onClose={() => {}} />
-      <LayerHost />
-    </>,
-  );
+  openComments();
   fireEvent.change(screen.getByLabelText('Add comment'), { target: { value: 'Well done' } });
-  for (const name of ['Send comment', 'Stickers and GIFs', 'Send sticker AMEN!'])
-    await act(async () => fireEvent.click(screen.getByLabelText(name)));
+  for (const name of ['Send comment', 'Stickers and GIFs', 'Send sticker AMEN!']) await tap(name);
   user.id = 'samuel';
   await act(async () => end(new Error('Another member has signed in')));
   expect(addReply).toHaveBeenCalledTimes(1);
