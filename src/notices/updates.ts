@@ -31,7 +31,7 @@ export const addUpdate = (update: Update): void =>
 export const removeUpdate = (id: number): void =>
   updates.set((now) => ({ ...now, list: now.list.filter((each) => each.id !== id) }));
 
-function seeUpdates(): void {
+function markUpdatesSeen(): void {
   const seenAt = new Date(backendNow()).toISOString();
   updates.set((now) => ({ ...now, seenAt }));
   keepSeen(KEYS.updatesSeenAt, seenAt);
@@ -39,7 +39,7 @@ function seeUpdates(): void {
 }
 
 /** For the page of announcements while it shows: they count as seen. Gives what ends that. */
-export const openUpdates = (): (() => void) => whileShown(seeUpdates);
+export const openUpdates = (): (() => void) => whileShown(markUpdatesSeen);
 
 /** For whoever has the phone now. */
 export async function startUpdates(): Promise<void> {
