@@ -16,6 +16,10 @@ import './mapLibrary.ts';
 import './boardPage.ts';
 import './notePage.ts';
 
+// `./run` may be ended before it can end what it has started.
+process.once('disconnect', () => process.exit(1));
+process.channel?.unref();
+
 const say = (line: string) => console.log(`Bible data: ${line}`);
 const [option] = process.argv.slice(2);
 
@@ -23,6 +27,8 @@ async function make(): Promise<void> {
   const failures = await makePack(OWN_PACK, { quick: option === '--quick', say });
   if (!failures.length) return;
   say(`some is not here yet, and the next run goes on with it (${failures[0]}).`);
+  // A release must not go on without it.
+  process.exitCode = 1;
 }
 
 async function layOutSample(): Promise<void> {

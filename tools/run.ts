@@ -46,7 +46,9 @@ function readOptions() {
 }
 const values = readOptions();
 const port = Number(values.port);
-if (!Number.isInteger(port) || port < 1 || port > 65_535) fail('Give --port a number from 1 to 65535.', 2);
+/** The bundler takes the next one. */
+const last = values.dev ? 65_534 : 65_535;
+if (!Number.isInteger(port) || port < 1 || port > last) fail(`Give --port a number from 1 to ${last}.`, 2);
 
 const isFree = (wanted: number): Promise<boolean> =>
   new Promise((resolve) => {

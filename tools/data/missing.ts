@@ -13,7 +13,11 @@ export function bringMissing() {
   const run = (...script: string[]): Promise<void> =>
     new Promise((resolve) => {
       if (isStopped) return;
-      running = spawn(process.execPath, ['--import', 'tsx', ...script], { stdio: 'inherit', detached: true });
+      running = spawn(process.execPath, ['--import', 'tsx', ...script], {
+        // The channel tells it when this process has ended.
+        stdio: ['inherit', 'inherit', 'inherit', 'ipc'],
+        detached: true,
+      });
       running.on('close', () => resolve());
     });
   const quick = run('tools/data.ts', '--quick');
